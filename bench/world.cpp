@@ -36,7 +36,7 @@ struct Level {
             poseClip(worker->model(), *models.clip("walk"), time, pose);
             worker->setPose(pose);
         }
-        world.draw(device.screen());
+        world.draw(540, 960);
         glFinish();
     }
 };
@@ -88,7 +88,7 @@ static void worldDigging(benchmark::State& state) {
             poseClip(level.workers[size_t(i)]->model(), dig, (step + i * 5) % 42 / 60.0, pose);
             level.workers[size_t(i)]->setPose(pose);
         }
-        level.world.draw(level.device.screen());
+        level.world.draw(540, 960);
         glFinish();
     };
     for (int i = 0; i < 42 * 30; ++i) frame();
@@ -124,7 +124,7 @@ static void worldLoading(benchmark::State& state) {
             things.push_back(std::make_unique<Thing>(world, "worker", variables));
             things.back()->setLively(true);
         }
-        world.draw(device.screen());
+        world.draw(540, 960);
         glFinish();
     }
 }

@@ -28,6 +28,6 @@ int main(int count, char** arguments) {
     ModelLibrary models;
     World world(models, count > 4 ? float(std::atof(arguments[4])) : 1);
     SceneFile scene(world, addressOf(arguments[1]));
-    world.draw(device.screen());
-    return device.read().writePng(arguments[2]) ? 0 : 1;
+    world.draw(width, height);
+    return world.picture().read().writePng(arguments[2]) ? 0 : 1;
 }

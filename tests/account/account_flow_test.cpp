@@ -26,10 +26,13 @@
 #include "outside/signin/LocalSignIn.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/haptics/HapticsService.h"
+#include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/inventory/InventoryService.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/driver.h"
+#include "support/kill_at.h"
 #include "support/orders.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/api/SystemPopupMessages.h"
@@ -341,6 +344,24 @@ TEST(GiftFlow, ArrivesOnceWhereverTheGameIsKilled) {
         game.wait(1);
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50) << "killed after frame " << frames;
     }
+}
+
+// The first reward asks for a save before the second is given.
+TEST(GiftFlow, AKillBetweenItsRewardsDoublesNone) {
+    Driver game;
+    const KillAt<GrantCardsEvent> moment(game);
+    const auto skips = [&game] { return game.service<InventoryService>().CountOf(41010); };
+    const int before = skips();
+    giveOrders(game.dataFolder(), giftOrder("False", R"(
+        {"RewardType": "Consumable", "RewardData": {"ConsumableID": "41010", "Amount": "1"}},
+        {"RewardType": "SpecificCard", "RewardData": {"CardID": "BeansCard", "Amount": "1"}},)"));
+    game.restart();
+    game.wait(1);
+    EXPECT_EQ(skips(), before + 1);
+    moment.kill();
+    game.start();
+    game.wait(1);
+    EXPECT_EQ(skips(), before + 1);
 }
 
 TEST(UpdateFlow, AnOldBuildLeadsToTheStoreAndNothingCoversThat) {

@@ -112,17 +112,16 @@ TEST(IncomeBoosts, AVideoPaysItsWholeHourAlsoWhenTheLastOneRanOutMeanwhile) {
     EXPECT_EQ(game.minutes(), 60);
 }
 
-// Two hours of boost, and nobody at home when they end.
+// Nobody is at home when they end.
 TEST(IncomeBoosts, CountForExactlyTheTimeThatTheyRan) {
+    enum Ways { Closed, Minimised, OneStep };  // the last: as the level catches up with a short time away
     const struct {
         const char* name;
-        bool isClosed;
-        int minutesAway, plainMinutes;
-    } cases[] = {{"closed, and back in time", true, 119, 0},
-                 {"closed, and back too late", true, 121, 1},
-                 {"closed overnight", true, 600, 480},
-                 {"minimised, and back in time", false, 119, 0},
-                 {"minimised for too long", false, 240, 120}};
+        Ways way;
+        int boostMinutes, minutesAway;
+    } cases[] = {{"closed, and back in time", Closed, 120, 119},  {"closed, and back too late", Closed, 120, 121},
+                 {"closed overnight", Closed, 120, 600},          {"minimised, and back in time", Minimised, 120, 119},
+                 {"minimised for too long", Minimised, 120, 240}, {"made up for in one step", OneStep, 5, 14}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         Driver game({.level = 6});
@@ -132,20 +131,24 @@ TEST(IncomeBoosts, CountForExactlyTheTimeThatTheyRan) {
             if (grant.CollectionMethod == CollectionMethodTypes::FromBuilding_Automated) paid += grant.Amount;
         });
         const double perMinute = 60 * game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
-        game.service<IncomeBoostsService>().AddBoost(Video, 2, 120, 180, true);
+        game.service<IncomeBoostsService>().AddBoost(Video, 2, each.boostMinutes, 180, true);
         const TimeSpan away = TimeSpan::FromMinutes(each.minutesAway);
-        if (each.isClosed) {
+        if (each.way == Closed) {
             game.close();
             game.start(away);
             game.waitUntil("the level has begun", [&] { return game.service<TimeService>().LevelClockRuns(); });
-        } else {
+        } else if (each.way == Minimised) {
             game.pause(away);
+        } else {
+            auto& time = game.service<TimeService>();
+            time.Update(away.Ticks, time.NowTicks() + away.Ticks, true);
         }
-        const double expected = perMinute * (2 * each.minutesAway - each.plainMinutes);
+        const int plainMinutes = std::max(0, each.minutesAway - each.boostMinutes);
+        const double expected = perMinute * (2 * each.minutesAway - plainMinutes);
         EXPECT_NEAR(paid, expected, perMinute / 10);  // the game runs for some seconds, too
         game.backToLevel();
         const double factor = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond() * 60 / perMinute;
-        EXPECT_EQ(factor, each.plainMinutes ? 1 : 2);
+        EXPECT_EQ(factor, plainMinutes ? 1 : 2);
     }
 }
 

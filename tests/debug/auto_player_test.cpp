@@ -173,8 +173,9 @@ TEST(LongAutoPlayer, LeavesEveryPopup) {
     }
 }
 
+// Without cards it is poor in later levels, but never stuck.
 TEST(LongAutoPlayer, GoesOnForHours) {
-    for (const int level : {3, 5}) {
+    for (const int level : {3, 5, 8}) {
         Driver game({.level = level});
         game.frameSeconds = 0.2;
         publish(StartAutoPlayer{Asset<TollmarkAutoPlayerProfile>("settings/debug/autoplayer/Eager").get()});
@@ -182,7 +183,7 @@ TEST(LongAutoPlayer, GoesOnForHours) {
         for (int hour = 1; hour <= 3; ++hour) {
             const size_t before = hired.size();
             game.wait(3600);
-            EXPECT_GT(hired.size(), before + 10) << "level " << level << ", hour " << hour;
+            EXPECT_GT(hired.size(), before + 4) << "level " << level << ", hour " << hour;
         }
         publish(StopAutoPlayer());
     }

@@ -4,16 +4,22 @@
 #include "engine/platform/events.h"
 #include "support/driver.h"
 
-// Lets the simulator play from where the game stands until it ends the program, and keeps what it has said.
+// Lets the simulator play until it ends the program, and keeps what it has said. It goes on from where the game stands;
+// one that has not started yet starts as with --simulate.
 struct SimulatedRun {
     explicit SimulatedRun(Driver& game) {
         const LogListener listener([this](const LogEntry& entry) {
             if (std::string_view(entry.place.file).ends_with("SimulatorService.cpp")) lines.emplace_back(entry.text);
         });
         const auto& quits = game.record<QuitProgram>();
-        Scope scope("Simulator", game.service<Scope>().parent());
-        scope.eager<SimulatorService>();
-        scope.build();
+        std::optional<Scope> scope;
+        if (game.isRunning()) {
+            scope.emplace("Simulator", game.service<Scope>().parent());
+            scope->eager<SimulatorService>();
+            scope->build();
+        } else {
+            game.launch();
+        }
         game.waitUntil("the end of the simulation", [&] { return !quits.empty(); }, 3600);
         status = quits.front().status;
     }

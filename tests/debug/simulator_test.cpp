@@ -7,12 +7,14 @@
 #include "core/time/ITimeService.h"
 #include "debug/autoplayer/LevelSimulatorSettings.h"
 #include "debug/simulated_run.h"
+#include "engine/platform/options.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/buildings/IncomeGeneratorController.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "outside/LocalBackend.h"
 
 template <class Settings>
 static Settings& globalSettings(const Driver& game) {
@@ -35,6 +37,30 @@ TEST(Simulator, EndsAfterTheLastLevelOrWithoutTheFullGameAfterTheFirst) {
         EXPECT_TRUE(run.lines.end()[-2].starts_with("Game completed! Total play time: "));
         game.close();
     }
+}
+
+// However long the start takes, which luck the day has, and what the frames draw for their looks.
+TEST(LongSimulator, GivesTheSameTimesInEachRun) {
+    std::vector<std::string> times[2];
+    for (const bool isSlow : {false, true}) {
+        Driver game({.isNew = true,
+                     .seed = isSlow + 1u,
+                     .prepare =
+                         [=](Scope& program) {
+                             program.get<ProgramOptions>().simulate = true;
+                             program.get<LocalBackend>().Delay = isSlow ? 0.7 : 0;
+                             // The first level in which luck matters.
+                             Asset<LevelSimulatorSettings>("settings/debug/LevelSimulator")->LastLevel = 3;
+                         },
+                     .startsByHand = true});
+        game.frameSeconds = 1.0 / 60;
+        for (const std::string& line : SimulatedRun(game).lines) {
+            if (line.starts_with("Gates opened")) times[isSlow].push_back(line);
+        }
+        game.close();
+    }
+    EXPECT_EQ(times[0].size(), 3u);
+    EXPECT_EQ(times[0], times[1]);
 }
 
 // How far the clock has been behind the sum of its steps.

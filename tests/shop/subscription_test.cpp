@@ -104,6 +104,18 @@ TEST_F(Subscription, WhoSubscribesAgainGetsWhatTheLastOneStillOwes) {
     EXPECT_EQ(collect(), 150);
 }
 
+TEST_F(Subscription, AnotherOneFirstPaysWhatIsDueOfTheRunningOne) {
+    subscribe();
+    game.restart(TimeSpan::FromDays(22));
+    game.waitFor(POPUP_COLLECTED_SUBSCRIPTION_REWARDS);
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    buyProduct(game, "RemoveAdsWeeklyHalfPrice");
+    game.kill();
+    game.start();
+    EXPECT_GE(game.wallet(CurrencyTypes::Gem), gems + 450) << "beside what the new one's chest holds";
+    EXPECT_EQ(collect(), 150);
+}
+
 TEST_F(Subscription, WhatWasDueBeforeItExpiredIsStillPaid) {
     subscribe();
     game.pause(TimeSpan::FromDays(15));

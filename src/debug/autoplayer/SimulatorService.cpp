@@ -111,7 +111,9 @@ Task<> SimulatorService::RunSimulation() {
         if (now > lastFree + LongestInterruption) throw Error("The simulated player does not get back to the level");
         if (isFree && --stepsLeft > 0) continue;
         stepsLeft = _settings.UpdatesPerRefresh;
+        const Random luck = *GameRandom;
         co_await nextFrame();
+        GameRandom = luck;  // what frames draw for their looks differs from run to run
     }
     Report(_level->SimulationComplete() ? _level->GetSimCompleteWithTimeString(_played) : _level->GetSimTimoutString());
     if (!_gates.empty()) Report("Gates opened after " + _gates);

@@ -69,9 +69,11 @@ void World::sort() {
 }
 
 void World::follow(int width, int height) {
-    if (width != _frame.width() || height != _frame.height()) {
+    if (width != _picture.width() || height != _picture.height()) {
+        _picture = RenderTarget(width, height);
         _frame = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
         _frontPicture = RenderTarget(width, height);
+        _shown = {};
     }
     _painter->setLook(light, ground, view(width, height).forward);
     _still->show(camera, light, ground, width, height);
@@ -82,72 +84,92 @@ void World::prepare(int width, int height) {
     follow(width, height);
     _still->repair(*_painter, _things, StillPicture::Share::Some);
     _painter->end();
+    _shown = {};
     _frontArea = {};
 }
 
-void World::draw(const RenderTarget& screen, FlatPictures* pictures) {
-    follow(screen.width(), screen.height());
-    _still->repair(*_painter, _things);
-    _still->copy(screen);
-    drawMoving(screen, pictures);
-    prepareFront(screen.width(), screen.height());
+void World::draw(int width, int height, FlatPictures* pictures) {
+    follow(width, height);
+    showStill();
+    findMoving(pictures);
+    if (!_areas.empty()) drawMoving(pictures);
+    prepareFront();
     _painter->end();
-    screen.bind();
+}
+
+// It also comes back where something moved in the last frame.
+void World::showStill() {
+    if (_shown == _still->place()) {
+        _still->addChanges(_region);
+    } else {
+        _shown = _still->place();
+        _region.clear(_picture.width(), _picture.height());
+        _region.add({0, 0, float(_picture.width()), float(_picture.height())});
+    }
+    _still->repair(*_painter, _things);
+    _region.list(_areas);
+    _still->copy(_areas, _picture);
+    std::swap(_region, _before);
+}
+
+void World::findMoving(FlatPictures* pictures) {
+    _region.clear(_picture.width(), _picture.height());
+    std::erase_if(_moving, [&](const Thing* thing) { return _still->areaOf(*thing) == Rect(); });
+    for (const Thing* thing : _moving) _still->addAreas(*thing, _region);
+    _pictureAreas.clear();
+    if (pictures) pictures->record(_still->toSurface(), _pictureAreas);
+    for (const Rect& area : _pictureAreas) _region.add(area);
+    _region.list(_areas);
+    _before.add(_region);
+    _before.list(_changed);
 }
 
 // Only where something moves, several samples a pixel are copied, drawn on and joined again.
-void World::drawMoving(const RenderTarget& screen, FlatPictures* pictures) {
-    _areas.clear();
-    std::erase_if(_moving, [&](const Thing* thing) {
-        const Sheet::Area area = _still->areaOf(*thing);
-        if (!area.isEmpty()) Sheet::add(_areas, area);
-        return area.isEmpty();
-    });
-    _pictureAreas.clear();
-    if (pictures) pictures->record(_still->toSurface(), _pictureAreas);
-    for (const Rect& pixels : _pictureAreas) {
-        const Rect seen = pixels.intersection({0, 0, float(screen.width()), float(screen.height())});
-        if (!(seen.width > 0 && seen.height > 0)) continue;
-        const int bottom = _still->bottom();
-        Sheet::add(
-            _areas,
-            {int(seen.x), int(std::ceil(seen.right())), {bottom + int(seen.y), bottom + int(std::ceil(seen.top()))}});
-    }
-    if (_areas.empty()) return;
+void World::drawMoving(FlatPictures* pictures) {
     _kept->choose(_moving, *_still, *_painter, _drawn);
-    _still->copy(_areas, _frame);
+    _still->copySamples(_areas, _frame);
     _frame.bind();
-    _painter->setSurface(_still->toSurface(), screen.width(), screen.height());
+    _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
     _painter->beginContacts();
     for (const Thing* thing : _moving)
         if (thing->contact()) _painter->drawContact(*thing);
     _painter->beginFlatShadows();
-    for (const Thing* thing : _moving)
+    for (const Thing* thing : _drawn)
         if (thing->shadow()) _painter->drawFlatShadow(*thing);
-    _kept->draw(_frame);
+    _kept->drawShadows(_frame);
+    _kept->drawThings(_frame);
     _painter->beginThings(WorldPainter::ShadowEdges::Hard);
     for (const Thing* thing : _drawn) _painter->drawThing(*thing);
     _painter->beginOutlines();
     for (const Thing* thing : _drawn)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
     if (!_pictureAreas.empty()) pictures->draw(_frame);
-    for (const Sheet::Area& area : _areas) resolve(area, screen);
+    _picture.bind();
+    _painter->joinSamples(_frame, _areas);
+}
+
+static void include(Rect& area, const Rect& other) {
+    const float right = std::max(area.right(), other.right()), top = std::max(area.top(), other.top());
+    area.x = std::min(area.x, other.x);
+    area.y = std::min(area.y, other.y);
+    area.width = right - area.x;
+    area.height = top - area.y;
 }
 
 // What stands in front of the interface is drawn together with the rest, but on a picture of its own, and only
 // on the part of it that it covers.
-void World::prepareFront(int width, int height) {
+void World::prepareFront() {
     _frontArea = {};
     for (const Thing* thing : _inFront) {
-        const Sheet::Area area = _still->areaOf(*thing);
-        if (area.isEmpty()) continue;
-        if (_frontArea.isEmpty()) _frontArea = area;
-        _frontArea.include(area);
+        const Rect area = _still->areaOf(*thing);
+        if (area == Rect()) continue;
+        if (_frontArea == Rect()) _frontArea = area;
+        include(_frontArea, area);
     }
-    if (_frontArea.isEmpty()) return;
+    if (_frontArea == Rect()) return;
     _frame.bind();
     keepToFrontArea();
-    _painter->setSurface(_still->toSurface(), width, height);
+    _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
     _painter->beginThings(WorldPainter::ShadowEdges::Hard);
     _painter->clear();
     for (const Thing* thing : _inFront) _painter->drawThing(*thing);
@@ -158,22 +180,21 @@ void World::prepareFront(int width, int height) {
 }
 
 void World::keepToFrontArea() {
-    const auto& [left, right, rows] = _frontArea;
-    _painter->keepWithin(left, rows.first - _still->bottom(), right - left, rows.end - rows.first);
+    const Rect& area = _frontArea;
+    _painter->keepWithin(int(area.x), int(area.y), int(area.width), int(area.height));
 }
 
-void World::resolve(const Sheet::Area& area, const RenderTarget& to) const {
-    _frame.resolve(to, area.left, area.rows.first - _still->bottom(), area.right - area.left,
-                   area.rows.end - area.rows.first);
+void World::resolve(const Rect& area, const RenderTarget& to) const {
+    _frame.resolve(to, int(area.x), int(area.y), int(area.width), int(area.height));
 }
 
 bool World::hasFront() const {
     const auto isInFront = [](const Thing* each) { return each->inFront() && each->visible(); };
-    return !_frontArea.isEmpty() || std::ranges::any_of(_things, isInFront);
+    return !(_frontArea == Rect()) || std::ranges::any_of(_things, isInFront);
 }
 
 void World::drawInFront(const RenderTarget& screen) {
-    if (_frontArea.isEmpty()) return;
+    if (_frontArea == Rect()) return;
     screen.bind();
     keepToFrontArea();
     _painter->drawPicture(_frontPicture.texture());

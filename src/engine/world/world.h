@@ -2,13 +2,12 @@
 #include <memory>
 #include <vector>
 
-#include "engine/world/drawing/sheet.h"
+#include "engine/world/drawing/still_picture.h"
 #include "engine/world/look.h"
 
 class KeptPictures;
 class ModelLibrary;
 class WorldPainter;
-class StillPicture;
 class Thing;
 
 // Flat pictures among the things of a world, such as puffs of dust: what stands before them hides them.
@@ -35,7 +34,11 @@ public:
     Light light;
     Ground ground;
 
-    void draw(const RenderTarget& screen, FlatPictures* pictures = nullptr);
+    // Brings the picture of the world up to date. It stays from frame to frame: only what changes is drawn.
+    void draw(int width, int height, FlatPictures* pictures = nullptr);
+    const RenderTarget& picture() const { return _picture; }
+    const std::vector<Rect>& changed() const { return _changed; }  // the pixels that the last `draw` has written
+
     void prepare(int width, int height);           // a part of what `draw` will need, while something covers the screen
     void drawInFront(const RenderTarget& screen);  // of the interface, what `draw` has left for it
     bool hasFront() const;                         // whether there is anything like that, or was
@@ -60,10 +63,12 @@ private:
     void changeStill(const Thing& thing);
     void sort();
     void follow(int width, int height);
-    void drawMoving(const RenderTarget& screen, FlatPictures* pictures);
-    void prepareFront(int width, int height);
+    void showStill();
+    void findMoving(FlatPictures* pictures);
+    void drawMoving(FlatPictures* pictures);
+    void prepareFront();
     void keepToFrontArea();
-    void resolve(const Sheet::Area& area, const RenderTarget& to) const;
+    void resolve(const Rect& area, const RenderTarget& to) const;
 
     ModelLibrary& _models;
     const float _detail;
@@ -72,10 +77,12 @@ private:
     std::unique_ptr<WorldPainter> _painter;
     std::unique_ptr<StillPicture> _still;
     std::unique_ptr<KeptPictures> _kept;
-    std::vector<Sheet::Area> _areas;
-    std::vector<Rect> _pictureAreas;
+    RenderTarget _picture;
+    StillPicture::Place _shown;  // there
+    Region _region, _before;     // where something moves, and where it did in the last frame
+    std::vector<Rect> _areas, _changed, _pictureAreas;
     RenderTarget _frame;  // what moves is drawn here, and after it what stands in front
     RenderTarget _frontPicture;
-    Sheet::Area _frontArea;  // the rest of that picture is stale
+    Rect _frontArea;  // the rest of that picture is stale
     RenderTarget _shadowsApart;
 };

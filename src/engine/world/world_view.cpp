@@ -14,17 +14,19 @@
 #include "engine/world/showcase.h"
 #include "engine/world/world.h"
 
-CONTENT(WorldView, light, ground, halfHeight)
+CONTENT(WorldView, light, ground, halfHeight, halfWidth)
 
 // The world of a game. What draws is made when something is drawn for the first time.
 struct Stage {
     ModelLibrary models;
     std::optional<World> world;
-    RenderTarget picture;  // of the world, where it is not drawn right onto the screen
-    double drawnAt = 0;    // when that was
+    double drawnAt = 0;
 
     // Behind a veil the world is hardly seen: there it is drawn ten times a second.
-    bool isDue() const { return Game::current().realTime() - drawnAt > 0.095 || (world && world->hasFront()); }
+    bool isDue() const {
+        return !Screen::current().isVeiled() || Game::current().realTime() - drawnAt > 0.095 || !world ||
+               world->hasFront();
+    }
 
     static Stage& current() {
         static PerGame<std::shared_ptr<Stage>> stage;
@@ -52,9 +54,14 @@ static Camera cameraAt(const SceneObject& object, float halfHeight) {
     return camera;
 }
 
+float WorldView::shownHalfHeight() const {
+    const Vec2 window = Screen::current().size();
+    return std::max(halfHeight, halfWidth * window.y / window.x);
+}
+
 View WorldView::view() const {
     const Vec2 size = Screen::current().size();
-    return View(cameraAt(object(), halfHeight / magnification), int(size.x), int(size.y));
+    return View(cameraAt(object(), shownHalfHeight() / magnification), int(size.x), int(size.y));
 }
 
 Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(otherSpace(place)); }
@@ -87,7 +94,6 @@ static void magnify(const RenderTarget& picture, float factor, const RenderTarge
     const int width = screen.width(), height = screen.height();
     const float margin = (1 - 1 / factor) / 2;
     const int left = int(std::lround(float(width) * margin)), bottom = int(std::lround(float(height) * margin));
-    screen.bind();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.id());
     glBlitFramebuffer(left, bottom, width - left, height - bottom, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     screen.bind();
@@ -111,32 +117,28 @@ void WorldView::draw(const RenderTarget& screen) {
     }
     const WorldView& view = *enabledWorldViews->back();
     World& world = *stage.world;
-    world.camera = cameraAt(view.object(), view.halfHeight);
+    world.camera = cameraAt(view.object(), view.shownHalfHeight());
     world.light = view.light;
     world.ground = view.ground;
     if (isCovered) {
         if (hasAllModels) world.prepare(screen.width(), screen.height());
         return screen.bind();
     }
-    const bool isVeiled = Screen::current().isVeiled();
-    if (view.magnification <= 1 && !isVeiled) {
-        stage.picture = {};
-        return world.draw(screen, &WorldParticles::current());
-    }
-    const bool isNew = stage.picture.width() != screen.width() || stage.picture.height() != screen.height();
-    if (isNew) stage.picture = RenderTarget(screen.width(), screen.height());
-    if (isNew || !isVeiled || stage.isDue()) {
-        world.draw(stage.picture, &WorldParticles::current());
+    const RenderTarget& picture = world.picture();
+    if (stage.isDue() || picture.width() != screen.width() || picture.height() != screen.height()) {
+        world.draw(screen.width(), screen.height(), &WorldParticles::current());
         stage.drawnAt = Game::current().realTime();
     }
-    magnify(stage.picture, std::max(1.f, view.magnification), screen);
+    if (view.magnification > 1)
+        magnify(picture, view.magnification, screen);
+    else
+        picture.copy(0, 0, picture.width(), picture.height(), screen, 0, 0);
+    screen.bind();
 }
 
 bool WorldView::drawAll(const RenderTarget& screen) {
     const Stage& stage = Stage::current();
-    const bool isSame = stage.picture.id() && Screen::current().isVeiled() && !stage.isDue() &&
-                        !Showcase::isAnyEnabled() && !Screen::current().isChanged();
-    if (isSame) return false;
+    if (!stage.isDue() && !Showcase::isAnyEnabled() && !Screen::current().isChanged()) return false;
     draw(screen);
     Screen::current().draw(screen);
     drawInFront(screen);

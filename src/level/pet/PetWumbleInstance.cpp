@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <utility>
 
-#include "core/time/ITimeService.h"
 #include "core/util/Random.h"
 #include "level/api/PetMessages.h"
 #include "level/api/WorkerMessages.h"
@@ -21,7 +20,7 @@ PetWumbleInstance::PetWumbleInstance(const Saved<PetWumbleData>& stateData, Work
     : WorkerInstanceBase(stateData, model, factory), _petData(stateData), _petFactory(factory) {
     if (!model) return;
     model->OnPat = callback(&PetWumbleInstance::PatWumble);
-    on(_clock->OnUpdate, &PetWumbleInstance::OnUpdate);
+    on(Game::current().phase(Phase::Animate), &PetWumbleInstance::PassTheTime);
 }
 
 PetWumbleModel* PetWumbleInstance::PetModel() const { return static_cast<PetWumbleModel*>(Model()); }
@@ -42,7 +41,7 @@ void PetWumbleInstance::SetFallAsleep(bool skipIntro) {
     if (IsActive()) WorkerInstanceBase::SetFallAsleep(skipIntro);
 }
 
-void PetWumbleInstance::OnUpdate() {
+void PetWumbleInstance::PassTheTime() {
     if (IsActive() || _isJumping) return;
     _timeSpentIdling += Game::current().frameTime();
     if (_timeSpentIdling <= SecondsBetweenFidgets) return;

@@ -25,11 +25,10 @@ public:
     void PatWumble();
 
 private:
-    void OnUpdate();
+    void PassTheTime();
 
     Saved<PetWumbleData> _petData;
     PetWumbleFactory& _petFactory;
-    Inject<ITimeService> _clock;
     bool _isJumping = false, _hasLeftPost = false;
     double _timeSpentIdling = 0, _nextPatTime = 0;
 };

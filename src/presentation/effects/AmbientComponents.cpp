@@ -5,6 +5,7 @@
 #include "core/util/Random.h"
 #include "engine/animation/animator.h"
 #include "engine/particles/particle_system.h"
+#include "engine/platform/frame_pace.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_view.h"
 
@@ -13,13 +14,17 @@ CONTENT(WaveAccelerationController, fillLineProperty, velocityProperty, material
 CONTENT(WaveSequencer, _animator1, _animator2, _interval, _subInterval, _renderer1, _renderer2)
 CONTENT(ProximityFoamController, material, foamRadius, initialObstacles, _runtimeObstacles)
 
+// Wind and waves change much of the picture, which is too dear while nobody plays.
+static bool isCalm() { return Rest::frameRate() < *targetFrameRate; }
+
 void ParticleTreehouseController::OnEnable() {
     if (WindA && WindB && animator) _sequence = Sequence();
 }
 
 Task<> ParticleTreehouseController::Sequence() {
     while (WindA && WindB && animator) {
-        WindA->play();
+        co_await until([] { return !isCalm(); });
+        if (WindA) WindA->play();
         co_await seconds(timeIntervalA);
         if (WindA) WindA->play();
         co_await seconds(timeIntervalA);
@@ -64,7 +69,10 @@ void WaveSequencer::Begin() {
 }
 
 void WaveSequencer::Update() {
-    if (_currentIntervalTimer >= _interval) return Begin();
+    if (_currentIntervalTimer >= _interval) {
+        if (!isCalm()) Begin();
+        return;
+    }
     _currentIntervalTimer += float(Game::current().frameTime());
     if (_currentIntervalTimer < _subInterval || _idleTriggeredThisInterval) return;
     Trigger("idle");

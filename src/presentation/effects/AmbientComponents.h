@@ -7,7 +7,8 @@ class Animator;
 class ModelView;
 class ParticleSystem;
 
-// Scenery that moves by itself. Values such as "_FillLine" are shapes of a model: clips whose time is the value.
+// Scenery that moves by itself, as long as the game does not rest. Values such as "_FillLine" are shapes of a model:
+// clips whose time is the value.
 
 // Wind in a tree house, which sways.
 class ParticleTreehouseController : public Component {

@@ -5,8 +5,8 @@
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
 
-CONTENT(CoversLevel, _isStrip)
-CONTENT(MakesWay, _down, _neighbour)
+CONTENT(CoversLevel, _pushes)
+CONTENT(MakesWay, _down, _out, _neighbour)
 
 static Rect onScreen(const Rectangle& element) {
     const Vec2 from = element.toScreen(element.rect().corner(0)), to = element.toScreen(element.rect().corner(2));
@@ -28,18 +28,20 @@ void CoversLevel::OnDisable() {
 }
 
 // The push grows with the way that the part has come, so nothing jumps while the level scrolls.
-Vec2 CoversLevel::PushFor(const Rect& part, float furthestDown) const {
+Vec2 CoversLevel::PushFor(const Rect& part, float furthestDown, float furthestOut) const {
     const Rect own = onScreen(Rectangle::of(object()));
-    if (_isStrip) {
+    if (_pushes == WayOfPush::Down) {
         if (part.right() <= own.x || part.x >= own.right()) return {};
         return {0, -std::clamp(part.top() - own.y, 0.f, furthestDown)};
     }
-    const bool isLeft = own.center().x < Screen::current().size().x / 2;
-    const float covered = isLeft ? own.right() - part.x : part.right() - own.x;
+    const bool isOutwards = _pushes == WayOfPush::Outwards;
+    const bool goesRight = (isOutwards ? part : own).center().x < Screen::current().size().x / 2 != isOutwards;
+    const float covered = goesRight ? own.right() - part.x : part.right() - own.x;
     if (covered <= 0) return {};
-    constexpr float haste = 6;  // or it would be on its way for too long
-    const float push = std::clamp(covered + haste * (part.top() - own.y), 0.f, covered);  // done when they meet
-    return {isLeft ? push : -push, 0};
+    const float overlap = isOutwards ? own.top() - part.y : part.top() - own.y;
+    constexpr float haste = 6;                                               // or it would be on its way for too long
+    const float push = std::clamp(covered + haste * overlap, 0.f, covered);  // done when they meet
+    return {(goesRight ? 1.f : -1.f) * (isOutwards ? std::min(push, furthestOut) : push), 0};
 }
 
 void MakesWay::Place() {
@@ -51,7 +53,7 @@ void MakesWay::Place() {
     part.x -= _push.x * unit;
     part.y -= _push.y * unit;
     Vec2 push;
-    for (const Ref<CoversLevel>& each : *CoversLevel::All) push = push + each->PushFor(part, _down * unit);
+    for (const Ref<CoversLevel>& each : *CoversLevel::All) push = push + each->PushFor(part, _down * unit, _out * unit);
     if (push / unit == _push) return;
     own.setAnchoredPosition(own.anchoredPosition() + push / unit - _push);
     _push = push / unit;

@@ -1,20 +1,24 @@
 #pragma once
 #include "engine/canvas/rectangle.h"
 
+// Where to what lies in front of a level sends what floats over it: a column at the screen's edge inwards, a strip at
+// its top down, and a panel in the middle of its foot to the side.
+ENUM(WayOfPush, Inwards, Down, Outwards)
+
 // On an element of the interface that lies in front of a level. What floats over the level makes way for it.
 class CoversLevel : public Component {
 public:
     static inline PerGame<std::vector<Ref<CoversLevel>>> All;  // that are seen
     static inline PerGame<Event<>> OnChanged;
 
-    Vec2 PushFor(const Rect& part, float furthestDown) const;  // all in pixels
+    Vec2 PushFor(const Rect& part, float furthestDown, float furthestOut) const;  // all in pixels
 
 protected:
     void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
 
-    bool _isStrip = false;  // pushes downwards; a column at the screen's edge pushes towards its middle
+    WayOfPush _pushes = WayOfPush::Inwards;
 };
 
 // On a part of a view that floats over a level, such as a building's buttons: it stays in reach while the level
@@ -27,6 +31,7 @@ protected:
     void OnEnable() override { Place(); }
 
     float _down = 0;            // so far it slides at most, in units; then it goes below the strip
+    float _out = 0;             // the same beside a panel
     Ref<Rectangle> _neighbour;  // makes way in turn, or it would be covered
 
 private:

@@ -3,7 +3,8 @@
 
 // A purchase that a kill had interrupted is granted. What listeners change is saved together with its rewards.
 struct PendingPurchaseGrantedEvent {
-    std::string IAPID;  // the name of its IAPData
+    std::string IAPID;    // the name of its IAPData
+    std::string OfferID;  // of the offer in which it was bought; else the name of what sold it, or nothing
 };
 // The same for a purchase in the web shop, when it is claimed.
 struct XsollaIAPPurchasedEvent {

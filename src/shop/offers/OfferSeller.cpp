@@ -18,8 +18,8 @@
 #include "shop/web/XsollaService.h"
 
 OfferSeller::OfferSeller() {
-    on([this](const PendingPurchaseGrantedEvent& granted) { CountPurchaseOf(granted.IAPID); });
-    on([this](const XsollaIAPPurchasedEvent& purchased) { CountPurchaseOf(purchased.IAPID); });
+    on([this](const PendingPurchaseGrantedEvent& granted) { CountPurchaseOf(granted.IAPID, granted.OfferID); });
+    on([this](const XsollaIAPPurchasedEvent& purchased) { CountPurchaseOf(purchased.IAPID, ""); });
 }
 
 static ProductParameters ParametersOf(const OfferPurchase& purchase) {
@@ -137,9 +137,10 @@ void OfferSeller::OfferPurchased(SharedOffer offer, int index) {
     _offersService->AnnounceAndSave("OfferPurchased " + offer->OfferID());
 }
 
-// A purchase that arrives late names only its product. A chain is bought in order; of tiers, any one.
-void OfferSeller::CountPurchaseOf(const std::string& iapID) {
+// For a purchase that arrives late. The web shop knows only the product. A chain is bought in order; of tiers, any one.
+void OfferSeller::CountPurchaseOf(const std::string& iapID, const std::string& offerID) {
     for (const SharedOffer& offer : _offersService->AllActiveOffers) {
+        if (!offerID.empty() && offer->OfferID() != offerID) continue;
         for (int index = 0; index < offer->SubOfferCount(); ++index) {
             if (offer->GetRemainingPurchases(index) <= 0) continue;
             if (offer->SubOffer(index).name() == iapID) return OfferPurchased(offer, index);

@@ -31,7 +31,7 @@ private:
     void PurchaseConfirmed();
     void GrantAndCount(const OfferPurchase& purchase);
     void OfferPurchased(SharedOffer offer, int index);
-    void CountPurchaseOf(const std::string& iapID);
+    void CountPurchaseOf(const std::string& iapID, const std::string& offerID);
 
     Inject<IAPService> _iapService;
     Inject<IPlayerDataService> _playerDataService;

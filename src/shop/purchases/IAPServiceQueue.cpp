@@ -88,7 +88,7 @@ bool IAPService::TryDeliver(IAPPurchaseEvent& purchase, const IAPData& iapData, 
     publish(IAPPurchasedEvent{iapData.IAPProduct->metaData.price});
     logInfo("Purchase Restoring: Transation Restored For {}! Purchase: {}", purchase.IapID,
             purchase.TimeOfPurchase.ToIsoText());
-    publish(PendingPurchaseGrantedEvent{purchase.IapID});
+    publish(PendingPurchaseGrantedEvent{purchase.IapID, purchase.ProductParameters.name});
     run(SyncPurchases());
     return true;
 }

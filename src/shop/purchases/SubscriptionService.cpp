@@ -32,9 +32,10 @@ const IAPData* SubscriptionService::HasPurchasedAdFreeIAP() const {
     return nullptr;
 }
 
-const IAPData* SubscriptionService::HasPurchasedSubscription() const {
+const IAPData* SubscriptionService::HasPurchasedSubscription(const IAPData* besides) const {
     for (const Asset<IAPData>& product : _iapSettings.AllAdFreeIAPs) {
-        if (product && product->Is(ProductType::Subscription) && _store->HasPurchased(*product)) return product.get();
+        if (!product || product.get() == besides || !product->Is(ProductType::Subscription)) continue;
+        if (_store->HasPurchased(*product)) return product.get();
     }
     return nullptr;
 }
@@ -52,8 +53,9 @@ std::string SubscriptionService::GetSubscriptionStatus() const {
 void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index) {
     _iapSaveData->PurchasedAdFreeSubMask |= 1 << index;
     if (!iapData.Is(ProductType::Subscription)) return;
-    // The store already has the new one, so only the save tells until when the last one ran.
-    Pay(DuePayouts(_iapSaveData->LastSubscribedPoint), BackPay);
+    // The store already has the new one. So another one is asked for, or the save, which tells when the last one ended.
+    const bool anotherRuns = HasPurchasedSubscription(&iapData);
+    Pay(DuePayouts(anotherRuns ? ServerTime() : DateTime(_iapSaveData->LastSubscribedPoint)), BackPay);
     const SubscriptionInformation information = GetSubscriptionInformation(iapData);
     _iapSaveData->SetSubscriptionDuration(information.PeriodLength);
     _iapSaveData->LastSubscribedPoint = {};

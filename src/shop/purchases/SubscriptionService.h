@@ -19,7 +19,7 @@ public:
 
     bool SellsAdFreeSubscription() const;
     const IAPData* HasPurchasedAdFreeIAP() const;  // null when the player owns none
-    const IAPData* HasPurchasedSubscription() const;
+    const IAPData* HasPurchasedSubscription(const IAPData* besides = nullptr) const;
     SubscriptionInformation GetSubscriptionInformation(const IAPData& iapData) const;
     std::string GetSubscriptionStatus() const;  // "Unsubscribed", or like "Cancelled|its_id"
 

@@ -84,24 +84,24 @@ TEST_F(KeptPicturesTest, NobodyCanTellThemFromTheThings) {
                 digger->setLively(true);
             }
         }
-        void draw(const RenderTarget& screen, int step) {
+        void draw(int step) {
             strike(left, step);
             strike(right, step + 1);
-            world.draw(screen);
+            world.draw(240, 400);
         }
     };
     _light.movingShadow = _light.contact = Color::hex(0x806070);
     Quarry old(_models, _camera, _light);
-    for (int step = 0; step < 60; ++step) old.draw(_device.screen(), step);
+    for (int step = 0; step < 60; ++step) old.draw(step);
     for (const float row : {3.f, 3.7f}) {  // also while the view scrolls
         old.world.camera.row = _camera.row = row;
         for (int step = 0; step < 3; ++step) {
-            old.draw(_device.screen(), step);
-            const Picture kept = _device.read();
+            old.draw(step);
+            const Picture kept = old.world.picture().read();
             Quarry fresh(_models, _camera, _light);
-            for (int i = 0; i < 40; ++i) fresh.world.draw(_device.screen());  // until the tower rests
-            fresh.draw(_device.screen(), step);
-            const Picture drawn = _device.read();
+            for (int i = 0; i < 40; ++i) fresh.world.draw(240, 400);  // until the tower rests
+            fresh.draw(step);
+            const Picture drawn = fresh.world.picture().read();
             int different = 0;
             for (size_t i = 0; i < kept.pixels.size(); ++i)
                 different += std::abs(kept.pixels[i] - drawn.pixels[i]) > 24;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <functional>
@@ -45,8 +46,8 @@ protected:
         return thing;
     }
     Picture draw(World& world, int frames = 1) {
-        for (; frames > 0; --frames) world.draw(_device.screen());
-        return _device.read();
+        for (; frames > 0; --frames) world.draw(120, 200);
+        return world.picture().read();
     }
 };
 
@@ -82,6 +83,33 @@ TEST_F(WorldTest, AShakenCameraMovesThePictureAsItIs) {
             for (int x = 10; x < 110; ++x) wrong += std::abs(shaken.at(x, y)[1] - before.at(x + pixels, y)[1]) > 8;
         EXPECT_LT(wrong, 10) << pixels;
     }
+}
+
+TEST_F(WorldTest, ItTellsWhichPixelsHaveChanged) {
+    const auto world = makeWorld(3);
+    const auto tower = place(*world, "tower", 3, 3), ball = place(*world, "ball", 1, 2);
+    Picture before = draw(*world, 40);
+    EXPECT_TRUE(world->changed().empty()) << "nothing moves";
+    const auto expectToTell = [&](const char* what) {
+        const Picture now = draw(*world);
+        for (int y = 0; y < 200; ++y) {
+            for (int x = 0; x < 120; ++x) {
+                const Vec2 middle{float(x) + 0.5f, 199.5f - float(y)};
+                if (std::ranges::none_of(world->changed(), [&](const Rect& area) { return area.contains(middle); }))
+                    ASSERT_EQ(now.at(x, y)[1], before.at(x, y)[1]) << what << " at " << x << ", " << y;
+            }
+        }
+        before = now;
+    };
+    ball->setPlace({.at = {5, 0, -5}});
+    expectToTell("a walk");
+    ball->setOutline(30, {});
+    expectToTell("a wide outline");
+    for (int i = 0; i < 40; ++i) expectToTell("a rest");
+    ball->setVisible(false);
+    expectToTell("what goes");
+    world->camera.row = 3.5f;
+    expectToTell("a scroll");
 }
 
 TEST_F(WorldTest, WhatComesInManyPlacesIsSeenAtOnce) {

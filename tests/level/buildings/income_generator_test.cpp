@@ -249,7 +249,7 @@ TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
     EXPECT_EQ(game.factory->CurrentTotalIncomePerSecond(), 160);
 
     grantGold(starter.GetCostForUpgrades(2) + 1);
-    starter.AutoUpgrade(false);
+    game.level->get<IncomeGeneratorController>().AutoUpgradeIncomeGenerators(9);  // the first one gets the rest
     EXPECT_EQ(starter.LevelIndex(), 21);
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 1);
 }

@@ -244,6 +244,7 @@ TEST(Launcher, BonusBoxesPayAndCountWhatIsLimited) {
     EXPECT_FALSE(game.bonusBoxes().CanSpawnBonusBox(false));
     game.backToLevel();
     EXPECT_TRUE(game.bonusBoxes().CanSpawnBonusBox(false)) << "the offer is settled";
+    EXPECT_EQ(game.launcher().CanSpawnBox(true), cell) << "and its cell is free again";
 
     EXPECT_FALSE(game.saved().SegmentResetTime);
     publish(IAPPurchasedEvent());

@@ -148,6 +148,17 @@ TEST_F(Drops, TwoAtOneObstacleChangePlaces) {
     EXPECT_EQ(other.TargetPos(), (GridVector{2, 2}));
 }
 
+TEST_F(Drops, WhoeverPushesAnotherAsideGoesOnWithItsWorkAndTheOtherWithTheirs) {
+    for (const GridVector cell : {GridVector{1, 1}, {3, 2}, {4, 1}}) game.addObstacle(cell);
+    WorkerInstanceBase& other = game.addWorker({3, 1}, 3);
+    held->TargetDirection = {-1, 0};
+    other.TargetDirection = {1, 0};
+    game.drag(*held, {{3, 1}});
+    ASSERT_EQ(other.Pos(), (GridVector{2, 1}));
+    EXPECT_EQ(held->TargetPos(), (GridVector{4, 1}));
+    EXPECT_EQ(other.TargetPos(), (GridVector{1, 1}));
+}
+
 TEST_F(Drops, OneThatMustNotMergeChangesPlacesAndWorksOn) {
     WorkerInstanceBase& other = game.addWorker({5, 1});
     other.AddStatus(MovableMarkerStatus::LockMerging);

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/animation/animator.h"
 #include "engine/base/scope.h"
 #include "engine/input/pointer.h"
 #include "engine/particles/particle_system.h"
+#include "engine/platform/frame_pace.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_view.h"
 #include "presentation/assets/AddressableFactory.h"
@@ -40,6 +42,15 @@ struct WorldEffects : testing::Test {
             "children": [{"name": "Own", "use": "Fire"}]})"},
         {"Jar.json",
          R"({"components": {"ModelView": {"model": "doll"}, "WaveAccelerationController": {"material": "Blue"}}})"},
+        {"Sea.json",
+         R"({"type": "StateMachine", "parameters": {"start": "trigger", "idle": "trigger", "Sway": "trigger"},
+            "layers": [{"start": "Lie", "states": {"Lie": {"next": [{"to": "Roll", "when": ["start"]}]},
+                "Roll": {"next": [{"to": "Lie", "when": ["idle"]}]}}}]})"},
+        {"Shore.json", R"({"components": {
+                "WaveSequencer": {"_animator1": "Sea", "_interval": 1, "_subInterval": 0.5}, "ParticleTreehouseController": {
+                    "WindA": "Breeze", "WindB": "Breeze", "animator": "Sea", "timeIntervalA": 1, "timeIntervalB": 1, "timeIntervalC": 1}},
+            "children": [{"name": "Sea", "components": {"Animator": {"states": "Sea"}}},
+                {"name": "Breeze", "components": {"ParticleSystem": {"bursts": [{"count": 1}], "duration": 0.5, "lifetime": [0.1, 0.1]}}}]})"},
         {"Splash.json", R"({"components": {"SplashDamageController": {}}})"},
         {"Preview.json", R"({"components": {"PreviewFX_C": {"particleSystemListA": ["A"], "particleSystemListB": ["B"],
             "particleSystemListC": ["C"]}},
@@ -146,6 +157,27 @@ TEST_F(WorldEffects, AWaveStandsStillWithTime) {
     game.frame(0.05);
     EXPECT_NEAR(wave.CurrentVelocity(), 2, 1e-3) << "half of the way to 4 a second";
     EXPECT_EQ(model.shape("_WaveVelocity"), wave.CurrentVelocity());
+}
+
+TEST_F(WorldEffects, WindAndWavesWaitForAPlayer) {
+    SceneObject& shore = spawn("Shore", scope);
+    const Animator& sea = *shore.child("Sea")->get<Animator>();
+    const ParticleSystem& breeze = *shore.child("Breeze")->get<ParticleSystem>();
+    const auto stirs = [&](double seconds) {
+        bool waves = false, blows = false;
+        for (double end = game.time() + seconds; game.time() < end; game.frame(0.1)) {
+            waves |= sea.state().name == NameHash("Roll");
+            blows |= breeze.playing();
+        }
+        return format("{}{}", waves ? "waves " : "", blows ? "wind" : "");
+    };
+    Rest::endByTouch();
+    EXPECT_EQ(stirs(5), "waves wind");
+    game.run(5);
+    EXPECT_LT(Rest::frameRate(), *targetFrameRate);
+    EXPECT_EQ(stirs(5), "");
+    Rest::endByTouch();
+    EXPECT_EQ(stirs(5), "waves wind");
 }
 
 TEST_F(WorldEffects, TheSplashJumpsFromPairToPair) {

@@ -14,6 +14,7 @@
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/inventory/InventoryService.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
@@ -280,21 +281,48 @@ TEST(OfferFlow, ATierThatWasPaidBeforeAKillCounts) {
     EXPECT_EQ(liveOffer(game, TieredOffer), "");
 }
 
-TEST(OfferFlow, AKillInTheMiddleOfAStepForGemsLeavesAllOfItOrNothing) {
-    Driver game({.level = 7, .date = chainDay()});
-    const KillAt<OfferPurchasedEvent> moment(game);
-    const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
-    for (const int earlier : {0, 1}) chain()->IncrementOfferPurchased(earlier);
-    setGems(game, 500);
-    game.restart();
-    const auto owned = [&] { return std::pair(chain()->GetLatestOfferIndex(), game.wallet(Gem)); };
-    const auto before = owned();
-    buy(game, {.Offer = chain(), .Index = 2});
-    game.tap(POPUP_PurchaseConfirmation, "Buy");
-    EXPECT_NE(owned(), before);
-    moment.kill();
-    game.start();
-    EXPECT_EQ(owned(), before);
+TEST(OfferFlow, AKillInTheMiddleOfAStepLeavesAllOfItOrNothing) {
+    for (const bool isFree : {true, false}) {
+        SCOPED_TRACE(isFree ? "free" : "for gems");
+        const int step = isFree ? 1 : 2;
+        Driver game({.level = 7, .date = chainDay()});
+        const KillAt<OfferPurchasedEvent> moment(game);
+        const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+        for (int earlier = 0; earlier < step; ++earlier) chain()->IncrementOfferPurchased(earlier);
+        setGems(game, 500);
+        game.restart();
+        const auto owned = [&] {
+            return std::tuple(chain()->GetLatestOfferIndex(), game.wallet(Gem),
+                              game.service<InventoryService>().CountOf(41010));
+        };
+        const auto before = owned();
+        buy(game, {.Offer = chain(), .Index = step});
+        if (!isFree) game.tap(POPUP_PurchaseConfirmation, "Buy");
+        EXPECT_NE(owned(), before);
+        moment.kill();
+        game.start();
+        EXPECT_EQ(owned(), before);
+    }
+}
+
+TEST(OfferFlow, APurchaseThatAKillHasHeldUpCountsForTheOfferThatSoldIt) {
+    for (const auto& [seller, other] : {std::pair(TieredOffer, WeeklyOffers), {WeeklyOffers, TieredOffer}}) {
+        SCOPED_TRACE(enumName(seller));
+        Driver game({.level = 7, .date = tiersDay(), .content = {{"GameData/shop/offers/TuckBox.json", R"(
+            {"type": "OfferData", "OfferType": "WeeklyOffers", "AllIAPData": ["offers/products/SmallCake"],
+             "RequiredStage": 7, "OfferTitle": "Offer_TuckBox"})"}}});
+        ASSERT_EQ(liveOffer(game, WeeklyOffers), "TuckBox");
+        const std::string untouched = liveOffer(game, other);
+        buy(game, {.Offer = offersOf(game).AllActiveOffers.Find(seller)});
+        game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
+        game.service<PlainSheet>().Press(LocalStore::Pay);
+        game.frame();
+        game.kill();
+        game.start();
+        game.backToLevel();
+        EXPECT_EQ(liveOffer(game, seller), "");
+        EXPECT_EQ(liveOffer(game, other), untouched);
+    }
 }
 
 TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays) {

@@ -38,7 +38,7 @@ KeptPictures::KeptPictures()
 
 bool KeptPictures::Routine::fits(const Thing& thing) const {
     return length(place.at - thing.place().at) < swing && model == &thing.model() &&
-           outlineWidth == thing.outlineWidth() && outlineColor == thing.outlineColor();
+           outlineWidth == thing.outlineWidth() && outlineColor == thing.outlineColor() && shadow == thing.shadow();
 }
 
 void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
@@ -50,7 +50,8 @@ void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPi
     ++_frame;
     _fresh = 0;
     if (_frame % framesUntilOld == 0) giveUpOld();
-    for (std::vector<Corner>& corners : _corners) corners.clear();
+    for (Corners* corners : {&_things, &_shadows})
+        for (std::vector<Corner>& page : *corners) page.clear();
     others.clear();
     for (const Thing* thing : things)
         if (!show(*thing, still, painter)) others.push_back(thing);
@@ -70,6 +71,7 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still, WorldPain
         routine.model = &thing.model();
         routine.outlineWidth = thing.outlineWidth();
         routine.outlineColor = thing.outlineColor();
+        routine.shadow = thing.shadow();
         return false;
     }
     Pose* pose = find(routine, thing, sameness / still.scale());
@@ -80,19 +82,23 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still, WorldPain
     const bool isBack = _frame - pose->lastUse > 1;
     if (isBack) pose->since = _frame;
     pose->lastUse = _frame;
-    if (!pose->room) {
+    if (!pose->body.room) {
         // What only drifts past gets no picture.
         const bool recurs = isBack || _frame - pose->since > framesOfRest;
-        if (recurs && _fresh < mostAtOnce) keep(*pose, thing, still, painter);
-        if (!pose->room) return false;
+        if (!recurs || _fresh == mostAtOnce || !keep(*pose, thing, still, painter)) return false;
     }
-    const Vec2 size = sizeOf(pose->area);
-    const Vec2 at = Vec2{float(pose->area.left), float(pose->area.rows.first)} - still.corner();
-    _corners.resize(_store.pages());
-    for (const Vec2 corner : {Vec2{0, 0}, Vec2{size.x, 0}, size, Vec2{0, size.y}})
-        _corners[size_t(pose->room.page())].push_back(
-            {at + corner, corner, float(pose->room.first()), size.x, pose->depths});
+    addTo(_things, pose->body, still.corner());
+    if (pose->shadow.room) addTo(_shadows, pose->shadow, still.corner());
     return true;
+}
+
+void KeptPictures::addTo(Corners& corners, const Picture& picture, Vec2 viewCorner) {
+    corners.resize(_store.pages());
+    const Vec2 size = sizeOf(picture.area);
+    const Vec2 at = Vec2{float(picture.area.left), float(picture.area.rows.first)} - viewCorner;
+    for (const Vec2 corner : {Vec2{0, 0}, Vec2{size.x, 0}, size, Vec2{0, size.y}})
+        corners[size_t(picture.room.page())].push_back(
+            {at + corner, corner, float(picture.room.first()), size.x, picture.depths});
 }
 
 static bool isSame(const Model& model, const std::vector<Matrix>& a, const std::vector<Matrix>& b, float tolerance) {
@@ -132,81 +138,111 @@ void KeptPictures::note(Routine& routine, const Thing& thing) {
     poses.push_back({thing.joints(), _frame, _frame});
 }
 
-// Finds what the triangles cover, with their outline, which is much less than the boxes around the joints.
-static Sheet::Area areaOf(const Thing& thing, const Matrix& toPixels, float outline, Vec2& depths) {
+// Finds what the triangles cover, which is much less than the boxes around the joints.
+static void findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
+                     Sheet::Area& area, Vec2& depths) {
     Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
-    std::vector<Matrix> joints;
-    for (const Matrix& joint : thing.joints()) joints.push_back(toPixels * joint);
-    for (const ModelVertex& vertex : thing.model().vertices) {
-        const Vec3 at = joints[vertex.joint].point(vertex.at);
+    std::vector<Matrix> places;
+    for (const Matrix& joint : joints) places.push_back(toPixels * joint);
+    for (const ModelVertex& vertex : model.vertices) {
+        const Vec3 at = places[vertex.joint].point(vertex.at);
         low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
     }
     depths = {low.z / 2 + 0.5f, high.z / 2 + 0.5f};
-    return {int(std::floor(low.x - outline)),
-            int(std::ceil(high.x + outline)),
-            {int(std::floor(low.y - outline)), int(std::ceil(high.y + outline))}};
+    area = {int(std::floor(low.x - margin)),
+            int(std::ceil(high.x + margin)),
+            {int(std::floor(low.y - margin)), int(std::ceil(high.y + margin))}};
 }
 
-// Draws the thing as it is seen among what stands still, on nothing, and puts the result into the store.
-void KeptPictures::keep(Pose& pose, const Thing& thing, const StillPicture& still, WorldPainter& painter) {
-    const Vec2 screen = still.size();
-    const float canvasUnit = screen.x / 1080;
-    pose.area = areaOf(thing, still.toPixels(), thing.outlineWidth() * canvasUnit, pose.depths);
-    const int width = pose.area.right - pose.area.left, height = pose.area.rows.end - pose.area.rows.first;
-    const int largest = int(screen.x) / 4;
-    if (width > largest || height > largest || !still.has(pose.area)) return;
-    pose.room =
-        _store.reserve(width * height, int(std::ceil(mostScreens * screen.x * screen.y / PictureStore::pageSize)));
-    if (!pose.room) return;
+bool KeptPictures::keep(Pose& pose, const Thing& thing, const StillPicture& still, WorldPainter& painter) {
     ++_fresh;
+    const float outline = thing.outlineWidth() * still.size().x / 1080;
+    findArea(thing.model(), thing.joints(), still.toPixels(), outline, pose.body.area, pose.body.depths);
+    const bool hasBody = keep(pose.body, still, painter, [&] {
+        painter.beginThings(WorldPainter::ShadowEdges::Hard);
+        painter.drawThing(thing);
+        painter.beginOutlines();
+        if (thing.outlineWidth() > 0) painter.drawOutline(thing);
+    });
+    if (!hasBody || !thing.shadow()) return hasBody;
+    findArea(thing.model().shadow(), thing.joints(), still.toPixels() * still.toGround(), 1, pose.shadow.area,
+             pose.shadow.depths);
+    const bool hasShadow = keep(pose.shadow, still, painter, [&] {
+        painter.beginFlatShadows();
+        glDisable(GL_BLEND);  // what it multiplies comes later
+        painter.drawFlatShadow(thing);
+    });
+    if (!hasShadow) pose.body.room = {};
+    return hasShadow;
+}
+
+// Has it drawn as it is seen among what stands still, on nothing, and puts the result into the store.
+template <class Draw>
+bool KeptPictures::keep(Picture& picture, const StillPicture& still, WorldPainter& painter, Draw draw) {
+    const Vec2 screen = still.size();
+    const Sheet::Area& area = picture.area;
+    const int width = area.right - area.left, height = area.rows.end - area.rows.first;
+    const int largest = int(screen.x) / 4;
+    if (width > largest || height > largest || !still.has(area)) return false;
+    picture.room =
+        _store.reserve(width * height, int(std::ceil(mostScreens * screen.x * screen.y / PictureStore::pageSize)));
+    if (!picture.room) return false;
 
     if (_samples.width() != largest)
         _samples = RenderTarget(largest, largest, {.samples = StillPicture::samples, .depth = true});
-    still.copy(pose.area, _samples);
+    still.copy(area, _samples);
     const float scale = 2 / float(largest);
     const Matrix toSurface = Matrix{{scale, 0, 0},
                                     {0, scale, 0},
                                     {0, 0, 1},
-                                    {-scale * float(pose.area.left) - 1, -scale * float(pose.area.rows.first) - 1, 0}} *
+                                    {-scale * float(area.left) - 1, -scale * float(area.rows.first) - 1, 0}} *
                              still.toPixels();
     _samples.bind();
-    painter.setSurface(toSurface, largest, largest, float(largest) / canvasUnit);
-    painter.beginThings(WorldPainter::ShadowEdges::Hard);
+    painter.setSurface(toSurface, largest, largest, float(largest) * 1080 / screen.x);
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
-    painter.drawThing(thing);
-    painter.beginOutlines();
-    if (thing.outlineWidth() > 0) painter.drawOutline(thing);
+    draw();
     painter.end();
 
     static constexpr int side = PictureStore::side;
-    const int first = pose.room.first(), firstRow = first / side, lastRow = (first + width * height - 1) / side;
-    _store.page(size_t(pose.room.page())).bind();
+    const int first = picture.room.first(), firstRow = first / side, lastRow = (first + width * height - 1) / side;
+    _store.page(size_t(picture.room.page())).bind();
     glViewport(0, firstRow, side, lastRow - firstRow + 1);
     _samples.bindSamples(colorUnit, depthUnit);
     _keep.use();
     glUniform3i(_place, first, width, width * height);
-    Shader::set(_ends, pose.depths);
+    Shader::set(_ends, picture.depths);
     _square.draw();
+    return true;
 }
 
-void KeptPictures::draw(const RenderTarget& frame) {
+void KeptPictures::drawShadows(const RenderTarget& frame) {
+    glDisable(GL_DEPTH_TEST);  // they are kept without what is hidden
+    glDisable(GL_CULL_FACE);
+    draw(_shadows, frame);
+}
+
+void KeptPictures::drawThings(const RenderTarget& frame) {
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
     glDisable(GL_BLEND);
     glDisable(GL_CULL_FACE);
     glDisable(GL_STENCIL_TEST);
+    draw(_things, frame);
+}
+
+void KeptPictures::draw(const Corners& corners, const RenderTarget& frame) {
     _show.use();
     Shader::set(_frameSize, Vec2{float(frame.width()), float(frame.height())});
-    for (size_t page = 0; page < _corners.size(); ++page) {
-        const std::vector<Corner>& corners = _corners[page];
-        if (corners.empty()) continue;
+    for (size_t index = 0; index < corners.size(); ++index) {
+        const std::vector<Corner>& page = corners[index];
+        if (page.empty()) continue;
         _order.clear();
-        for (uint32_t first = 0; first < corners.size(); first += 4)
+        for (uint32_t first = 0; first < page.size(); first += 4)
             for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) _order.push_back(first + corner);
-        _quads.write(corners.data(), corners.size() * sizeof(Corner), _order.data(), _order.size(), true);
-        _store.page(page).texture().bind(colorUnit);
+        _quads.write(page.data(), page.size() * sizeof(Corner), _order.data(), _order.size(), true);
+        _store.page(index).texture().bind(colorUnit);
         _quads.draw();
     }
 }
@@ -214,9 +250,13 @@ void KeptPictures::draw(const RenderTarget& frame) {
 void KeptPictures::forget(const Thing& thing) { _routines.erase(&thing); }
 
 void KeptPictures::forget(const Sheet::Area& area) {
-    for (auto& [thing, routine] : _routines)
-        for (Pose& pose : routine.poses)
-            if (pose.room && pose.area.meets(area)) pose.room = {};
+    for (auto& [thing, routine] : _routines) {
+        for (Pose& pose : routine.poses) {
+            if (!pose.body.area.meets(area) && !pose.shadow.area.meets(area)) continue;
+            pose.body.room = {};
+            pose.shadow.room = {};
+        }
+    }
 }
 
 bool KeptPictures::isOld(const Pose& pose) const { return _frame - pose.lastUse > framesUntilOld; }

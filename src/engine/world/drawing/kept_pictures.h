@@ -23,18 +23,22 @@ public:
     // get a picture for the next time.
     void choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
                 std::vector<const Thing*>& others);
-    void draw(const RenderTarget& frame);
+    void drawShadows(const RenderTarget& frame);  // flat ones, once per pixel; after beginFlatShadows of the painter
+    void drawThings(const RenderTarget& frame);
 
     void forget(const Thing& thing);
     void forget(const Sheet::Area& area);  // of the still picture: other shadows fall there
 
 private:
-    struct Pose {
-        std::vector<Matrix> joints;
-        long since = 0, lastUse = 0;  // frames
+    struct Picture {
         Sheet::Area area{};
         Vec2 depths{};  // its nearest and its farthest
         PictureStore::Room room{};
+    };
+    struct Pose {
+        std::vector<Matrix> joints;
+        long since = 0, lastUse = 0;  // frames
+        Picture body{}, shadow{};     // the second only if it has one
     };
     // What a thing does, for as long as it stays where it is. What hangs on another may swing there.
     struct Routine {
@@ -42,6 +46,7 @@ private:
         const Model* model = nullptr;
         float outlineWidth = 0;
         Color outlineColor;
+        bool shadow = false;
         std::vector<Pose> poses{};
         size_t last = 0;  // the pose it was in
         bool fits(const Thing& thing) const;
@@ -52,11 +57,16 @@ private:
         float first, width;
         Vec2 depths;
     };
+    using Corners = std::vector<std::vector<Corner>>;  // of what is shown, for each page
 
     bool show(const Thing& thing, const StillPicture& still, WorldPainter& painter);
     static Pose* find(Routine& routine, const Thing& thing, float tolerance);
     void note(Routine& routine, const Thing& thing);
-    void keep(Pose& pose, const Thing& thing, const StillPicture& still, WorldPainter& painter);
+    bool keep(Pose& pose, const Thing& thing, const StillPicture& still, WorldPainter& painter);
+    template <class Draw>
+    bool keep(Picture& picture, const StillPicture& still, WorldPainter& painter, Draw draw);
+    void addTo(Corners& corners, const Picture& picture, Vec2 viewCorner);
+    void draw(const Corners& corners, const RenderTarget& frame);
     void giveUpOld();
     bool isOld(const Pose& pose) const;
 
@@ -66,7 +76,7 @@ private:
     Shader _keep, _show;
     int _place, _ends, _frameSize;
     Vertices _square, _quads;
-    std::vector<std::vector<Corner>> _corners;  // of what is shown, for each page
+    Corners _things, _shadows;
     std::vector<uint32_t> _order;
     long _frame = 0;
     int _version = 0;  // of the still picture

@@ -238,6 +238,23 @@ out vec4 result;
 void main() { result = texture(picture, place); }
 )";
 
+const char* const joinVertex = R"(
+layout(location = 0) in vec2 corner;
+uniform vec4 area;
+void main() { gl_Position = vec4((area.xy + corner * area.zw) * 2.0 - 1.0, 0, 1); }
+)";
+
+const char* const joinPixel = R"(
+uniform highp sampler2DMS samples;
+out vec4 result;
+
+void main() {
+    ivec2 pixel = ivec2(gl_FragCoord.xy);
+    result = 0.25 * (texelFetch(samples, pixel, 0) + texelFetch(samples, pixel, 1) + texelFetch(samples, pixel, 2) +
+                     texelFetch(samples, pixel, 3));
+}
+)";
+
 const char* const wholeVertex = R"(
 layout(location = 0) in vec2 corner;
 void main() { gl_Position = vec4(corner * 2.0 - 1.0, 0, 1); }

@@ -15,6 +15,8 @@ extern const char* const mapVertex;
 extern const char* const mapPixel;
 extern const char* const pictureVertex;
 extern const char* const picturePixel;
+extern const char* const joinVertex;
+extern const char* const joinPixel;
 extern const char* const wholeVertex;
 extern const char* const keepPixel;
 extern const char* const showVertex;

@@ -48,6 +48,7 @@ public:
     }
 
     bool isWhole() const { return _changed.empty(); }
+    const std::vector<Area>& changed() const { return _changed; }  // what is left for `repair`
 
     // From the world to -1…1 on a surface of the same width, where row 0 is drawn at `shift`.
     Matrix toSurface(int height, int shift) const;

@@ -88,11 +88,31 @@ Sheet::Area StillPicture::reachOf(const Thing& thing) const {
     return area;
 }
 
-Sheet::Area StillPicture::areaOf(const Thing& thing) const {
-    Sheet::Area area = reachOf(thing);
-    area.left -= _left;
-    area.right -= _left;
-    return area.within({0, _width, {bottom(), bottom() + _height}});
+Rect StillPicture::inView(const Sheet::Area& area) const {
+    const Sheet::Area seen = area.within({_left, _left + _width, {bottom(), bottom() + _height}});
+    if (seen.isEmpty()) return {};
+    return {float(seen.left - _left), float(seen.rows.first - bottom()), float(seen.right - seen.left),
+            float(seen.rows.end - seen.rows.first)};
+}
+
+Rect StillPicture::areaOf(const Thing& thing) const { return inView(reachOf(thing)); }
+
+void StillPicture::addAreas(const Thing& thing, Region& region) const {
+    const Vec3 low = thing.low(), high = thing.high();
+    const float outline = 0.05f + thing.outlineWidth() * float(_width) / 1080 / _view.scale;
+    const Vec3 line = {outline, outline, outline};
+    region.add(inView(_picture.areaOf(low - line, high + line)));
+    if (thing.contact())
+        region.add(inView(_picture.areaOf({low.x - around, 0, low.z - around}, {high.x + around, 0, high.z + around})));
+    if (thing.shadow()) {
+        const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y) * high.y;
+        region.add(inView(_picture.areaOf({low.x - std::max(0.f, slant.x), 0, low.z - std::max(0.f, slant.z)},
+                                          {high.x - std::min(0.f, slant.x), 0, high.z - std::min(0.f, slant.z)})));
+    }
+}
+
+void StillPicture::addChanges(Region& region) const {
+    for (const Sheet::Area& area : _picture.changed()) region.add(inView(area));
 }
 
 void StillPicture::change(const Thing& thing) {
@@ -139,19 +159,20 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
     });
 }
 
-void StillPicture::copy(const RenderTarget& screen) const {
-    _picture.rows().place({bottom(), bottom() + _height}, [&](ScrollRows::Range rows, int shift) {
-        _smooth.copy(_left, rows.first + shift, _width, rows.end - rows.first, screen, 0, rows.first - bottom());
-    });
+void StillPicture::copy(const std::vector<Rect>& areas, const RenderTarget& picture) const {
+    for (const Rect& area : areas) copy(_smooth, area, picture);
 }
 
-void StillPicture::copy(const std::vector<Sheet::Area>& areas, const RenderTarget& frame) const {
-    for (const Sheet::Area& area : areas) {
-        _picture.rows().place(area.rows, [&](ScrollRows::Range rows, int shift) {
-            _picture.target().copy(area.left + _left, rows.first + shift, area.right - area.left, rows.end - rows.first,
-                                   frame, area.left, rows.first - bottom());
-        });
-    }
+void StillPicture::copySamples(const std::vector<Rect>& areas, const RenderTarget& frame) const {
+    for (const Rect& area : areas) copy(_picture.target(), area, frame);
+}
+
+void StillPicture::copy(const RenderTarget& from, const Rect& area, const RenderTarget& to) const {
+    const int first = bottom() + int(area.y);
+    _picture.rows().place({first, first + int(area.height)}, [&](ScrollRows::Range rows, int shift) {
+        from.copy(_left + int(area.x), rows.first + shift, int(area.width), rows.end - rows.first, to, int(area.x),
+                  rows.first - bottom());
+    });
 }
 
 bool StillPicture::has(const Sheet::Area& area) const {
@@ -165,6 +186,11 @@ void StillPicture::copy(const Sheet::Area& area, const RenderTarget& to) const {
         _picture.target().copy(area.left, rows.first + shift, area.right - area.left, rows.end - rows.first, to, 0,
                                rows.first - area.rows.first);
     });
+}
+
+Matrix StillPicture::toGround() const {
+    const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y);
+    return {{1, 0, 0}, {-slant.x, 0, -slant.z}, {0, 0, 1}, {}};
 }
 
 Matrix StillPicture::toSurface() const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/world/drawing/region.h"
 #include "engine/world/drawing/sheet.h"
 #include "engine/world/look.h"
 
@@ -21,17 +22,26 @@ public:
     enum class Share { All, Some };  // `Some` is little enough for any frame
     void repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share = Share::All);
 
-    // The part of the view that a thing can change: itself, its shadow and its outline.
-    Sheet::Area areaOf(const Thing& thing) const;
-    void copy(const RenderTarget& screen) const;
-    // Prepares these areas of a surface with several samples for drawing more between what stands still.
-    void copy(const std::vector<Sheet::Area>& areas, const RenderTarget& frame) const;
+    // In pixels of the view, from its lower left corner.
+    Rect areaOf(const Thing& thing) const;                    // all that the thing can change
+    void addAreas(const Thing& thing, Region& region) const;  // the same, more closely
+    void addChanges(Region& region) const;                    // what `repair` will draw
+    void copy(const std::vector<Rect>& areas, const RenderTarget& picture) const;
+    // Prepares a surface with several samples for drawing more between what stands still.
+    void copySamples(const std::vector<Rect>& areas, const RenderTarget& frame) const;
     Matrix toSurface() const;
-    int bottom() const { return -int(_view.center.y); }  // the row at the lower edge of the view
+
+    // Where it is seen in the view; as long as this stays, so do its pixels.
+    struct Place {
+        int version = 0, left = 0, bottom = 0;
+        friend bool operator==(const Place&, const Place&) = default;
+    };
+    Place place() const { return {_version, _left, bottom()}; }
 
     // For what is kept beside it. Its pixels stay where they are while the view moves, until there is another version.
     int version() const { return _version; }
     const Matrix& toPixels() const { return _picture.toPixels(); }
+    Matrix toGround() const;                                           // where a place casts its shadow
     bool has(const Sheet::Area& area) const;                           // all of it
     void copy(const Sheet::Area& area, const RenderTarget& to) const;  // into the lower left corner
     Vec2 corner() const { return {float(_left), float(bottom())}; }    // of the view, lower left
@@ -41,6 +51,9 @@ public:
 
 private:
     void start();
+    int bottom() const { return -int(_view.center.y); }  // the row at the lower edge of the view
+    Rect inView(const Sheet::Area& area) const;
+    void copy(const RenderTarget& from, const Rect& area, const RenderTarget& to) const;
 
     Camera _camera;
     Light _light;

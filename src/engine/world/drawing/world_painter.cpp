@@ -6,11 +6,12 @@
 #include <cmath>
 #include <string>
 
+#include "engine/draw/target.h"
 #include "engine/draw/texture.h"
 #include "engine/world/drawing/shaders.h"
 #include "engine/world/thing.h"
 
-static constexpr int sceneUnit = 0, shadowUnit = 0;
+static constexpr int sceneUnit = 0, shadowUnit = 0, samplesUnit = 0, depthsUnit = 1;
 static constexpr float outlineBack = 0.27f;  // far enough that lines show around a thing but not across it
 // Where the processor draws, it has threads for that. They get their work in portions of so many indexes, and begin
 // while the rest is still being prepared.
@@ -59,6 +60,7 @@ WorldPainter::WorldPainter()
       _outline("world outline", outlineVertex, outlinePixel),
       _map("world shadow map", mapVertex, mapPixel),
       _picture("world picture", pictureVertex, picturePixel),
+      _join("world samples", joinVertex, joinPixel),
       _square({VertexField::Float2}) {
     const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     const uint32_t order[] = {0, 1, 2, 0, 2, 3};
@@ -232,6 +234,21 @@ void WorldPainter::drawPicture(const Texture& picture) {
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // its edges have been mixed with nothing
     _square.draw();
+}
+
+// All in one go: each `resolve` would wait for the last one to end.
+void WorldPainter::joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas) {
+    start(_join);
+    frame.bindSamples(samplesUnit, depthsUnit);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glDisable(GL_STENCIL_TEST);
+    const float width = float(frame.width()), height = float(frame.height());
+    for (const Rect& area : areas) {
+        Shader::set(_join.area, Color{area.x / width, area.y / height, area.width / width, area.height / height});
+        _square.draw();
+    }
 }
 
 void WorldPainter::beginShadowMap() {

@@ -1,8 +1,11 @@
 #pragma once
+#include <vector>
+
 #include "engine/draw/shader.h"
 #include "engine/draw/vertices.h"
 #include "engine/world/look.h"
 
+class RenderTarget;
 class Texture;
 class Thing;
 struct Model;
@@ -35,6 +38,8 @@ public:
     void clear();                                          // to nothing, not even a colour
     void drawPicture(const Texture& picture);              // over all that is there, where it is not empty
 
+    void joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas);  // to the same places
+
     void beginShadowMap();
     void drawIntoShadowMap(const Thing& thing);
     void end();  // leaves nothing set that others would not expect
@@ -64,7 +69,7 @@ private:
     bool _sceneChanged = true;
     Vec3 _outlinePush;  // of one canvas unit, on the surface
     ShaderBlock _block;
-    Program _softThing, _hardThing, _copies, _ground, _contact, _flat, _outline, _map, _picture;
+    Program _softThing, _hardThing, _copies, _ground, _contact, _flat, _outline, _map, _picture, _join;
     Vertices _square;
     const Texture* _shadowMap = nullptr;
     const Program* _thing = nullptr;  // the one in use

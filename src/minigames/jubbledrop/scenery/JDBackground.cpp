@@ -1,7 +1,7 @@
 #include "minigames/jubbledrop/scenery/JDBackground.h"
 
-#include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/animation/animator.h"
 #include "engine/canvas/screen.h"
@@ -11,14 +11,14 @@
 #include "engine/world/world_view.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 
-CONTENT(JDBackground, _camera, _halfWidth, MineCartParent, MineCartForwardRotation, CoinSpawnPos, MineCartMin,
-        MineCartMax, _cartModel, RemainingBallsText, CartAnimator, CardWumbleAnimator, BackgroundWumbles, CoinSplash)
+CONTENT(JDBackground, _camera, MineCartParent, MineCartForwardRotation, CoinSpawnPos, MineCartMin, MineCartMax,
+        _cartModel, RemainingBallsText, CartAnimator, CardWumbleAnimator, BackgroundWumbles, CoinSplash)
 
 static constexpr float pouringTilt = -10, pouringTiltSeconds = 0.3f, rollingTilt = 20, rollingTiltSeconds = 0.2f;
 static constexpr float wheelClipSecondsPerUnit = 0.22f;
 
 void JDBackground::Awake() {
-    _leastHalfHeight = _camera->halfHeight;
+    _shownHalfHeight = _camera->halfHeight;
     on(Screen::current().onResized, &JDBackground::FitCamera);
     FitCamera();
     run(Greet());
@@ -26,11 +26,9 @@ void JDBackground::Awake() {
 
 // In a tall window there is more sky.
 void JDBackground::FitCamera() {
-    const Vec2 window = Screen::current().size();
-    const float before = _camera->halfHeight;
-    _camera->halfHeight = std::max(_leastHalfHeight, _halfWidth * window.y / window.x);
+    const float before = std::exchange(_shownHalfHeight, _camera->shownHalfHeight());
     SceneObject& camera = _camera->object();
-    camera.setPosition(camera.position() + camera.rotation() * Vec3{0, _camera->halfHeight - before, 0});
+    camera.setPosition(camera.position() + camera.rotation() * Vec3{0, _shownHalfHeight - before, 0});
 }
 
 Task<> JDBackground::Greet() {

@@ -26,7 +26,6 @@ protected:
     void Awake() override;
 
     Ref<WorldView> _camera;
-    float _halfWidth = 0;  // of what is seen in any window
     Ref<SceneObject> MineCartParent, MineCartForwardRotation, CoinSpawnPos, MineCartMin, MineCartMax;
     Ref<ModelView> _cartModel;
     Ref<UILocLabelTextMesh> RemainingBallsText;
@@ -36,6 +35,6 @@ protected:
 
 private:
     void FitCamera();
-    float _leastHalfHeight = 0;
+    float _shownHalfHeight = 0;
     Task<> Greet();
 };

@@ -8,6 +8,7 @@
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "events/api/DareDiriReductionReward.h"
 #include "presentation/haptics/HapticsService.h"
+#include "presentation/visuals/UIMotions.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/refills/StoreSettings.h"
 #include "rewards/ui/chests/ChestTiles.h"
@@ -20,8 +21,8 @@
 
 CONTENT(ShopCard, backgroundImage)
 CONTENT(IAPCard, BASE(ShopCard), nameText, amountText, icon, price)
-CONTENT(IAPGemCardUI, BASE(IAPCard), popularBanner, bestValueBanner, bonusBadge, bonusText, chestPicture, infoButton,
-        plainFrame, popularFrame, bestValueFrame, ACTION(UI_PurchaseGems), ACTION(UI_Info))
+CONTENT(IAPGemCardUI, BASE(IAPCard), popularBanner, bestValueBanner, bestValueRays, bonusBadge, bonusText, chestPicture,
+        infoButton, plainFrame, popularFrame, bestValueFrame, ACTION(UI_PurchaseGems), ACTION(UI_Info))
 CONTENT(IAPDareDiriCardUI, BASE(IAPCard), discountBadge, discountText, ACTION(UI_PurchaseGems))
 CONTENT(PurchasableElixirCardUI, BASE(ShopCard), goods, ACTION(UI_ShowPurchasableElixirPopup))
 CONTENT(PurchasableItemCardUI, BASE(ShopCard), goods, ACTION(UI_ShowPurchasePopup))
@@ -67,6 +68,7 @@ void IAPGemCardUI::SetContent(const IAPGemData& pack, OfferPurchaseTypes forcePu
     amountText->Set(AmountText(_gems));
     popularBanner->setActive(pack.ShowPopularBanner);
     bestValueBanner->setActive(pack.ShowBestValueBanner);
+    bestValueRays->setEnabled(pack.ShowBestValueBanner);
     bonusBadge->setActive(pack.ShowBonusPercentage);
     bonusText->SetTextDirectly(format("+{}%", pack.BonusPercentage));
 

@@ -9,6 +9,7 @@ class IAPService;
 class IPlayerDataService;
 class OpenChestUI;
 class StorePrice;
+class UIRotate;
 class XsollaService;
 struct IAPDareDiriData;
 struct IAPData;
@@ -57,6 +58,7 @@ public:
 
 protected:
     Ref<SceneObject> popularBanner, bestValueBanner, bonusBadge;
+    Ref<UIRotate> bestValueRays;  // turn
     Ref<UILocLabelTextMesh> bonusText;
     Ref<OpenChestUI> chestPicture;  // may be missing, like the button
     Ref<SceneObject> infoButton;

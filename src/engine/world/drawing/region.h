@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/math/math.h"
+
+// A part of a picture, counted in squares: what lies apart does not grow into one large rectangle, and what overlaps
+// counts once.
+class Region {
+public:
+    void clear(int width, int height);  // of the picture
+    void add(const Rect& pixels);       // what of it lies in the picture
+    void add(const Region& other);      // of the same picture
+
+    // Rectangles of whole pixels that cover all of it and do not overlap.
+    void list(std::vector<Rect>& areas) const;
+
+private:
+    static constexpr int columns = 32;
+
+    int _width = 0, _height = 0, _side = 1;
+    std::vector<uint32_t> _rows;          // a bit for each square
+    mutable std::vector<uint32_t> _rest;  // while they are listed
+};

@@ -1,0 +1,123 @@
+// A full base with gold lying about: what floats over it can be read and touched.
+#include <gtest/gtest.h>
+
+#include "engine/canvas/control.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
+#include "engine/canvas/touch.h"
+#include "engine/world/world_view.h"
+#include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/PickupMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/gates/GateFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/ui/floating_views.h"
+#include "level/ui/views/WsIncomeGeneratorUI.h"
+#include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerModelBase.h"
+#include "presentation/camera/CameraController.h"
+
+namespace {
+constexpr Vec2 windows[] = {{540, 960}, {468, 1040}};
+
+Rect onScreen(const SceneObject& element) {
+    const Rectangle& shape = *element.rectangle();
+    const Vec2 from = shape.toScreen(shape.rect().corner(0)), to = shape.toScreen(shape.rect().corner(2));
+    return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+bool overlap(const Rect& a, const Rect& b) {
+    return a.x < b.right() && b.x < a.right() && a.y < b.top() && b.y < a.top();
+}
+
+// Of somebody who looks at the player.
+Rect faceOf(const WorkerInstanceBase& worker, const WorldView& camera) {
+    const Vec3 feet = worker.Pos().ToVec3XZ();
+    const Vec2 chin = camera.toScreen(feet + Vec3{-0.25f, 0.45f, 0}),
+               brow = camera.toScreen(feet + Vec3{0.25f, 0.9f, 0});
+    return {chin.x, chin.y, brow.x - chin.x, brow.y - chin.y};
+}
+
+// By anything but the panel itself.
+std::string coveredButtons(SceneObject& panel) {
+    std::string covered;
+    for (const Control* button : panel.allBelow<Control>()) {
+        if (!button->object().activeInHierarchy()) continue;
+        const SceneObject* touched = touchedAt(onScreen(button->object()).center());
+        if (!touched || touched->getAbove<WsIncomeGeneratorUI>() != panel.get<WsIncomeGeneratorUI>())
+            covered += format(" {} by {}", button->object().name, touched ? touched->path() : "nothing");
+    }
+    return covered;
+}
+}  // namespace
+
+TEST(FullBase, NumbersHideNoFaceAndAreTakenWithTheirGold) {
+    Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "ooooooo", ".......", ".......", ".......", ".......",
+        ".......", ".......")")});
+    auto& workers = game.service<WorkerFactory>();
+    const auto& gold = game.service<LevelCurrencyFactory>();
+    for (int x = 0; x < 7; ++x) {
+        for (const int row : {0, 1, 3})
+            workers.CreateNewWorkerInstance(8 + x + row, RewardBoxTypes::None, {x, row}, -1, true);
+        for (const int row : {2, 4})
+            publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 23450 + 1000.0 * x, {x, row}});
+    }
+    game.wait(2);
+    game.picture("crowd");
+    const WorldView& camera = *game.service<CameraController>().WorldCamera;
+    for (const Vec2 window : windows) {
+        SCOPED_TRACE(window.x);
+        Screen::current().resize(window);
+        game.frame();
+        std::vector<Rect> numbers;
+        for (const auto& pile : gold.Instances())
+            numbers.push_back(onScreen(viewOver(pile->Model->object(), "Amount")));
+        for (int i = 0; i < workers.TotalActiveWorkers(); ++i)
+            numbers.push_back(onScreen(*viewOver(workers[i].Model()->object(), "Badge").child("Badge")));
+        for (size_t i = 0; i < numbers.size(); ++i) {
+            for (int worker = 0; worker < workers.TotalActiveWorkers(); ++worker)
+                EXPECT_FALSE(overlap(numbers[i], faceOf(workers[worker], camera))) << i << " on " << worker;
+        }
+    }
+    while (gold.TotalLevelCurrenciesCount() > 0) {
+        const int left = gold.TotalLevelCurrenciesCount();
+        const Rect number = onScreen(viewOver(gold.Instances()[0]->Model->object(), "Amount"));
+        game.tapScreen(number.center() + Vec2{number.width * 0.4f * float(left % 3 - 1), 0});
+        game.wait(0.2);
+        ASSERT_EQ(gold.TotalLevelCurrenciesCount(), left - 1);
+    }
+}
+
+TEST(FullBase, EachBuildingThatIsSeenHasAllItsButtonsWhereverTheCameraRests) {
+    for (const int level : {1, 2, 3, 4, 5, 16}) {
+        Driver game({.level = level});
+        game.backToLevel();
+        const auto& buildings = game.service<IncomeGeneratorFactory>();
+        for (int gates = 0;; ++gates) {
+            for (const Vec2 window : windows) {
+                Screen::current().resize(window);
+                game.wait(0.1);
+                const Rect hire = onScreen(game.find(TollmarkPanelIds::HUD, "Main/Hire"));
+                for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
+                    if (!buildings[i].IsGeneratingIncome()) continue;
+                    SceneObject& panel = viewOver(buildings[i], "Panel");
+                    if (panel.position().y < hire.top()) continue;  // it lies behind the buttons itself
+                    SCOPED_TRACE(format("level {}, {} gates, {} wide, building {}", level, gates, window.x, i));
+                    const Rect tray = onScreen(*panel.child("Tray"));
+                    EXPECT_EQ(coveredButtons(panel), "");
+                    EXPECT_FALSE(overlap(tray, hire));
+                    EXPECT_GE(tray.x, 0);
+                    EXPECT_LE(tray.right(), window.x);
+                }
+            }
+            Screen::current().resize(windows[0]);
+            if (game.service<GateFactory>().NextGate()->IsFinalGate()) break;
+            openNextGate(game);
+            game.backToLevel();
+            game.wait(3);
+            game.backToLevel();
+        }
+    }
+}
