@@ -68,10 +68,7 @@ void LevelStartRewards::GrantMissingMiniGameRewards() {
 void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given) {
     const std::shared_ptr<RewardData> reward = _rewardGrantingService->CreateRewardInstance(owed);
     if (!reward) throw Error("this kind cannot be given");
-    for (auto& result : _rewardGrantingService->GetRewardResults(reward)) {
-        _rewardGrantingService->PublishReward(*result, {.ignoreVisuals = true});
-        given.push_back(std::move(result));
-    }
+    _rewardGrantingService->GrantForScreen(reward, given);
 }
 
 // They are to be seen, so they wait until nothing lies over the level.

@@ -102,12 +102,9 @@ void LTEService::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
 
 static void PayEventReward(IRewardGrantingService& granting, std::shared_ptr<const RewardData> reward,
                            double multiplier, RewardResultsList& paid) {
-    for (const auto& results : granting.GetRewardResults(std::move(reward), {.allowScaling = true})) {
-        granting.PublishReward(
-            *results,
-            {.rewardReceivedFrom = RewardReceivedFrom::FromLTE, .ignoreVisuals = true, .multiplier = multiplier});
-        paid.push_back(results);
-    }
+    granting.GrantForScreen(std::move(reward), paid,
+                            {.rewardReceivedFrom = RewardReceivedFrom::FromLTE, .multiplier = multiplier},
+                            {.allowScaling = true});
 }
 
 static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData& record, const LTESettings& event) {

@@ -179,11 +179,7 @@ void StandardRewardedMiniGameManager::GrantStationReward() {
     const bool isInEvent = _playerDataService->IsInLTE();
     scope.get<InventoryService>().Refresh(isInEvent,
                                           isInEvent ? _playerDataService->Section<ActiveLTEData>()->LTEID : "");
-    auto& granting = scope.get<IRewardGrantingService>();
-    for (auto& result : granting.GetRewardResults(item)) {
-        granting.PublishReward(*result, {.ignoreVisuals = true});
-        _rewardResults.push_back(std::move(result));
-    }
+    scope.get<IRewardGrantingService>().GrantForScreen(item, _rewardResults);
 }
 
 // The card and the Wumble that can be found from then on.

@@ -298,6 +298,18 @@ TEST_F(PlayerDataTest, EveryServiceGetsItsSections) {
     EXPECT_EQ(told, std::vector<std::string>({"sections", "loaded", "balances"}));
 }
 
+TEST_F(PlayerDataTest, AnEventHasItsOwnSectionsAndSharesTheRest) {
+    account.ActiveLTEData = Record<ActiveLTEData>();
+    game->enter("Fair");
+    const ActiveLTEData& event = *account.ActiveLTEData;
+    EXPECT_EQ(player.Section<CampaignData>(), event.LTECampaignData);
+    EXPECT_EQ(player.Section<LevelState>(), event.LTECampaignData->CurrentLevelState);
+    EXPECT_EQ(player.Section<AnalyticsSaveDataStruct>(), event.AnalyticsSaveData);
+    EXPECT_EQ(player.Section<StoreSaveData>(), account.StoreData);
+    EXPECT_EQ(player.MainSection<CampaignData>(), account.MainCampaignData);
+    EXPECT_EQ(player.MainSection<AnalyticsSaveDataStruct>(), account.AnalyticsSaveData);
+}
+
 // A player who wants everything deleted finds nothing at the next start, whatever happened on the way.
 TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
     struct Case {

@@ -21,10 +21,6 @@ Saved<CampaignData> AccountData::GetActiveCampaignData(bool lteActive) const {
     return MainCampaignData;
 }
 
-Saved<AnalyticsSaveDataStruct> AccountData::GetAnalyticData(bool lteActive) const {
-    return lteActive && ActiveLTEData ? ActiveLTEData->AnalyticsSaveData : AnalyticsSaveData;
-}
-
 bool AccountData::AdFreeState(const Preferences& preferences) const {
     for (const char* key : {DebugAdRemoveKey, DebugWatchAdKey}) {
         if (preferences.has(key)) return preferences.getInt(key) == 1;

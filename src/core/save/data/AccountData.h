@@ -46,7 +46,6 @@ struct AccountData {
 
     // The event's when the player is in one, else the main campaign's.
     Saved<struct CampaignData> GetActiveCampaignData(bool lteActive) const;
-    Saved<struct AnalyticsSaveDataStruct> GetAnalyticData(bool lteActive) const;
 
     // Testers can say otherwise in the preferences.
     bool AdFreeState(const Preferences& preferences) const;

@@ -13,12 +13,9 @@ static const JsonSource file{"PlayerData.dat", false};
 TEST(AccountData, TheActiveCampaignIsTheEventsWhileThereIsOne) {
     AccountData account;
     EXPECT_EQ(account.GetActiveCampaignData(true), account.MainCampaignData);
-    EXPECT_EQ(account.GetAnalyticData(true), account.AnalyticsSaveData);
     account.ActiveLTEData = Record<ActiveLTEData>();
     EXPECT_EQ(account.GetActiveCampaignData(true), account.ActiveLTEData->LTECampaignData);
-    EXPECT_EQ(account.GetAnalyticData(true), account.ActiveLTEData->AnalyticsSaveData);
     EXPECT_EQ(account.GetActiveCampaignData(false), account.MainCampaignData);
-    EXPECT_EQ(account.GetAnalyticData(false), account.AnalyticsSaveData);
 }
 
 TEST(AccountData, PreferencesOfTestersDecideAboutAds) {
