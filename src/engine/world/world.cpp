@@ -126,7 +126,7 @@ void World::findMoving(FlatPictures* pictures) {
 
 // Only where something moves, several samples a pixel are copied, drawn on and joined again.
 void World::drawMoving(FlatPictures* pictures) {
-    _kept->choose(_moving, *_still, *_painter, _drawn);
+    _kept->choose(_moving, *_still, *_painter, _frame, _drawn);
     _still->copySamples(_areas, _frame);
     _frame.bind();
     _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
@@ -155,6 +155,8 @@ static void include(Rect& area, const Rect& other) {
     area.width = right - area.x;
     area.height = top - area.y;
 }
+
+size_t World::pagesOfPictures() const { return _kept->store().pagesInUse(); }
 
 // What stands in front of the interface is drawn together with the rest, but on a picture of its own, and only
 // on the part of it that it covers.

@@ -52,6 +52,7 @@ public:
     // Between places in the world and pixels of a screen of this size: View::toScreen and View::ray.
     View view(int width, int height) const { return View(camera, width, height); }
 
+    size_t pagesOfPictures() const;  // kept of what moves; each takes 4 MB
     ModelLibrary& models() const { return _models; }
     float detail() const { return _detail; }
 

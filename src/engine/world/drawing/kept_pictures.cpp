@@ -13,7 +13,7 @@
 static constexpr int colorUnit = 0, depthUnit = 1;
 static constexpr float sameness = 0.4f;   // pixels by which poses that share a picture differ at most
 static constexpr size_t mostPoses = 96;   // of one thing
-static constexpr int mostAtOnce = 2;      // new pictures in one frame
+static constexpr size_t mostAtOnce = 12;  // new pictures in one frame
 static constexpr float mostScreens = 18;  // pages, in frames: about 40 MB for 60 workers in one of 540 x 960 pixels
 static constexpr float swing = 0.25f;     // units
 static constexpr long framesUntilOld = 300, framesOfRest = 30;
@@ -22,6 +22,7 @@ KeptPictures::KeptPictures()
     : _keep("kept picture", wholeVertex, keepPixel),
       _show("shown picture", showVertex, showPixel),
       _place(_keep.find("place")),
+      _from(_keep.find("from")),
       _ends(_keep.find("ends")),
       _frameSize(_show.find("frameSize")),
       _square({VertexField::Float2}),
@@ -42,19 +43,19 @@ bool KeptPictures::Routine::fits(const Thing& thing) const {
 }
 
 void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
-                          std::vector<const Thing*>& others) {
+                          const RenderTarget& frame, std::vector<const Thing*>& others) {
     if (_version != still.version()) {
         _version = still.version();
         _routines.clear();
     }
     ++_frame;
-    _fresh = 0;
     if (_frame % framesUntilOld == 0) giveUpOld();
     for (Corners* corners : {&_things, &_shadows})
         for (std::vector<Corner>& page : *corners) page.clear();
     others.clear();
     for (const Thing* thing : things)
-        if (!show(*thing, still, painter)) others.push_back(thing);
+        if (!show(*thing, still)) others.push_back(thing);
+    if (!_sketches.empty()) keepSketches(still, painter, frame);
 }
 
 static Vec2 sizeOf(const Sheet::Area& area) {
@@ -62,7 +63,7 @@ static Vec2 sizeOf(const Sheet::Area& area) {
 }
 
 // Whether there is a picture of it as it stands now.
-bool KeptPictures::show(const Thing& thing, const StillPicture& still, WorldPainter& painter) {
+bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
     if (thing.copies() || thing.flash() > 0) return false;
     Routine& routine = _routines[&thing];
     if (!routine.fits(thing)) {
@@ -84,8 +85,8 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still, WorldPain
     pose->lastUse = _frame;
     if (!pose->body.room) {
         // What only drifts past gets no picture.
-        const bool recurs = isBack || _frame - pose->since > framesOfRest;
-        if (!recurs || _fresh == mostAtOnce || !keep(*pose, thing, still, painter)) return false;
+        if (isBack || _frame - pose->since > framesOfRest) sketch(*pose, thing, still);
+        return false;
     }
     addTo(_things, pose->body, still.corner());
     if (pose->shadow.room) addTo(_shadows, pose->shadow, still.corner());
@@ -139,8 +140,8 @@ void KeptPictures::note(Routine& routine, const Thing& thing) {
 }
 
 // Finds what the triangles cover, which is much less than the boxes around the joints.
-static void findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
-                     Sheet::Area& area, Vec2& depths) {
+void KeptPictures::findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
+                            Picture& picture) {
     Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
     std::vector<Matrix> places;
     for (const Matrix& joint : joints) places.push_back(toPixels * joint);
@@ -149,72 +150,92 @@ static void findArea(const Model& model, const std::vector<Matrix>& joints, cons
         low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
     }
-    depths = {low.z / 2 + 0.5f, high.z / 2 + 0.5f};
-    area = {int(std::floor(low.x - margin)),
-            int(std::ceil(high.x + margin)),
-            {int(std::floor(low.y - margin)), int(std::ceil(high.y + margin))}};
+    picture.depths = {low.z / 2 + 0.5f, high.z / 2 + 0.5f};
+    picture.area = {int(std::floor(low.x - margin)),
+                    int(std::ceil(high.x + margin)),
+                    {int(std::floor(low.y - margin)), int(std::ceil(high.y + margin))}};
 }
 
-bool KeptPictures::keep(Pose& pose, const Thing& thing, const StillPicture& still, WorldPainter& painter) {
-    ++_fresh;
-    const float outline = thing.outlineWidth() * still.size().x / 1080;
-    findArea(thing.model(), thing.joints(), still.toPixels(), outline, pose.body.area, pose.body.depths);
-    const bool hasBody = keep(pose.body, still, painter, [&] {
-        painter.beginThings(WorldPainter::ShadowEdges::Hard);
-        painter.drawThing(thing);
-        painter.beginOutlines();
-        if (thing.outlineWidth() > 0) painter.drawOutline(thing);
-    });
-    if (!hasBody || !thing.shadow()) return hasBody;
-    findArea(thing.model().shadow(), thing.joints(), still.toPixels() * still.toGround(), 1, pose.shadow.area,
-             pose.shadow.depths);
-    const bool hasShadow = keep(pose.shadow, still, painter, [&] {
-        painter.beginFlatShadows();
-        glDisable(GL_BLEND);  // what it multiplies comes later
-        painter.drawFlatShadow(thing);
-    });
-    if (!hasShadow) pose.body.room = {};
-    return hasShadow;
+void KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& still) {
+    if (_sketches.size() >= mostAtOnce) return;
+    if (pose.body.area.isEmpty()) {
+        const float outline = thing.outlineWidth() * still.size().x / 1080;
+        findArea(thing.model(), thing.joints(), still.toPixels(), outline, pose.body);
+        findArea(thing.model().shadow(), thing.joints(), still.toPixels() * still.toGround(), 1, pose.shadow);
+    }
+    if (!sketch(pose.body, thing, false, still) || !thing.shadow()) return;
+    if (sketch(pose.shadow, thing, true, still)) return;
+    _sketches.pop_back();
+    pose.body.room = {};
 }
 
-// Has it drawn as it is seen among what stands still, on nothing, and puts the result into the store.
-template <class Draw>
-bool KeptPictures::keep(Picture& picture, const StillPicture& still, WorldPainter& painter, Draw draw) {
-    const Vec2 screen = still.size();
-    const Sheet::Area& area = picture.area;
-    const int width = area.right - area.left, height = area.rows.end - area.rows.first;
-    const int largest = int(screen.x) / 4;
-    if (width > largest || height > largest || !still.has(area)) return false;
+// False if there is no room for it.
+bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still) {
+    const Vec2 size = sizeOf(picture.area), view = still.size();
+    if (std::max(size.x, size.y) > view.x / 4 || !still.has(picture.area)) return false;
+    const int width = int(size.x), height = int(size.y);
+    if (_sketches.empty()) _sketchLeft = _sketchTop = _nextRow = 0;
+    if (_sketchLeft + width > int(view.x)) {
+        _sketchLeft = 0;
+        _sketchTop = _nextRow;
+    }
+    if (_sketchTop + height > int(view.y)) return false;
     picture.room =
-        _store.reserve(width * height, int(std::ceil(mostScreens * screen.x * screen.y / PictureStore::pageSize)));
+        _store.reserve(width * height, int(std::ceil(mostScreens * view.x * view.y / PictureStore::pageSize)));
     if (!picture.room) return false;
+    _sketches.push_back({picture, thing, isShadow, _sketchLeft, _sketchTop});
+    _sketchLeft += width;
+    _nextRow = std::max(_nextRow, _sketchTop + height);
+    return true;
+}
 
-    if (_samples.width() != largest)
-        _samples = RenderTarget(largest, largest, {.samples = StillPicture::samples, .depth = true});
-    still.copy(area, _samples);
-    const float scale = 2 / float(largest);
-    const Matrix toSurface = Matrix{{scale, 0, 0},
-                                    {0, scale, 0},
-                                    {0, 0, 1},
-                                    {-scale * float(area.left) - 1, -scale * float(area.rows.first) - 1, 0}} *
-                             still.toPixels();
-    _samples.bind();
-    painter.setSurface(toSurface, largest, largest, float(largest) * 1080 / screen.x);
+// As it is seen among what stands still, on nothing.
+void KeptPictures::draw(const Sketch& sketch, const StillPicture& still, WorldPainter& painter,
+                        const RenderTarget& frame) {
+    const float x = 2 / float(frame.width()), y = 2 / float(frame.height());
+    const Sheet::Area& area = sketch.picture.area;
+    const Vec3 corner{x * float(sketch.x - area.left) - 1, y * float(sketch.y - area.rows.first) - 1, 0};
+    painter.setSurface(Matrix{{x, 0, 0}, {0, y, 0}, {0, 0, 1}, corner} * still.toPixels(), frame.width(),
+                       frame.height());
+    if (sketch.isShadow) {
+        painter.beginFlatShadows();
+        glDisable(GL_BLEND);  // what it darkens comes later
+        painter.drawFlatShadow(sketch.thing);
+        return;
+    }
+    painter.beginThings(WorldPainter::ShadowEdges::Hard);
+    painter.drawThing(sketch.thing);
+    painter.beginOutlines();
+    if (sketch.thing.outlineWidth() > 0) painter.drawOutline(sketch.thing);
+}
+
+// All together, as it takes long to begin on another surface.
+void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter, const RenderTarget& frame) {
+    for (const Sketch& each : _sketches) still.copy(each.picture.area, frame, each.x, each.y);
+    frame.bind();
+    painter.keepWithin(0, 0, frame.width(), _nextRow);
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
-    draw();
+    for (const Sketch& each : _sketches) draw(each, still, painter, frame);
     painter.end();
 
-    static constexpr int side = PictureStore::side;
-    const int first = picture.room.first(), firstRow = first / side, lastRow = (first + width * height - 1) / side;
-    _store.page(size_t(picture.room.page())).bind();
-    glViewport(0, firstRow, side, lastRow - firstRow + 1);
-    _samples.bindSamples(colorUnit, depthUnit);
+    frame.bindSamples(colorUnit, depthUnit);
     _keep.use();
-    glUniform3i(_place, first, width, width * height);
-    Shader::set(_ends, picture.depths);
-    _square.draw();
-    return true;
+    int page = -1;
+    for (const Sketch& each : _sketches) {
+        const Vec2 size = sizeOf(each.picture.area);
+        const PictureStore::Room& room = each.picture.room;
+        if (room.page() != page) _store.page(size_t(room.page())).bind();
+        page = room.page();
+        static constexpr int side = PictureStore::side;
+        const int pixels = int(size.x * size.y), firstRow = room.first() / side;
+        glViewport(0, firstRow, side, (room.first() + pixels - 1) / side - firstRow + 1);
+        glUniform3i(_place, room.first(), int(size.x), pixels);
+        glUniform2i(_from, each.x, each.y);
+        Shader::set(_ends, each.picture.depths);
+        _square.draw();
+    }
+    _sketches.clear();
 }
 
 void KeptPictures::drawShadows(const RenderTarget& frame) {

@@ -19,12 +19,14 @@ class KeptPictures {
 public:
     KeptPictures();
 
-    // Sorts out before a frame which of these things `draw` will show. The others are drawn as usual, and some of them
-    // get a picture for the next time.
+    // Sorts out before a frame which of these things have a picture as they stand now. The others are drawn as usual,
+    // and some of them get one for the next time; `frame`, which has several samples, is used for that.
     void choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
-                std::vector<const Thing*>& others);
+                const RenderTarget& frame, std::vector<const Thing*>& others);
     void drawShadows(const RenderTarget& frame);  // flat ones, once per pixel; after beginFlatShadows of the painter
     void drawThings(const RenderTarget& frame);
+
+    const PictureStore& store() const { return _store; }
 
     void forget(const Thing& thing);
     void forget(const Sheet::Area& area);  // of the still picture: other shadows fall there
@@ -59,12 +61,23 @@ private:
     };
     using Corners = std::vector<std::vector<Corner>>;  // of what is shown, for each page
 
-    bool show(const Thing& thing, const StillPicture& still, WorldPainter& painter);
+    // A picture that is being made, and where it is drawn on the frame.
+    struct Sketch {
+        Picture& picture;
+        const Thing& thing;
+        bool isShadow;
+        int x, y;
+    };
+
+    bool show(const Thing& thing, const StillPicture& still);
     static Pose* find(Routine& routine, const Thing& thing, float tolerance);
     void note(Routine& routine, const Thing& thing);
-    bool keep(Pose& pose, const Thing& thing, const StillPicture& still, WorldPainter& painter);
-    template <class Draw>
-    bool keep(Picture& picture, const StillPicture& still, WorldPainter& painter, Draw draw);
+    static void findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
+                         Picture& picture);
+    void sketch(Pose& pose, const Thing& thing, const StillPicture& still);
+    bool sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still);
+    void draw(const Sketch& sketch, const StillPicture& still, WorldPainter& painter, const RenderTarget& frame);
+    void keepSketches(const StillPicture& still, WorldPainter& painter, const RenderTarget& frame);
     void addTo(Corners& corners, const Picture& picture, Vec2 viewCorner);
     void draw(const Corners& corners, const RenderTarget& frame);
     void giveUpOld();
@@ -72,13 +85,13 @@ private:
 
     PictureStore _store;
     std::unordered_map<const Thing*, Routine> _routines;
-    RenderTarget _samples;  // a picture is drawn here first
     Shader _keep, _show;
-    int _place, _ends, _frameSize;
+    int _place, _from, _ends, _frameSize;
     Vertices _square, _quads;
     Corners _things, _shadows;
     std::vector<uint32_t> _order;
     long _frame = 0;
     int _version = 0;  // of the still picture
-    int _fresh = 0;    // pictures made in this frame
+    std::vector<Sketch> _sketches;
+    int _sketchLeft = 0, _sketchTop = 0, _nextRow = 0;  // where there is room for the next one
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -30,6 +31,7 @@ public:
 
     size_t pages() const { return _pages.size(); }
     const RenderTarget& page(size_t index) const { return _pages[index]; }
+    size_t pagesInUse() const { return size_t(std::ranges::count_if(_pages, &RenderTarget::id)); }
 
 private:
     struct Gap {

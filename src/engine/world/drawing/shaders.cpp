@@ -265,6 +265,7 @@ void main() { gl_Position = vec4(corner * 2.0 - 1.0, 0, 1); }
 const char* const keepPixel = R"(
 uniform highp sampler2DMS colors, depths;
 uniform ivec3 place;  // the first pixel on the page, the width of the picture, and all its pixels
+uniform ivec2 from;   // its lower left corner
 uniform vec2 ends;
 out vec4 result;
 
@@ -272,7 +273,7 @@ void main() {
     int index = int(gl_FragCoord.y) * 1024 + int(gl_FragCoord.x) - place.x;
     if (index < 0 || index >= place.z) discard;
     int row = int((float(index) + 0.5) / float(place.y));
-    ivec2 pixel = ivec2(index - row * place.y, row);
+    ivec2 pixel = from + ivec2(index - row * place.y, row);
     vec4 sum = vec4(0);
     int covered = 0, last = 0;
     for (int i = 0; i < 4; ++i) {

@@ -181,10 +181,10 @@ bool StillPicture::has(const Sheet::Area& area) const {
            area.rows.end <= kept.end;
 }
 
-void StillPicture::copy(const Sheet::Area& area, const RenderTarget& to) const {
+void StillPicture::copy(const Sheet::Area& area, const RenderTarget& to, int x, int y) const {
     _picture.rows().place(area.rows, [&](ScrollRows::Range rows, int shift) {
-        _picture.target().copy(area.left, rows.first + shift, area.right - area.left, rows.end - rows.first, to, 0,
-                               rows.first - area.rows.first);
+        _picture.target().copy(area.left, rows.first + shift, area.right - area.left, rows.end - rows.first, to, x,
+                               y + rows.first - area.rows.first);
     });
 }
 

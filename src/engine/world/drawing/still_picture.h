@@ -41,13 +41,13 @@ public:
     // For what is kept beside it. Its pixels stay where they are while the view moves, until there is another version.
     int version() const { return _version; }
     const Matrix& toPixels() const { return _picture.toPixels(); }
-    Matrix toGround() const;                                           // where a place casts its shadow
-    bool has(const Sheet::Area& area) const;                           // all of it
-    void copy(const Sheet::Area& area, const RenderTarget& to) const;  // into the lower left corner
-    Vec2 corner() const { return {float(_left), float(bottom())}; }    // of the view, lower left
-    Vec2 size() const { return {float(_width), float(_height)}; }      // of the view
-    float scale() const { return _view.scale; }                        // pixels a unit
-    Sheet::Area reachOf(const Thing& thing) const;                     // all that it can change
+    Matrix toGround() const;                  // where a place casts its shadow
+    bool has(const Sheet::Area& area) const;  // all of it
+    void copy(const Sheet::Area& area, const RenderTarget& to, int x, int y) const;
+    Vec2 corner() const { return {float(_left), float(bottom())}; }  // of the view, lower left
+    Vec2 size() const { return {float(_width), float(_height)}; }    // of the view
+    float scale() const { return _view.scale; }                      // pixels a unit
+    Sheet::Area reachOf(const Thing& thing) const;                   // all that it can change
 
 private:
     void start();
