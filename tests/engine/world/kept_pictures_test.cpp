@@ -108,7 +108,7 @@ static Json with(const char* variable, const Json& value) {
     return variables;
 }
 
-static int difference(const Picture& a, const Picture& b) {
+static int differentBytes(const Picture& a, const Picture& b) {
     if (a.pixels.size() != b.pixels.size()) return 1e9;
     int count = 0;
     for (size_t i = 0; i < a.pixels.size(); ++i) count += std::abs(a.pixels[i] - b.pixels[i]) > 24;
@@ -124,7 +124,7 @@ TEST_F(KeptPicturesTest, NobodyCanTellThemFromTheThings) {
             const Picture kept = old.draw(step);
             Quarry fresh(_models, _camera, _light);
             fresh.rest();
-            EXPECT_LT(difference(kept, fresh.draw(step)), 60) << "of 96,000, in step " << step << " at row " << row;
+            EXPECT_LT(differentBytes(kept, fresh.draw(step)), 60) << "of 96,000, in step " << step << " at row " << row;
         }
     }
 }
@@ -157,7 +157,7 @@ TEST_F(KeptPicturesTest, ShowAtOnceWhatChanges) {
         Quarry fresh(_models, _camera, _light);
         for (size_t i = 0; i < count; ++i) changes[i].make(fresh);
         fresh.rest();
-        EXPECT_LT(difference(old.draw(1), fresh.draw(1)), 90) << changes[count - 1].what;
+        EXPECT_LT(differentBytes(old.draw(1), fresh.draw(1)), 90) << changes[count - 1].what;
     }
 }
 

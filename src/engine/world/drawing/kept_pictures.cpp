@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <tuple>
 
 #include "engine/world/drawing/shaders.h"
 #include "engine/world/drawing/still_picture.h"
@@ -50,11 +52,12 @@ void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPi
     }
     ++_frame;
     if (_frame % framesUntilOld == 0) giveUpOld();
-    for (Corners* corners : {&_things, &_shadows})
-        for (std::vector<Corner>& page : *corners) page.clear();
     others.clear();
+    std::swap(_shown, _shownBefore);
+    _shown.clear();
     for (const Thing* thing : things)
         if (!show(*thing, still)) others.push_back(thing);
+    std::ranges::sort(_shown, Shown::comesFirst);
     if (!_sketches.empty()) keepSketches(still, painter, frame);
 }
 
@@ -88,8 +91,9 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
         if (isBack || _frame - pose->since > framesOfRest) sketch(*pose, thing, still);
         return false;
     }
-    addTo(_things, pose->body, still.corner());
-    if (pose->shadow.room) addTo(_shadows, pose->shadow, still.corner());
+    _shown.push_back({pose->body.room.place(), pose->body.area, &pose->body});
+    if (pose->shadow.room) _shown.push_back({pose->shadow.room.place(), pose->shadow.area, &pose->shadow, true});
+    if (thing.contact()) _shown.push_back({-1, still.contactOf(thing)});
     return true;
 }
 
@@ -236,6 +240,31 @@ void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter
         _square.draw();
     }
     _sketches.clear();
+}
+
+bool KeptPictures::Shown::comesFirst(const Shown& a, const Shown& b) {
+    const auto key = [](const Shown& each) {
+        return std::tuple(each.place, each.area.left, each.area.right, each.area.rows.first, each.area.rows.end);
+    };
+    return key(a) < key(b);
+}
+
+void KeptPictures::addAreas(Which which, const StillPicture& still, Region& region) const {
+    if (which == Which::All) {
+        for (const Shown& each : _shown) region.add(still.inView(each.area));
+        return;
+    }
+    std::vector<Shown> changes;
+    std::ranges::set_symmetric_difference(_shownBefore, _shown, std::back_inserter(changes), Shown::comesFirst);
+    for (const Shown& each : changes) region.add(still.inView(each.area));
+}
+
+void KeptPictures::select(const StillPicture& still, const Region& region) {
+    for (Corners* corners : {&_things, &_shadows})
+        for (std::vector<Corner>& page : *corners) page.clear();
+    for (const Shown& each : _shown)
+        if (each.picture && region.meets(still.inView(each.area)))
+            addTo(each.isShadow ? _shadows : _things, *each.picture, still.corner());
 }
 
 void KeptPictures::drawShadows(const RenderTarget& frame) {

@@ -7,6 +7,7 @@
 #include "engine/world/drawing/picture_store.h"
 #include "engine/world/drawing/sheet.h"
 
+class Region;
 class StillPicture;
 class Thing;
 class WorldPainter;
@@ -23,6 +24,11 @@ public:
     // and some of them get one for the next time; `frame`, which has several samples, is used for that.
     void choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
                 const RenderTarget& frame, std::vector<const Thing*>& others);
+    // Where the frame is not as `choose` has left it the last time, or all that is shown.
+    enum class Which { Changed, All };
+    void addAreas(Which which, const StillPicture& still, Region& region) const;
+
+    void select(const StillPicture& still, const Region& region);  // what is to be drawn
     void drawShadows(const RenderTarget& frame);  // flat ones, once per pixel; after beginFlatShadows of the painter
     void drawThings(const RenderTarget& frame);
 
@@ -52,6 +58,14 @@ private:
         std::vector<Pose> poses{};
         size_t last = 0;  // the pose it was in
         bool fits(const Thing& thing) const;
+    };
+    // A picture in the frame, or a contact patch, which has none.
+    struct Shown {
+        int place;  // in the store
+        Sheet::Area area;
+        const Picture* picture = nullptr;
+        bool isShadow = false;
+        static bool comesFirst(const Shown& a, const Shown& b);
     };
     // What the shader is told at each corner of a picture: there, and where it is kept.
     struct Corner {
@@ -89,6 +103,7 @@ private:
     int _place, _from, _ends, _frameSize;
     Vertices _square, _quads;
     Corners _things, _shadows;
+    std::vector<Shown> _shown, _shownBefore;  // sorted
     std::vector<uint32_t> _order;
     long _frame = 0;
     int _version = 0;  // of the still picture

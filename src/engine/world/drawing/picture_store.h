@@ -19,6 +19,7 @@ public:
         Room& operator=(Room&& other) noexcept;
         ~Room();
         explicit operator bool() const { return _store; }
+        int place() const { return _first; }  // no other picture has the same
         int page() const { return _first / pageSize; }
         int first() const { return _first % pageSize; }
 
