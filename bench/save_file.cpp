@@ -1,6 +1,8 @@
 // What a save costs the main thread, and loading one, with a rich player's tree and the disk.
 #include <benchmark/benchmark.h>
 
+#include "core/save/data/AccountData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/save/data/full_save.h"
 #include "core/services_game.h"
 
@@ -13,7 +15,7 @@ struct RichPlayer {
         game.scope.service<DeviceClock>();  // the real one: nobody waits for the disk then
         fromJson(save, fullJson(typeOf<SaveData>(), 24).write(), {"rich player", false});
     }
-    uint64_t saves() { return save.PlayerAccountData->SaveVersion.SaveCount; }
+    uint64_t saves() { return save.PlayerAccountData->SaveVersion->SaveCount; }
 };
 }  // namespace
 

@@ -8,7 +8,6 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AnalyticsSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "core/time/ITimeService.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/IncomeGeneratorMessages.h"
@@ -62,13 +61,12 @@ SavedTotals::SavedTotals() {
 }
 
 AnalyticsSaveDataStruct* SavedTotals::Record() const {
-    const SaveData* save = _playerDataService->GetSaveData();
-    return save ? save->PlayerAccountData->GetAnalyticData(_playerDataService->IsInLTE()).get() : nullptr;
+    return _playerDataService->Section<AnalyticsSaveDataStruct>().get();
 }
 
 void SavedTotals::UpdateLTEAnalyticsData(const LTEAnalyticsUpdatedEvent& update) {
-    const SaveData* save = _playerDataService->GetSaveData();
-    if (!save) return;
-    LTEAnalyticsTrackingStruct& events = save->PlayerAccountData->AnalyticsSaveData->lteAnalyticsTracking;
+    const auto record = _playerDataService->MainSection<AnalyticsSaveDataStruct>();
+    if (!record) return;
+    LTEAnalyticsTrackingStruct& events = record->lteAnalyticsTracking;
     update.Entered ? events.UpdateLastEventEntered(update.DateTime) : events.UpdateLastEventSeen(update.DateTime);
 }

@@ -4,7 +4,7 @@
 
 #include "analytics/Guarded.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/DebugPassword.h"
 #include "core/util/Newest.h"
 #include "core/util/SavePreferences.h"
 #include "outside/Analytics.h"
@@ -60,10 +60,10 @@ void TollmarkAnalyticsService::TellCollectors(ConsentState consent) {
 }
 
 void TollmarkAnalyticsService::Event_AnalyticsRequested(const AnalyticEvent& event) {
-    const SaveData* save = _playerDataService->GetSaveData();
-    if (!save || !_early.empty()) return AddAsNewest(_early, event);
+    if (!_playerDataService->GetSaveData() || !_early.empty()) return AddAsNewest(_early, event);
     const std::string& name = event.AnalyticEventName;
-    if (name == "initialiseBegin" || name == "initialiseComplete" || !save->PlayerAccountData->DebugEnabled(false))
+    if (name == "initialiseBegin" || name == "initialiseComplete" ||
+        !_playerDataService->Section<DebugPassword>()->DebugEnabled(false))
         FireEvent(name, event.AnalyticParams);
 }
 

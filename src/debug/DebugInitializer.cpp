@@ -5,7 +5,7 @@
 #include "analytics/api/FireBaseEvents.h"
 #include "core/application/DelayedLogging.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/DebugPassword.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/KeptLog.h"
 #include "engine/scene/template.h"
@@ -18,8 +18,8 @@ static std::unique_ptr<Scope> MakePages(Scope& parent, std::initializer_list<Deb
 }
 
 Task<> DebugInitializer::Start() {
-    const SaveData* save = co_await _playerDataService->WaitForSaveData();
-    if (save->PlayerAccountData->DebugEnabled(true)) InitDebug();
+    co_await _playerDataService->WaitForSaveData();
+    if (_playerDataService->Section<DebugPassword>()->DebugEnabled(true)) InitDebug();
     DebugInitialised = true;
     if (auto* log = _scope->find<KeptLog>(); log && !DebugActivated) log->Stop();
 }

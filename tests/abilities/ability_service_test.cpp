@@ -12,8 +12,8 @@
 #include "abilities/framework/AbilityProcessor.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/handed_sections.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/error.h"
 #include "support/content_folder.h"
@@ -125,9 +125,9 @@ struct ProbeLevel : Living {
         root.get<ProbeClock>().set(0);
         InstallAbilities(*scope);
         scope->build();
-        GetSaveDataEvent save;
-        save.AddSaveData(saved);
-        publish(save);
+        HandedSections save;
+        save.add(saved);
+        save.handOut();
         on([this](const SaveGameLockStateChangeEvent& change) {
             locks += change.LockStateRequested == LockStateTypes::LockSaveData ? 1 : -1;
         });

@@ -7,7 +7,7 @@
 #include "abilities/api/NervousPaceAbility.h"
 #include "abilities/api/SodaWaveAbility.h"
 #include "abilities/framework/DummyAbilityService.h"
-#include "core/save/GetSaveDataEvent.h"
+#include "core/save/handed_sections.h"
 
 namespace {
 struct Effect : AbilityResult {
@@ -38,9 +38,9 @@ TEST(AbilityUtility, KeepsEachTurnUntilItsEffectAndLetsItWaitForTheOneBefore) {
     scope.service<AbilityUtility>();
     auto& utility = scope.get<AbilityUtility>();
     const Saved<AbilityMapDataContainer> save(new AbilityMapDataContainer);
-    GetSaveDataEvent sections;
-    sections.AddSaveData(save);
-    publish(sections);
+    HandedSections sections;
+    sections.add(save);
+    sections.handOut();
     utility.Promise({SodaWave, DragonsBreath});
     run(utility.TryTriggerAbilitieSequenceAsync());
     utility.Promise({NervousPace});

@@ -11,6 +11,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/DebugPassword.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/canvas/toggle.h"
 #include "engine/platform/clipboard.h"
@@ -156,7 +157,7 @@ TEST(SettingsFlow, TheDeletionFieldTakesTheDebugPassword) {
         game.wait(0.5);
         game.kill();
         game.start();
-        EXPECT_EQ(game.account().DebugEnabled(true), typed == "tOFFEE");
+        EXPECT_EQ(game.account().DebugPassword->DebugEnabled(true), typed == "tOFFEE");
     }
 }
 

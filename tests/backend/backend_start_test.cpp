@@ -2,6 +2,7 @@
 
 #include "backend/client/BackendEvents.h"
 #include "backend/cloud_game.h"
+#include "core/save/data/AccountData.h"
 
 struct BackendStarts : testing::Test {
     TemporaryFolder data;

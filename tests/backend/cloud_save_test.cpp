@@ -1,5 +1,7 @@
 #include "backend/cloud_game.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/SaveVersion.h"
 
 static SaveData saveOf(double gems) {
     SaveData save;
@@ -23,12 +25,12 @@ TEST_P(CloudSaves, AreThereAtTheNextStart) {
         CloudGame game(data, GetParam());
         EXPECT_FALSE(game.load().PlayerAccountData);
         EXPECT_TRUE(game.sync(save));
-        EXPECT_EQ(save.PlayerAccountData->SaveVersion.PlayfabUpdatedCount, 1u);
+        EXPECT_EQ(save.PlayerAccountData->SaveVersion->PlayfabUpdatedCount, 1u);
     }
     CloudGame game(data, GetParam());
     const SaveData loaded = game.load();
     // The count grew and the backup was dated after this tree had been sent.
-    save.PlayerAccountData->SaveVersion = loaded.PlayerAccountData->SaveVersion;
+    *save.PlayerAccountData->SaveVersion = *loaded.PlayerAccountData->SaveVersion;
     EXPECT_EQ(dump(loaded), dump(save));
 }
 
@@ -79,7 +81,7 @@ TEST_P(CloudSaves, AreCompleteAfterAFailedUpload) {
         game.backend().FailNext("UpdateUserData", {});
         EXPECT_FALSE(game.sync(save));
         EXPECT_TRUE(log.has("Nolberg Error Playfab saving file: test"));
-        EXPECT_EQ(save.PlayerAccountData->SaveVersion.PlayfabUpdatedCount, 0u);
+        EXPECT_EQ(save.PlayerAccountData->SaveVersion->PlayfabUpdatedCount, 0u);
         EXPECT_TRUE(game.sync(save));
     }
     CloudGame game(data, GetParam());
@@ -90,7 +92,7 @@ TEST_P(CloudSaves, AreCompleteAfterAFailedUpload) {
 TEST_P(CloudSaves, AreSentOnceAMinuteUnlessForced) {
     CloudGame game(data, GetParam());
     game.wait(game.service().WaitForInitialized());
-    const auto uploads = [&] { return int(save.PlayerAccountData->SaveVersion.PlayfabUpdatedCount); };
+    const auto uploads = [&] { return int(save.PlayerAccountData->SaveVersion->PlayfabUpdatedCount); };
     struct Case {
         double time;
         bool force;
@@ -113,7 +115,7 @@ TEST_P(CloudSaves, AreSentOnceAMinuteUnlessForced) {
 
 TEST_P(CloudSaves, HaveABackupFromEveryFewDays) {
     CloudGame game(data, GetParam());
-    const DateTime& stamp = save.PlayerAccountData->SaveVersion.LastBackUpSaved;
+    const DateTime& stamp = save.PlayerAccountData->SaveVersion->LastBackUpSaved;
     game.sync(save);
     const DateTime first = stamp;
     EXPECT_GT(first, game.now() - TimeSpan::FromMinutes(1));
@@ -122,7 +124,7 @@ TEST_P(CloudSaves, HaveABackupFromEveryFewDays) {
         fromJson(copy, game.stored().at("BackupSaveData"), {"backup"});
         return copy;
     };
-    EXPECT_EQ(backup().PlayerAccountData->SaveVersion.LastBackUpSaved, first) << "it knows its own date";
+    EXPECT_EQ(backup().PlayerAccountData->SaveVersion->LastBackUpSaved, first) << "it knows its own date";
 
     save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = 13;
     game.game.frame(86400 * 4.9);

@@ -11,6 +11,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
+#include "core/save/data/DebugPassword.h"
 #include "core/save/data/InventorySaveData.h"
 #include "engine/scene/scene.h"
 #include "engine/storage/preferences.h"
@@ -303,7 +304,7 @@ TEST(OperatorFlow, ThePasswordOpensChangesForTestersAndIsNotKept) {
     const LogListener listener([&](const LogEntry& entry) { all += entry.text; });
     game.start();
     EXPECT_NE(workerCost(), 1);
-    game.account().DebugPassword = PasswordDigest("OPENSESAME");
+    *game.account().DebugPassword = DebugPassword("OPENSESAME");
     game.restart();
     EXPECT_EQ(workerCost(), 1);
     all += *readFile(game.dataFolder() + "/preferences.json");

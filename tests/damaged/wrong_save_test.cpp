@@ -5,6 +5,7 @@
 
 #include "core/save/SaveRanges.h"
 #include "core/save/data/AbilityLevelData.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"

@@ -3,6 +3,8 @@
 #include "account/api/AccountPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/DebugPassword.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
@@ -51,7 +53,7 @@ TEST(Console, OnlyTheRightPasswordOpensIt) {
         EXPECT_FALSE(ConsoleView::Find());
         EXPECT_TRUE(game.service<DebugConsole>().Categories().empty());
         EXPECT_EQ(game.service<KeptLog>().Count(), 0);
-        game.account().DebugPassword = PasswordDigest(password);
+        *game.account().DebugPassword = DebugPassword(password);
         game.restart();
     }
     game.picture("closed");
@@ -223,7 +225,7 @@ TEST(DevicePage, ClearingTheCloudKeepsTheDevicesSave) {
     untilItQuits(game);
     game.start();
     EXPECT_EQ(game.level(), 3);
-    EXPECT_EQ(game.account().SaveVersion.SaveGameSource, "LocalSaveFile");
+    EXPECT_EQ(game.account().SaveVersion->SaveGameSource, "LocalSaveFile");
 }
 
 TEST(DevicePage, ClearingAllLeavesNothingHereOrInTheCloud) {

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/SaveVersion.h"
 #include "debug/console/KeptLog.h"
 #include "engine/base/game.h"
 
@@ -63,6 +64,6 @@ void sweepPages(int share, Player player, void (*enter)(Tester& game)) {
         game.wait(3);
         for (const std::string& answer : answers) game.expectError(answer);
         game.restart();
-        EXPECT_EQ(game.account().SaveVersion.SaveGameSource.find("Corrupted"), std::string::npos);
+        EXPECT_EQ(game.account().SaveVersion->SaveGameSource.find("Corrupted"), std::string::npos);
     }
 }

@@ -1,6 +1,7 @@
 #include "debug/tester.h"
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/DebugPassword.h"
 #include "debug/console/ConsoleView.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
@@ -8,7 +9,7 @@
 
 Player asTester(Player player) {
     player.save = [own = player.save](AccountData& account) {
-        account.DebugPassword = PasswordDigest("Toffee");
+        *account.DebugPassword = DebugPassword("Toffee");
         if (own) own(account);
     };
     player.prepare = [own = player.prepare](Scope& program) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "ads/api/VizeDozidMessages.h"
-#include "core/save/GetSaveDataEvent.h"
+#include "core/save/handed_sections.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "level/api/WorkerMessages.h"
 #include "level/layout/LevelObjectFactory.h"
@@ -91,10 +91,10 @@ void ObstaclesGame::load() {
         build();
         for (const ObstacleGridObject& record : records) factory->CreateInstance(record, layout);
     }
-    GetSaveDataEvent sections;
-    sections.AddSaveData(save);
-    sections.AddSaveData(systems);
-    publish(sections);
+    HandedSections sections;
+    sections.add(save);
+    sections.add(systems);
+    sections.handOut();
     publish(SaveDataLoadedEvent());
 }
 

@@ -13,6 +13,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "events/lte/event_player.h"
 #include "level/api/GateMessages.h"
@@ -159,9 +160,9 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         for (int i = 0; i < found; ++i)
             currentBoard()->AddRewardCollected(*currentBoard()->GameSettings().RewardProfile->Rewards[0].Reward, {});
         game.wait(1);
-        const DateTime saved = game.account().SaveVersion.LastSaved;
+        const DateTime saved = game.account().SaveVersion->LastSaved;
         auto check = [&](const SaveGameEvent&) {
-            EXPECT_TRUE(owed.empty() || game.account().SaveVersion.LastSaved == saved);
+            EXPECT_TRUE(owed.empty() || game.account().SaveVersion->LastSaved == saved);
         };
         if (isOver) {
             const Listening<SaveGameEvent, decltype(check)> listening(check);

@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/SaveVersion.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
@@ -123,7 +125,7 @@ void Monkey::kill() {
 // Now and then the clock has been put back meanwhile.
 void Monkey::comeBack() {
     _game.start(_random.NextInt(8) ? someTime() : TimeSpan::FromHours(-2));
-    const std::string& source = _game.account().SaveVersion.SaveGameSource;
+    const std::string& source = _game.account().SaveVersion->SaveGameSource;
     if (source != enumName(SaveGameSources::LocalSaveFile) && source != enumName(SaveGameSources::Playfab_Latest))
         _game.fail("The save was not loaded; the game took " + source);
 }

@@ -6,6 +6,7 @@
 #include "app/api/AppPanelIds.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveFile.h"
+#include "core/save/data/SaveVersion.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "hud/api/HudPanelIds.h"
@@ -61,7 +62,7 @@ TEST(OldSave, LoadsAndPlaysOn) {
     };
     Driver game({.isNew = true, .date = DateTime::Of(2026, 12, 27), .prepare = bringSave});
     game.expectError("none for building at position");  // its map has changed since
-    EXPECT_EQ(game.account().SaveVersion.SaveGameSource, "LocalSaveFile");
+    EXPECT_EQ(game.account().SaveVersion->SaveGameSource, "LocalSaveFile");
     EXPECT_GT(game.service<WorkerFactory>().GetHighestActiveWorkerLevelIndex(), 1);
     game.picture("loaded");
     playLevel(game);

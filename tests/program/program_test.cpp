@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <csignal>
@@ -83,6 +85,8 @@ struct Diary {
     Vec2 pressed;
     int quitAt = 0, hangUpAt = 0;
     std::string secondStart;  // a command, in the third frame
+    pid_t display = 0;        // a process that is killed then
+    bool hangs = false;       // from then on
 };
 static Diary diary;
 
@@ -112,6 +116,12 @@ private:
         if (diary.frames == diary.hangUpAt) std::raise(SIGHUP);
         if (diary.frames == 1) loseFocus();
         if (diary.frames == 3 && !diary.secondStart.empty()) diary.events += start(diary.secondStart).text;
+        if (diary.frames == 3 && diary.display) loseDisplay();
+    }
+    static void loseDisplay() {
+        kill(diary.display, SIGKILL);
+        waitpid(diary.display, nullptr, 0);
+        while (diary.hangs) pause();
     }
     static void loseFocus() {
         SDL_Event event{.type = SDL_WINDOWEVENT};
@@ -122,8 +132,8 @@ private:
     Inject<ProgramOptions> _options;
 };
 
-static int play(std::vector<std::string> arguments, int quitAt = 0, int hangUpAt = 0, std::string secondStart = "") {
-    diary = {.quitAt = quitAt, .hangUpAt = hangUpAt, .secondStart = std::move(secondStart)};
+static int play(std::vector<std::string> arguments, Diary plan = {}) {
+    diary = std::move(plan);
     std::vector<char*> pointers{nullptr};
     for (std::string& each : arguments) pointers.push_back(each.data());
     const auto start = [](Scope& scope) {
@@ -150,8 +160,9 @@ TEST(Program, GetsTheLinksThatAreOpenedWhileItRuns) {
     const std::string again = quoted + " --data " + folder.path() + " ";
     const std::vector<std::string> picture{"--picture", folder.path() + "/p.png", "--data", folder.path(), "--after",
                                            "1"};
-    ASSERT_EQ(
-        play(picture, 0, 0, again + "--link tollmark://screen.event && " + again + "--link tollmark://screen.shop"), 0);
+    ASSERT_EQ(play(picture, {.secondStart = again + "--link tollmark://screen.event && " + again +
+                                            "--link tollmark://screen.shop"}),
+              0);
     EXPECT_EQ(diary.links, "tollmark://screen.event tollmark://screen.shop ");
     EXPECT_EQ(diary.events, "ending gone") << "the others have nothing to say";
     EXPECT_EQ(start(again + "--link tollmark://screen.event").status, 1) << "nobody is left to take it";
@@ -162,15 +173,46 @@ TEST(Program, RunsInAWindowUntilTheGameQuits) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     const auto start = std::chrono::steady_clock::now();
-    ASSERT_EQ(play({"--data", folder.path()}, 12), 0);
+    ASSERT_EQ(play({"--data", folder.path()}, {.quitAt = 12}), 0);
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
     EXPECT_GE(time.count(), 11 / 60. - 0.001) << "at most 60 frames a second";
     EXPECT_EQ(diary.frames, 13);
     EXPECT_EQ(diary.events, "ending gone");
-    ASSERT_EQ(play({"--data", folder.path()}, 1), 0);
+    ASSERT_EQ(play({"--data", folder.path()}, {.quitAt = 1}), 0);
     EXPECT_EQ(diary.starts, 2) << "kept in the data folder";
-    ASSERT_EQ(play({"--data", folder.path()}, 1000, 3), 0);
+    ASSERT_EQ(play({"--data", folder.path()}, {.quitAt = 1000, .hangUpAt = 3}), 0);
     EXPECT_EQ(diary.events, "ending gone") << "when its terminal is closed";
     unsetenv("SDL_VIDEODRIVER");
     unsetenv("SDL_AUDIODRIVER");
+}
+
+// Starts an X server of its own, and gives its process.
+static pid_t openDisplay() {
+    int ends[2];
+    if (pipe(ends) < 0) return 0;
+    const pid_t server = fork();
+    if (!server) {
+        execlp("Xvfb", "Xvfb", "-displayfd", std::to_string(ends[1]).c_str(), nullptr);
+        _exit(1);
+    }
+    close(ends[1]);
+    char number[16] = {};
+    EXPECT_GT(read(ends[0], number, sizeof number - 1), 0) << "Xvfb does not start";
+    close(ends[0]);
+    setenv("DISPLAY", (":" + std::to_string(std::atoi(number))).c_str(), 1);
+    return server;
+}
+
+TEST(Program, EndsInOrderWhenItsDisplayIsLostAndAtOnceWhereItHangs) {
+    const TemporaryFolder folder;
+    unsetenv("SDL_VIDEODRIVER");
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    for (const bool hangs : {false, true}) {
+        const auto playOn = [&] {
+            const int status = play({"--data", folder.path()}, {.display = openDisplay(), .hangs = hangs});
+            std::fputs(diary.events.c_str(), stderr);
+            _exit(status);
+        };
+        EXPECT_EXIT(playOn(), testing::ExitedWithCode(hangs), hangs ? "" : "ending gone");
+    }
 }

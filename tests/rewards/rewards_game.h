@@ -3,6 +3,7 @@
 
 #include "collections/api/IMetaWumbleInfo.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
 #include "core/services_game.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardService.h"

@@ -11,7 +11,6 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Random.h"
 #include "core/util/SortStably.h"
@@ -55,9 +54,8 @@ private:
     void BuildJubbleBoneRaceReminders();
     void BuildActiveOfferReminders();
 
-    const AccountData& Account() const { return *_playerData->GetSaveData()->PlayerAccountData; }
     const ActiveLTEData* EventInProgress() const {
-        return _events->IsLTEInProgress() ? Account().ActiveLTEData.get() : nullptr;
+        return _events->IsLTEInProgress() ? _playerData->Section<ActiveLTEData>().get() : nullptr;
     }
 
     const NotificationSettings& _settings;
@@ -150,7 +148,8 @@ void QueueBuilder::BuildFreeChestReminders() {
     if (event && _timeService->Now() >= event->LastEnteredDateTime + Hours(24)) event = nullptr;
     const auto* settings =
         _config->GetDynamicConfig<FreeChestSettings>(event ? event->LTEID : ConfigService::DEFAULT_ID);
-    const FreeChestSaveData& chests = *Account().GetActiveCampaignData(event)->FreeChestData;
+    const FreeChestSaveData& chests =
+        event ? *event->LTECampaignData->FreeChestData : *_playerData->MainSection<FreeChestSaveData>();
     const int missing = settings ? settings->MaxStorableChests - chests.StoredFreeChests : 0;
     if (missing <= 0) return;
     const double seconds = TicksToSeconds(chests.LastFreeChestTimeStamp - _timeService->NowTicks()) +
@@ -174,7 +173,8 @@ void QueueBuilder::BuildLTEReminders() {
         const DateTime idle = event->LTECampaignData->LastSavedTime + Hours(22);
         if (idle < end - Hours(16)) Add("lteinprogress", idle, settings);
     }
-    BuildCalendarReminders(Account().ActiveLTEData ? Account().ActiveLTEData->LTEID : "");
+    const auto last = _playerData->Section<ActiveLTEData>();
+    BuildCalendarReminders(last ? last->LTEID : "");
 }
 
 void QueueBuilder::BuildCalendarReminders(const std::string& activeId) {

@@ -8,7 +8,6 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AnalyticsSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "core/util/Random.h"
 #include "engine/base/log.h"
 #include "engine/base/utf8.h"
@@ -180,7 +179,9 @@ void PushNotificationService::OnReceived(const std::string& id) {
 }
 
 PushNotificationsTrackingStruct& PushNotificationService::Tracking(bool ofEvent) const {
-    return _playerDataService->GetSaveData()->PlayerAccountData->GetAnalyticData(ofEvent)->PushNotificationsTracking;
+    const auto record = ofEvent ? _playerDataService->Section<AnalyticsSaveDataStruct>()
+                                : _playerDataService->MainSection<AnalyticsSaveDataStruct>();
+    return record->PushNotificationsTracking;
 }
 
 const NotificationSettings& PushNotificationService::Settings() const {

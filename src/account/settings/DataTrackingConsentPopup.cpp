@@ -6,8 +6,7 @@
 #include "analytics/api/SettingsAnalyticEvents.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/AccountData.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/DebugPassword.h"
 #include "core/text/LetterCase.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/text_field.h"
@@ -121,8 +120,8 @@ void DataTrackingConsentPopup::UI_CloseButtonClicked() {
 
 void DataTrackingConsentPopup::TakeDebugPassword() {
     const std::string typed = std::exchange(_currentInput, "");
-    if (!AccountData::IsDebugAvailable() || !EqualsIgnoringCase(typed, *AccountData::DebugValue)) return;
-    _playerDataService->GetSaveData()->PlayerAccountData->DebugPassword = *AccountData::DebugValue;
+    if (!DebugPassword::IsWanted() || !EqualsIgnoringCase(typed, *DebugPassword::Wanted)) return;
+    *_playerDataService->Section<DebugPassword>() = *DebugPassword::Wanted;
     publish(SaveGameEvent{.ForceSave = true, .Source = "UI_CloseButtonClicked"});
 }
 }  // namespace

@@ -1,9 +1,7 @@
 #include "account/survey/SurveyService.h"
 
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/AccountData.h"
 #include "core/save/data/AnalyticsSaveData.h"
-#include "core/save/data/SaveData.h"
 
 CONTENT(SurveySettings, SurveyEnabled, StageRequirement, GemsToReward, BaseURL, SurveyVersion)
 
@@ -16,5 +14,5 @@ bool SurveyService::CanDoSurvey() const {
 void SurveyService::NoteCompleted() { CompletedSurveyID() = Settings->SurveyVersion; }
 
 std::string& SurveyService::CompletedSurveyID() const {
-    return _playerDataService->GetSaveData()->PlayerAccountData->AnalyticsSaveData->SurveyTracking.CompletedSurveyID;
+    return _playerDataService->MainSection<AnalyticsSaveDataStruct>()->SurveyTracking.CompletedSurveyID;
 }

@@ -22,7 +22,6 @@ namespace {
 class ReturnToGamePopup : public UIPanel_Popup {
 protected:
     void OnInit() override { on(_applicationService->OnApplicationPaused, &ReturnToGamePopup::OnPaused); }
-    void OnTurnOn() override;
 
     Ref<UILocLabelTextMesh> resumeMessageText;
     Ref<AddressableRawImage> backgroundImage;
@@ -31,6 +30,7 @@ protected:
 private:
     void OnPaused(bool isPaused, bool isBlocked);
     Task<> Resume();
+    void Greet();
 
     std::optional<int64_t> _applicationPausedTick;  // by the device's clock; each pause serves one return
 
@@ -41,11 +41,12 @@ private:
     Inject<ITimeService> _timeService;
 };
 
-void ReturnToGamePopup::OnTurnOn() {
+void ReturnToGamePopup::Greet() {
     const auto* event = _playerDataService->IsInLTE() ? _configService->GetDynamicConfig<LTESettings>() : nullptr;
     resumeMessageText->Set(event ? LocStruct(LocID("Return_Event_ftwysjf"), {event->DisplayName})
                                  : LocStruct(LocID("Return_f9ztola")));
     backgroundImage->SetSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>().BackgroundSpriteId);
+    ShowPopup();
 }
 
 void ReturnToGamePopup::OnPaused(bool isPaused, bool isBlocked) {
@@ -65,7 +66,7 @@ void ReturnToGamePopup::OnPaused(bool isPaused, bool isBlocked) {
 }
 
 Task<> ReturnToGamePopup::Resume() {
-    ShowPopup();
+    Greet();
     const TempBlockInput block;
     _applicationService->OnApplicationCatchUp();
     co_await seconds(shownSeconds);

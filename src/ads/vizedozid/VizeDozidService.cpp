@@ -9,10 +9,9 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/AccountData.h"
-#include "core/save/data/CampaignData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/storage/preferences.h"
@@ -31,7 +30,7 @@ VizeDozidService::VizeDozidService()
     : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<VizeDozidSettings>()) {
     on([this](const GetSaveDataEvent& sections) {
         _current = sections.GetSaveData<VizeDozidSaveData>();
-        _main = sections.GetSaveData<AccountData>()->MainCampaignData->VizeDozidSaveData;
+        _main = _playerDataService->MainSection<VizeDozidSaveData>();
     });
     on(&VizeDozidService::GrantVizeDozid);
     on([this](const LevelLoadedEvent&) { on(_timeService->OnUpdate, &VizeDozidService::OnUpdate); });

@@ -7,6 +7,7 @@
 class ActiveCampaign;
 class GameStateService;
 class ILTEService;
+class IPlayerDataService;
 class ITimeService;
 class Preferences;
 class SystemUnlockingService;
@@ -43,6 +44,7 @@ private:
     bool IsUnlocked() const;
 
     Inject<ActiveCampaign> _activeCampaign;
+    Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<ILTEService> _lteService;
     Inject<SystemUnlockingService> _systemUnlockingService;

@@ -6,10 +6,9 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AnalyticsSaveData.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
 #include "core/save/data/PetOutfitSaveData.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/text/DateText.h"
 #include "core/util/EnumValues.h"
 #include "level/api/LevelLayoutSet.h"
@@ -41,17 +40,16 @@ Json PlayerParameters::GetPlayerWalletParams() const {
 Json PlayerParameters::GetPlayerProgressionSummary() const {
     Json summary = Json::object();
     const auto add = [&](const char* key, auto number) { summary.set(key, std::to_string(number)); };
-    const SaveData* save = _playerDataService->GetSaveData();
-    if (!save) return summary;
-    const AccountData& account = *save->PlayerAccountData;
+    if (!_playerDataService->GetSaveData()) return summary;
     add("townsCompleted", _playerDataService->CurrentMainLevelIndex());
 
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
     if (!levels) return summary;
     add("townsAvailable", levels->TotalLevels());
-    add("lteSeen", account.AnalyticsSaveData->lteAnalyticsTracking.totalEventsSeen);
-    add("lteParticipated", account.AnalyticsSaveData->lteAnalyticsTracking.totalEventsEntered);
-    add("cardsCollected", account.MainCampaignData->AllCardData->CardSaveDataList.size());
+    const auto& events = _playerDataService->MainSection<AnalyticsSaveDataStruct>()->lteAnalyticsTracking;
+    add("lteSeen", events.totalEventsSeen);
+    add("lteParticipated", events.totalEventsEntered);
+    add("cardsCollected", _playerDataService->MainSection<AllCardSaveData>()->CardSaveDataList.size());
 
     const auto* cards = _configService->GetDynamicConfig<CardSettings>(ConfigService::DEFAULT_ID);
     if (!cards) return summary;
@@ -59,13 +57,14 @@ Json PlayerParameters::GetPlayerProgressionSummary() const {
     if (_cardService) add("cardsUpgradable", _cardService->GetUpgradableCards().size());
 
     size_t ownedOutfits = 0, allOutfits = 0;
-    for (const auto& group : account.PetOutfitSaveData->UnlockedOutfits) ownedOutfits += group->Outfits.size();
+    for (const auto& group : _playerDataService->Section<PetOutfitSaveData>()->UnlockedOutfits)
+        ownedOutfits += group->Outfits.size();
     for (const auto& group : _configService->GetGlobalConfig<PetOutfitSettings>().AllPetGroups)
         allOutfits += group->AllPetOutfits.size();
     add("petsCollected", ownedOutfits);
     add("petsAvailable", allOutfits);
 
-    add("wumblesSeen", account.GetAnalyticData(_playerDataService->IsInLTE())->WorkerProgression.maxLevel);
+    add("wumblesSeen", _playerDataService->Section<AnalyticsSaveDataStruct>()->WorkerProgression.maxLevel);
     if (const auto* workers = _configService->GetDynamicConfig<AllCharacterVisuals>(ConfigService::DEFAULT_ID))
         add("wumblesAvailable", workers->CharacterVisualElements.size());
     return summary;
@@ -80,11 +79,10 @@ Json PlayerParameters::GetConsumableWallet() const {
 }
 
 Json PlayerParameters::GetSessionParameters() const {
-    const SaveData* save = _playerDataService->GetSaveData();
-    if (!save) return nullptr;
-    const SaveVersion& version = save->PlayerAccountData->SaveVersion;
-    return JsonObject("SaveCount", version.SaveCount, "PlayfabUpdatedCount", version.PlayfabUpdatedCount,
-                      "suspendedCount", version.suspendedCount, "LoadedGameCount", version.LoadedGameCount,
-                      "UniqueGameId", version.UniqueGameId, "LastSaved", ToUnixTimeStampString(version.LastSaved),
-                      "SaveGameSource", version.SaveGameSource);
+    const auto version = _playerDataService->Section<SaveVersion>();
+    if (!version) return nullptr;
+    return JsonObject("SaveCount", version->SaveCount, "PlayfabUpdatedCount", version->PlayfabUpdatedCount,
+                      "suspendedCount", version->suspendedCount, "LoadedGameCount", version->LoadedGameCount,
+                      "UniqueGameId", version->UniqueGameId, "LastSaved", ToUnixTimeStampString(version->LastSaved),
+                      "SaveGameSource", version->SaveGameSource);
 }

@@ -7,7 +7,6 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/AnalyticsSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Numbers.h"
@@ -22,16 +21,10 @@
 #include "outside/DeviceClock.h"
 #include "shop/purchases/SubscriptionService.h"
 
-const AccountData* StageParameters::Account() const {
-    const SaveData* save = _playerDataService->GetSaveData();
-    return save ? save->PlayerAccountData.get() : nullptr;
-}
-
 Json StageParameters::GetStageParameters() const {
     Json parameters = Json::object();
-    const AccountData* account = Account();
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
-    if (!account || !levels) return parameters;
+    if (!_playerDataService->GetSaveData() || !levels) return parameters;
     Guarded("stageParameters", [&] {
         // While the player goes into an event or comes back, the index is still that of the other campaign.
         if (const int index = _playerDataService->CurrentLevelIndex(); index >= 0 && index < levels->TotalLevels()) {
@@ -39,10 +32,11 @@ Json StageParameters::GetStageParameters() const {
             AddMembers(parameters, "xMax", std::to_string(size.x), "yMax", std::to_string(size.z), "mapID",
                        levels->GetLevelAnalyticID(index));
         }
-        AddFeature(parameters, *account);
-        const int64_t entered = account->AnalyticsSaveData->RollingStartAnalyticsTracking.entryDateTime;
+        AddFeature(parameters);
+        const auto& entry = _playerDataService->MainSection<AnalyticsSaveDataStruct>()->RollingStartAnalyticsTracking;
         const DateTime now(_deviceClock->UtcTicks(), DateTimeKind::Utc), local = now.ToLocalTime();
-        parameters.set("featureEntryDte", "LTE_" + ToUnixTimeStampString(DateTime(entered, DateTimeKind::Utc)));
+        parameters.set("featureEntryDte",
+                       "LTE_" + ToUnixTimeStampString(DateTime(entry.entryDateTime, DateTimeKind::Utc)));
         parameters.set("dteTimeZone", ToGeneralString((local - now).TotalHours()));
         parameters.set("playerLocalTime", ToUnixTimeStampString(local));
         parameters.set("subscriptionStatus", _subscriptions->GetSubscriptionStatus());
@@ -51,11 +45,11 @@ Json StageParameters::GetStageParameters() const {
 }
 
 // The event, or else the race.
-void StageParameters::AddFeature(Json& parameters, const AccountData& account) const {
+void StageParameters::AddFeature(Json& parameters) const {
     if (_playerDataService->IsInLTE()) {
         const auto* event = _configService->GetDynamicConfig<LTESettings>();
         if (!event) return;
-        const auto& record = account.ActiveLTEData;
+        const auto record = _playerDataService->Section<ActiveLTEData>();
         parameters.set("featureVer", format("LTE_{}", event->LTEVersion));
         parameters.set("featureDte", record ? "LTE_" + ToUnixTimeStampString(record->StartDate) : "");
         parameters.set("featureId", "LTE_" + event->LTEID);
@@ -110,10 +104,10 @@ struct StageSummary {
 }  // namespace
 
 Json StageParameters::GetStageSummary() const {
-    const AccountData* account = Account();
-    if (!account || !_incomeGenerators) return StageSummary().ToJson(false);
+    const auto record = _playerDataService->Section<AnalyticsSaveDataStruct>();
+    if (!record || !_incomeGenerators) return StageSummary().ToJson(false);
     const bool isInEvent = _playerDataService->IsInLTE();
-    StageSummary summary{.Totals = account->GetAnalyticData(isInEvent)->AnalyticsTrackForStage,
+    StageSummary summary{.Totals = record->AnalyticsTrackForStage,
                          .Bones = BoneRaceFigures::OfLevel().value_or(BoneRaceFigures()),
                          .Race = CoopRaceFigures::OfLevel(),
                          .LeaderboardPosition = isInEvent ? LeaderboardPosition() : 0,

@@ -13,7 +13,6 @@ class IncomeGeneratorFactory;
 class LTEService;
 class LocalLeaderboardService;
 class SubscriptionService;
-struct AccountData;
 struct BlossomSummary;
 
 // What events say of the level that is being played, and of what runs beside it: the races and the blossoms. Each part
@@ -28,8 +27,7 @@ public:
     Json GetParallelProgressionParameters() const;
 
 private:
-    const AccountData* Account() const;
-    void AddFeature(Json& parameters, const AccountData& account) const;
+    void AddFeature(Json& parameters) const;
     int LeaderboardPosition() const;
     std::optional<BlossomSummary> FirstBlossom() const;
 

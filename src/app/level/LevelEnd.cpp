@@ -8,7 +8,7 @@
 #include "core/application/ApplicationService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/DebugPassword.h"
 #include "core/time/TimeService.h"
 #include "debug/autoplayer/AutoPlayerService.h"
 #include "level/api/ActivationMessages.h"
@@ -47,8 +47,7 @@ void LevelEnd::Celebrate() {
 
 // Of players only, and in the main campaign.
 void LevelEnd::ReportStage() {
-    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
-    if (account.DebugEnabled(false) || _playerDataService->IsInLTE()) return;
+    if (_playerDataService->Section<DebugPassword>()->DebugEnabled(false) || _playerDataService->IsInLTE()) return;
     const int stage = _playerDataService->CurrentLevelIndex() + 1;
     _fireBaseEvents->FireFirebaseEvent(format("MainCampaignStageCompleteStage{}", stage));
     _adjustEvents->AdjustStageCompletedEvent(stage);

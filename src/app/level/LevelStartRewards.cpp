@@ -7,10 +7,8 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
-#include "core/save/data/AccountData.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "events/lte/LTEService.h"
@@ -52,9 +50,8 @@ void LevelStartRewards::ShowGift() {
 // Of a mini-game that was left before its end. The reward screen then shows them.
 void LevelStartRewards::GrantMissingMiniGameRewards() {
     const OneSave save("MissingMiniGameRewards");
-    const Saved<AccountData>& account = _playerDataService->GetSaveData()->PlayerAccountData;
-    const Saved<CampaignData> campaign = account->GetActiveCampaignData(_playerDataService->IsInLTE());
-    std::vector<SerializedRewardData>& owed = campaign->CurrentLevelState->MissingRewardsFromMiniGame;
+    const auto level = _playerDataService->Section<LevelState>();
+    std::vector<SerializedRewardData>& owed = level->MissingRewardsFromMiniGame;
     RewardResultsList given;
     while (!owed.empty()) {
         const SerializedRewardData reward = std::move(owed.front());
@@ -71,10 +68,7 @@ void LevelStartRewards::GrantMissingMiniGameRewards() {
 void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given) {
     const std::shared_ptr<RewardData> reward = _rewardGrantingService->CreateRewardInstance(owed);
     if (!reward) throw Error("this kind cannot be given");
-    for (auto& result : _rewardGrantingService->GetRewardResults(reward)) {
-        _rewardGrantingService->PublishReward(*result, {.ignoreVisuals = true});
-        given.push_back(std::move(result));
-    }
+    _rewardGrantingService->GrantForScreen(reward, given);
 }
 
 // They are to be seen, so they wait until nothing lies over the level.

@@ -14,6 +14,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/CampaignData.h"
@@ -52,9 +53,7 @@ void MiningGameService::end() {
     Living::end();
 }
 
-CampaignData& MiningGameService::Campaign() {
-    return *_playerDataService->GetSaveData()->PlayerAccountData->GetActiveCampaignData(_playerDataService->IsInLTE());
-}
+CampaignData& MiningGameService::Campaign() { return *_playerDataService->Section<CampaignData>(); }
 
 Task<> MiningGameService::StartLevel() {
     FireBaseEvents::LogBreadCrumb("Custom: Enter_MiningGame");
@@ -117,7 +116,7 @@ void MiningGameService::BeginPlay(const Entry& entry) {
         .FurthestWorldObjectPosZ = entry.level.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
         .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
     _playerDataService->ResetSaveDataLock();
-    _playerDataService->GetSaveData()->PlayerAccountData->WasLastInLTE = _playerDataService->IsInLTE();
+    _playerDataService->Section<AccountData>()->WasLastInLTE = _playerDataService->IsInLTE();
     publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
     LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");
     publish(LevelStartedEvent{.levelId = entry.level.Id(), .FirstTime = entry.isFirst});
@@ -129,9 +128,9 @@ Task<> MiningGameService::ShowLevel(Entry entry) {
     co_await seconds(0.05);
     FireBaseEvents::LogBreadCrumb("Custom: Level_Loaded");
     const bool isInEvent = _playerDataService->IsInLTE();
-    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
-    publish(LevelLoadedEvent{
-        .LevelId = entry.level.Id(), .AreaId = isInEvent ? account.ActiveLTEData->LTEID : "", .IsLTE = isInEvent});
+    publish(LevelLoadedEvent{.LevelId = entry.level.Id(),
+                             .AreaId = isInEvent ? _playerDataService->Section<ActiveLTEData>()->LTEID : "",
+                             .IsLTE = isInEvent});
     _panelService->Show(TollmarkPanelIds::HUD);
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
     _cameraController->ActivateCamera(true);
@@ -169,8 +168,7 @@ LevelLayout& MiningGameService::ChooseLevel(const LevelLayoutSet& levels) {
 }
 
 void MiningGameService::EnterForTheFirstTime(const LevelLayout& layout) {
-    const Saved<AccountData>& account = _playerDataService->GetSaveData()->PlayerAccountData;
-    account->GetAnalyticData(_playerDataService->IsInLTE())->AnalyticsTrackForStage = {};
+    _playerDataService->Section<AnalyticsSaveDataStruct>()->AnalyticsTrackForStage = {};
     CampaignData& campaign = Campaign();
     campaign.LastSavedTime = _timeService->Now();
     _startRewards->WelcomeToNewLevel(layout.StartingBonusSecondsOfGold);

@@ -2,15 +2,19 @@
 
 #include <utility>
 
+#include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/log.h"
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
 
-DeepLinkService::DeepLinkService() { on(&DeepLinkService::CheckDeepLink); }
+DeepLinkService::DeepLinkService() {
+    on(&DeepLinkService::CheckDeepLink);
+    on([this](const ActiveScopeDisposedEvent&) { off(&DeepLinkService::DeepLinkActivated); });
+}
 
 void DeepLinkService::CheckDeepLink(const DeepLinkCheckEvent& message) {
-    // Not before the first level: what is opened while the game starts waits until somebody hears it.
+    // Only while a level is there: what comes while one is loaded waits until somebody hears it.
     on(&DeepLinkService::DeepLinkActivated);
     // That of the program's start counts once, not at every level.
     const std::string link = message.DeepLink.empty() ? std::exchange(_options->link, "") : message.DeepLink;

@@ -26,6 +26,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
@@ -150,7 +151,7 @@ Task<bool> GameController::ReachBackend() {
     double patience = firstPatience;
     while (!co_await within(patience, _tollmarkPlayfabService->WaitForInitialized())) {
         if (_panelService->PanelIsActive(POPUP_FORCE_UPDATE)) continue;  // it has answered that this build is too old
-        if (_saves->DoWithoutCloud()) co_return false;
+        if (_playerDataService->DoWithoutCloud()) co_return false;
         co_await AskToTryAgain("TryAgain_Backend",
                                [](const GameController& self) { return self._tollmarkPlayfabService->IsInitialized; });
         patience = laterPatience;
@@ -194,7 +195,7 @@ void GameController::CheckForPlayerAccountLinking() {
 
 // Whoever left the game during an event that still runs comes back to it.
 void GameController::ReEnterRunningEvent() {
-    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+    const AccountData& account = *_playerDataService->Section<AccountData>();
     if (!_configService->GetGlobalConfig<GlobalLTESettings>().AllowAutoReEnteringLTEs || !account.WasLastInLTE) return;
     if (!account.ActiveLTEData || _timeService->Now() >= account.ActiveLTEData->EndDate) return;
     account.ActiveLTEData->LastEnteredDateTime = _timeService->Now();

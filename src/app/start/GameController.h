@@ -12,7 +12,6 @@ class CohortingService;
 class ConfigService;
 class DebugInitializer;
 class IAPService;
-class IPlayerDataService;
 class NetworkCheck;
 class PlayerDataService;
 class Preferences;
@@ -59,9 +58,8 @@ private:
     Inject<ConfigService> _configService;
     Inject<DebugInitializer> _debugInitializer;
     Inject<IAPService> _iapService;
-    Inject<IPlayerDataService> _playerDataService;
     Inject<NetworkCheck> _networkCheck;
-    Inject<PlayerDataService> _saves;
+    Inject<PlayerDataService> _playerDataService;
     Inject<Preferences> _preferences;
     Inject<RemoteConfigService> _remoteConfigService;
     Inject<TimeService> _timeService;

@@ -2,6 +2,8 @@
 #include "core/save/data/SaveData.h"
 #include "engine/base/task.h"
 
+class DateTime;
+
 // The copy of the save that the player finds on another device.
 class ICloudSave {
 public:

@@ -45,7 +45,7 @@ public:
     Task<AccountUnlinkResult> Unlink(LoginKinds kind);
     Task<> RemoveLogins();  // the one in use and this device's, as far as that succeeds
 
-    bool IsLoggedIn() const { return _currentUser.has_value(); }
+    bool IsLoggedIn() const { return _currentUser.has_value(); }  // not while the login is renewed
     const PlayFabUser& ActiveUser() const;
     const PlayerInfo* LoginResultInfo() const { return _loginResult ? &_loginResult->InfoResultPayload : nullptr; }
     std::string PlayerEntity() const { return _loginResult ? _loginResult->EntityId : ""; }

@@ -11,8 +11,8 @@
 #include "backend/client/util/StringExtensions.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "core/util/SavePreferences.h"
 #include "engine/base/error.h"
 #include "events/api/LTEMessages.h"
@@ -51,7 +51,7 @@ void CohortingService::RestorePreviousCohorts() {
 }
 
 CohortingTrackingSaveData& CohortingService::CohortingTrackingSaveData() const {
-    return *_playerDataService->GetSaveData()->PlayerAccountData->CohortingTrackingSaveData;
+    return *_playerDataService->Section<struct CohortingTrackingSaveData>();
 }
 
 void CohortingService::SetCohortSaveData(const std::string& backFillJson) {
@@ -125,7 +125,7 @@ void CohortingService::FindCohorts() {
 
 bool CohortingService::IsConditionMet(const CohortConditionalCheck& condition) const {
     if (condition.TrackingParamater == CohortingTrackedParamaterTypes::OwnsADFree)
-        return _playerDataService->GetSaveData()->PlayerAccountData->AdFreeState(*_preferences) == condition.Enabled;
+        return _playerDataService->Section<AccountData>()->AdFreeState(*_preferences) == condition.Enabled;
     const std::optional<int> value = TrackedValue(condition);
     if (!value) return false;
     switch (condition.ConditionalType) {

@@ -4,6 +4,8 @@
 #include "backend/game/SavePartitions.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/game/TollmarkPlayfabSettings.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
@@ -50,7 +52,7 @@ Task<bool> CloudSave::Sync(SaveData saveData, DateTime nowTime, std::string sour
         co_await Upload(saveData);
         stored = true;
         if (!saveData.PlayerAccountData || instantSyncs != _instantSyncs) co_return stored;
-        ++saveData.PlayerAccountData->SaveVersion.PlayfabUpdatedCount;
+        ++saveData.PlayerAccountData->SaveVersion->PlayfabUpdatedCount;
         co_await UploadBackup(saveData, nowTime);
     } catch (const std::exception& error) {
         logWarning("Nolberg Error Playfab saving file: {} {}", source, error.what());
@@ -77,7 +79,7 @@ Task<> CloudSave::UploadChangedParts(SaveData saveData) {
 }
 
 Task<> CloudSave::UploadBackup(SaveData saveData, DateTime nowTime) {
-    SaveVersion& version = saveData.PlayerAccountData->SaveVersion;
+    SaveVersion& version = *saveData.PlayerAccountData->SaveVersion;
     const DateTime before = version.LastBackUpSaved;
     if (before >= nowTime - BackupInterval) co_return;
     version.LastBackUpSaved = nowTime;

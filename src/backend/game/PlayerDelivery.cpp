@@ -5,7 +5,7 @@
 #include "backend/client/ServerService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/AccountData.h"
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
 
@@ -15,7 +15,7 @@ const std::string& PlayerDelivery::Read() {
     return _text = found == data.end() || found->second == "{}" ? "" : found->second;
 }
 
-std::string& PlayerDelivery::Note() const { return *_playerData->GetSaveData()->PlayerAccountData.*_note; }
+std::string& PlayerDelivery::Note() const { return *_playerData->Section<AccountData>().*_note; }
 
 bool PlayerDelivery::IsNewTo(IPlayerDataService& playerData) {
     _playerData = &playerData;

@@ -13,6 +13,7 @@
 #include "core/GameVersion.h"
 #include "core/application/DelayedLogging.h"
 #include "core/application/LoadingTimeTracking.h"
+#include "core/save/data/AccountData.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/log.h"
 #include "outside/AdMediation.h"

@@ -7,7 +7,8 @@
 #include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/DebugPassword.h"
 #include "core/text/NumberText.h"
 #include "core/util/SavePreferences.h"
 #include "outside/DeviceInfo.h"
@@ -47,12 +48,12 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
         _preferences->remove(GameVersionWasUpdatedKey);
     }
     if (const auto password = values.find(IRemoteConfigClient::PasswordKey); password != values.end())
-        AccountData::DebugValue = password->second;
+        DebugPassword::Wanted = password->second;
     logInfo("Fetched Remote Config - Version: {}", RemoteConfigVersion);
 
-    AccountData& account = *playerDataService->GetSaveData()->PlayerAccountData;
+    AccountData& account = *playerDataService->Section<AccountData>();
     AllSplitTestsActive->clear();
-    ApplyPlainChanges(account.DebugEnabled(true));
+    ApplyPlainChanges(account.DebugPassword->DebugEnabled(true));
     CleanUpOldABTests(account);
     for (const auto& [key, variant] : values) {
         if (hasMarker(key, splitTestMarker) && !variant.empty() && !_preferences->has(BlockABTestsKey))

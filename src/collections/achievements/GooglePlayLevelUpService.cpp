@@ -9,8 +9,8 @@
 #include "collections/api/PetOutfitMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
 #include "core/save/data/MetaWumbleSaveData.h"
@@ -32,10 +32,7 @@
 
 GooglePlayLevelUpService::GooglePlayLevelUpService()
     : _settings(_configService->GetGlobalConfig<GooglePlayLevelUpServiceSettings>()) {
-    on([this](const GetSaveDataEvent& message) {
-        _account = message.GetSaveData<AccountData>();
-        _cards = message.GetSaveData<AllCardSaveData>();
-    });
+    on([this](const GetSaveDataEvent& message) { _cards = message.GetSaveData<AllCardSaveData>(); });
     const auto countCollections = [this] {
         CountWumbles();
         CountOutfits();
@@ -110,9 +107,8 @@ void GooglePlayLevelUpService::ShowBanner(const PlatformAchievement& unlocked) {
 void GooglePlayLevelUpService::OnLevelLoaded(const LevelLoadedEvent& level) {
     if (level.IsLTE) return;
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
-    if (_account)
-        SetCount(AchievementKinds::CompleteTowns,
-                 levels.GetLevelIndexForId(_account->MainCampaignData->CurrentMainLevelId));
+    if (const auto campaign = _playerDataService->MainSection<CampaignData>())
+        SetCount(AchievementKinds::CompleteTowns, levels.GetLevelIndexForId(campaign->CurrentMainLevelId));
     if (Reports(StatEventKinds::LevelComplete))
         _backend.SetStatEvent("progressUpdate", {{"currentProgress", levels.GetLevelIndexForId(level.LevelId)}});
 }
@@ -152,17 +148,18 @@ void GooglePlayLevelUpService::CountCards() {
 }
 
 void GooglePlayLevelUpService::CountWumbles() {
-    if (!_account) return;
+    const auto wumbles = _playerDataService->MainSection<AllMetaWumbleSaveData>();
+    if (!wumbles) return;
     const auto isHeld = [](const auto& wumble) { return wumble->Level > 0 || wumble->Amount > 0; };
-    SetCount(AchievementKinds::UnlockMetaWumbles,
-             std::ranges::count_if(_account->MainCampaignData->AllMetaWumbleSaveData->SaveDataList, isHeld));
+    SetCount(AchievementKinds::UnlockMetaWumbles, std::ranges::count_if(wumbles->SaveDataList, isHeld));
 }
 
 void GooglePlayLevelUpService::CountOutfits() {
-    if (!_account || !_systemUnlockingService) return;
+    const auto wardrobe = _playerDataService->Section<PetOutfitSaveData>();
+    if (!wardrobe || !_systemUnlockingService) return;
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::PetOutfits)) return;
     int64_t count = 0;
-    for (const auto& group : _account->PetOutfitSaveData->UnlockedOutfits) count += std::ssize(group->Outfits);
+    for (const auto& group : wardrobe->UnlockedOutfits) count += std::ssize(group->Outfits);
     SetCount(AchievementKinds::UnlockVudOdudalets, count);
 }
 

@@ -9,9 +9,9 @@
 
 class AchievementBanner;
 class ConfigService;
+class IPlayerDataService;
 class ObstacleFactory;
 class SystemUnlockingService;
-struct AccountData;
 struct AllCardSaveData;
 struct LevelLoadedEvent;
 struct ObstacleDestroyedEvent;
@@ -51,12 +51,12 @@ private:
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
     Inject<IGamesPlatform> _platform;
+    Inject<IPlayerDataService> _playerDataService;
     FromLevel<ObstacleFactory> _obstacleFactory;
     FromLevel<SystemUnlockingService> _systemUnlockingService;
     const GooglePlayLevelUpServiceSettings& _settings;
     PlayGamesLevelUpBackend _backend;
     std::map<std::string, int> _currentSteps;  // by achievement
-    Saved<AccountData> _account;
-    Saved<AllCardSaveData> _cards;  // of the campaign being played
+    Saved<AllCardSaveData> _cards;             // of the campaign being played
     Ref<AchievementBanner> _banner;
 };

@@ -10,8 +10,6 @@
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/AccountData.h"
-#include "core/save/data/SaveData.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "rewards/api/StatMessages.h"
@@ -65,8 +63,9 @@ PetOutfitInfo PetOutfitsService::DescribeSelectedOutfit() const {
 }
 
 void PetOutfitsService::InitPetOutfits() {
-    if (_saveData || !_playerDataService->GetSaveData()) return;
-    _saveData = _playerDataService->GetSaveData()->PlayerAccountData->PetOutfitSaveData;
+    if (_saveData) return;
+    _saveData = _playerDataService->Section<struct PetOutfitSaveData>();
+    if (!_saveData) return;
     for (const Asset<PetOufitGroupData>& group : PetOutfitSettings().AllPetGroups) {
         for (const Asset<PetOutfitData>& data : group->AllPetOutfits) {
             PetOutfitInstance& outfit = _outfits.emplace_back(*group, *data);

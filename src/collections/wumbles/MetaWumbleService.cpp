@@ -10,7 +10,6 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
-#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -35,7 +34,6 @@ MetaWumbleInstance* MetaWumbleCampaignDataInstance::Find(ElementId id) const {
 }
 
 MetaWumbleService::MetaWumbleService() {
-    on([this](const GetSaveDataEvent& sections) { _accountData = sections.GetSaveData<AccountData>(); });
     on([this](const SaveDataLoadedEvent&) { Load(); });
     on(&MetaWumbleService::Grant);
     on(&MetaWumbleService::OnLTEStateUpdated);
@@ -47,8 +45,8 @@ void MetaWumbleService::Load() {
         _lastEventState = events->LTEState();
         _lastEventId = events->GetActiveLTECalendar().LTEID;
     }
-    RegisterCampaign(ConfigService::DEFAULT_ID, _accountData->MainCampaignData->AllMetaWumbleSaveData);
-    if (const auto& event = _accountData->ActiveLTEData)
+    RegisterCampaign(ConfigService::DEFAULT_ID, _playerDataService->MainSection<AllMetaWumbleSaveData>());
+    if (const auto event = _playerDataService->Section<ActiveLTEData>())
         RegisterCampaign(_activeCampaign->Id(), event->LTECampaignData->AllMetaWumbleSaveData);
     PreLoadAssets();
     publish(MetaWumblesUpdatedEvent());
@@ -283,7 +281,7 @@ void MetaWumbleService::OnLTEStateUpdated(const LTEStateUpdatedEvent& update) {
 }
 
 void MetaWumbleService::TryBackFillData() {
-    bool& isApplied = _accountData->MainCampaignData->AllMetaWumbleSaveData->BackFillApplied;
+    bool& isApplied = _playerDataService->MainSection<AllMetaWumbleSaveData>()->BackFillApplied;
     if (isApplied) return;
     const OneSave save("");  // of the flag and the gift
     isApplied = true;

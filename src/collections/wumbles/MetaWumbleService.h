@@ -10,7 +10,6 @@
 class ActiveCampaign;
 class ConfigService;
 class SystemUnlockingService;
-struct AccountData;
 struct GrantMetaWumbleEvent;
 struct LTEStateUpdatedEvent;
 struct UpgradeMetaWumbleEvent;
@@ -88,7 +87,6 @@ private:
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Saved<AccountData> _accountData;
     std::deque<MetaWumbleCampaignDataInstance> _campaigns;
     std::string _lastEventId;
     LTEStates _lastEventState = LTEStates::NoMoreEvents;

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/save/data/Record.h"
 #include "core/types/CurrencyTypes.h"
 #include "engine/base/task.h"
 
@@ -14,6 +15,16 @@ public:
     // The save tree; null until the start has chosen between the copies of this device and of the cloud.
     virtual SaveData* GetSaveData() = 0;
     virtual Task<SaveData*> WaitForSaveData() = 0;
+    // The record of that type that holds now: of the level being played, its campaign or the account. Empty while
+    // there is no save.
+    template <class T>
+    Saved<T> Section() {
+        return Section<T>(false);
+    }
+    template <class T>
+    Saved<T> MainSection() {  // the main campaign's, also during an event
+        return Section<T>(true);
+    }
     virtual Task<> LoadLocalSaveFile() = 0;
     virtual Task<bool> SetNewOrGetSaveDataIfNull() = 0;  // false when there is no telling what the cloud has
     virtual void LoadLevelData() = 0;                    // hands out all sections; see GetSaveDataEvent
@@ -53,4 +64,12 @@ public:
 
 protected:
     ~IPlayerDataService() = default;
+
+private:
+    virtual const void* FindSection(const char* type, bool forceMainCampaign) = 0;  // the Saved<T> that refers to it
+    template <class T>
+    Saved<T> Section(bool forceMainCampaign) {
+        if (!GetSaveData()) return {};
+        return *static_cast<const Saved<T>*>(FindSection(typeName<T>(), forceMainCampaign));
+    }
 };

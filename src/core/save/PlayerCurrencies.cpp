@@ -5,6 +5,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/text/LetterCase.h"

@@ -9,12 +9,12 @@
 #include "backend/api/RemoteConfigMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/GetSaveDataEvent.h"
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
 #include "core/save/SavedDates.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
-#include "core/save/data/LevelState.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "core/util/Random.h"
@@ -60,7 +60,7 @@ std::string PlayerDataService::GenerateUniqueId(int length) {
 
 std::string PlayerDataService::GetPlayerId() {
     const std::string id = _cloudService->GetPlayerId();
-    return id.empty() && GetSaveData() ? _saveData.PlayerAccountData->SaveVersion.FirstPlayerId : id;
+    return id.empty() && GetSaveData() ? _saveData.PlayerAccountData->SaveVersion->FirstPlayerId : id;
 }
 
 bool PlayerDataService::BlockSaving() const { return _preferences->getInt(BlockSavingKey) == 1; }
@@ -72,7 +72,7 @@ void PlayerDataService::OnTimeUpdated() {
 }
 
 void PlayerDataService::OnApplicationPaused(bool paused, bool) {
-    if (paused && GetSaveData()) ++_saveData.PlayerAccountData->SaveVersion.suspendedCount;
+    if (paused && GetSaveData()) ++_saveData.PlayerAccountData->SaveVersion->suspendedCount;
 }
 
 void PlayerDataService::CheckDates() {
@@ -106,7 +106,7 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     _saveData = ChooseSave(cloud);
     _localSaveData = {};
     BringIntoRange(_saveData);
-    SaveVersion& version = _saveData.PlayerAccountData->SaveVersion;
+    SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     if (_isCloudAway) run(JoinCloud(version));
     version.UniqueGameId = GenerateUniqueId(36);
     if (version.FirstPlayerId.empty() && !clearing) version.FirstPlayerId = GetPlayerId();
@@ -133,7 +133,7 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
     SaveData cloud = co_await _cloudSave->GetServerSaveData();
     if (ResettingSaveData) co_return;
     if (cloud.PlayerAccountData) {
-        const SaveVersion& version = cloud.PlayerAccountData->SaveVersion;
+        const SaveVersion& version = *cloud.PlayerAccountData->SaveVersion;
         if (AreDifferentGames(version, begunFrom) || IsNewer(version, begunFrom, _timeService->Now())) {
             KeepCopyOfSave("replaced");
             if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{});
@@ -146,7 +146,9 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
 
 SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     const SaveData& local = _localSaveData;
-    const auto version = [](const SaveData& save) -> const SaveVersion& { return save.PlayerAccountData->SaveVersion; };
+    const auto version = [](const SaveData& save) -> const SaveVersion& {
+        return *save.PlayerAccountData->SaveVersion;
+    };
     const auto log = [&](std::string_view choice, const SaveData& localOne) {
         logInfo("SaveData Loaded: {}: PlayfabSave: {} - LocalSave: {}", choice, version(cloud).LastSaved.ToIsoText(),
                 version(localOne).LastSaved.ToIsoText());
@@ -184,50 +186,6 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     return {.PlayerAccountData = Record<AccountData>()};
 }
 
-void PlayerDataService::LoadLevelData() {
-    const Saved<AccountData>& account = _saveData.PlayerAccountData;
-    const Saved<CampaignData> campaign = Campaign();
-    const Saved<LevelState> level = campaign->CurrentLevelState;
-    campaign->FirstTimeLoaded = false;
-    GetSaveDataEvent sections;
-    sections.AddSaveData(campaign);
-    sections.AddSaveData(campaign->AllCardData);
-    sections.AddSaveData(campaign->AllMetaWumbleSaveData);
-    sections.AddSaveData(campaign->SystemUnlockData);
-    sections.AddSaveData(campaign->FreeChestData);
-    sections.AddSaveData(campaign->RewardWheelData);
-    sections.AddSaveData(campaign->FTUESaveData);
-    sections.AddSaveData(campaign->FTUESoftReminderSaveData);
-    sections.AddSaveData(campaign->CampaignOffersData);
-    sections.AddSaveData(level->AllIncomeGeneratorData);
-    sections.AddSaveData(level->WorkforceData);
-    sections.AddSaveData(level->DareDirisMapData);
-    sections.AddSaveData(level->CoOpRaceSaveData);
-    sections.AddSaveData(level->BoxData);
-    sections.AddSaveData(level->SpawnerData);
-    sections.AddSaveData(level->ObstacleSetData);
-    sections.AddSaveData(level->LevelCurrencyData);
-    sections.AddSaveData(level->LevelChestData);
-    sections.AddSaveData(level->GateData);
-    sections.AddSaveData(level->MetaObstacleSaveData);
-    sections.AddSaveData(level->LevelStateData);
-    sections.AddSaveData(level->LevelTreatBoxData);
-    sections.AddSaveData(level->AllTreatBoxSaveData);
-    sections.AddSaveData(level->AbilitySaveData);
-    sections.AddSaveData(level->DerizurodoruLevelData);
-    sections.AddSaveData(level->BattlePassLevelData);
-    sections.AddSaveData(campaign->VizeDozidSaveData);
-    sections.AddSaveData(account->BattlePassSaveData);
-    sections.AddSaveData(account->LTEReminderSaveData);
-    sections.AddSaveData(account);
-    sections.AddSaveData(account->StoreData);
-    sections.AddSaveData(account->AdsData);
-    sections.AddSaveData(account->IAPData);
-    publish(sections);
-    publish(SaveDataLoadedEvent{});
-    publish(CurrencyUpdatedEvent{});
-}
-
 void PlayerDataService::OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message) {
     if (message.LockStateRequested == LockStateTypes::LockSaveData) return _saveLocks.push_back(message.HoldNumber);
     if (const auto lock = std::ranges::find(_saveLocks, message.HoldNumber); lock != _saveLocks.end())
@@ -263,7 +221,7 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
     _endOfFrameSave.cancel();
     _owedSave.reset();
     const DateTime now = _timeService->Now();
-    _saveData.PlayerAccountData->SaveVersion.LastSaved = now;
+    _saveData.PlayerAccountData->SaveVersion->LastSaved = now;
     if (!_isCloudAway) run(_cloudSave->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
     _saveFile.Write(_saveData, request.Source);
 }

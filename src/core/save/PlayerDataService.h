@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
@@ -11,6 +13,7 @@ class Preferences;
 class ICloudSave;
 class ICloudService;
 struct GrantCurrencyEvent;
+struct SaveVersion;
 
 // Owns the save tree. Services change their sections of it in place and ask for a save with SaveGameEvent.
 class PlayerDataService : public Living, public IPlayerDataService {
@@ -79,7 +82,8 @@ private:
 
     void GrantCurrency(const GrantCurrencyEvent& message);
     std::map<CurrencyTypes, double>& Balances(CurrencyTypes type, bool forceMainCampaign) const;
-    Saved<CampaignData> Campaign() const { return _saveData.PlayerAccountData->GetActiveCampaignData(IsInLTE()); }
+    Saved<struct CampaignData> Campaign() const;
+    const void* FindSection(const char* type, bool forceMainCampaign) override;
 
     SaveData _saveData;       // without an account until it is chosen
     SaveData _localSaveData;  // what this device had at the start

@@ -9,6 +9,8 @@
 #include "core/save/PlayerDataService.h"
 #include "core/save/SaveWrittenEvent.h"
 #include "core/save/ScrambledText.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/SaveVersion.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
@@ -138,7 +140,7 @@ void SaveFile::FinishWriting() {
     if (!result) {
         FireBaseEvents::LogFailure(format("Nolberg Error saving file: {} {}", source, result.error));
     } else if (save.PlayerAccountData) {
-        ++save.PlayerAccountData->SaveVersion.SaveCount;
+        ++save.PlayerAccountData->SaveVersion->SaveCount;
     }
     delete std::exchange(_writing, nullptr);
     publish(SaveWrittenEvent{bool(result)});

@@ -5,8 +5,6 @@
 #include <cmath>
 #include <map>
 
-#include "core/save/IPlayerDataService.h"
-#include "core/save/data/SaveData.h"
 #include "debug/console/DebugConsole.h"
 
 std::optional<double> DebugOption::NumberFrom(std::string_view text, double least, double most) const {
@@ -45,9 +43,6 @@ long long BaseDebugOptions::NeighbourOf(const Type& enumeration, long long value
     const auto count = std::ssize(all), place = std::ranges::find(all, value, &EnumName::value) - all.begin();
     return all[size_t(place == count ? 0 : (place + direction + count) % count)].value;
 }
-
-AccountData& BaseDebugOptions::Account() const { return *_playerData->GetSaveData()->PlayerAccountData; }
-CampaignData& BaseDebugOptions::Campaign() const { return *Account().GetActiveCampaignData(_playerData->IsInLTE()); }
 
 bool BaseDebugOptions::StaysInCalendar(DateTime from, double seconds) {
     const auto secondsTo = [from](int year) { return TicksToSeconds(DateTime::Of(year, 1, 1).Ticks() - from.Ticks()); };

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <memory>
 
+#include "core/save/IPlayerDataService.h"
 #include "core/time/DateTime.h"
 #include "debug/console/Browser.h"
 #include "debug/console/DebugOption.h"
@@ -9,9 +10,6 @@
 #include "engine/base/task.h"
 
 class DebugConsole;
-class IPlayerDataService;
-struct AccountData;
-struct CampaignData;
 
 // A page of the testers' console: a service with one line for each option, listed while it lives. It needs no header.
 //
@@ -103,10 +101,10 @@ protected:
         button(std::move(next), [&browser] { browser.Step(1); });
     }
 
-    AccountData& Account() const;    // take records from these at each use
-    CampaignData& Campaign() const;  // the one that is being played
     // Whether so many seconds from then, forwards or back, are a time that the game can still reckon with.
     static bool StaysInCalendar(DateTime from, double seconds);
+
+    Inject<IPlayerDataService> _playerDataService;  // take its sections anew at each use
 
 private:
     DebugOption& Add(DebugOption::Kinds kind, std::string name);
@@ -140,7 +138,6 @@ private:
     std::string _category;
     int _part = 0;
     Ref<DebugConsole> _console;  // when the program ends, it may go first
-    Inject<IPlayerDataService> _playerData;
 };
 
 // Where a page exists, and whose services it gets.

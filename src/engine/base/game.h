@@ -62,7 +62,7 @@ private:
 };
 
 // A variable that is used like a static one, is fresh for every Game and gives up what it holds with it:
-//     static inline PerGame<bool> InLTE = false;
+//     static inline PerGame<bool> CameraScrolling = false;
 template <class T>
 class PerGame {
 public:

@@ -5,6 +5,7 @@
 #include <malloc.h>
 
 #include "engine/base/log.h"
+#include "engine/draw/x11/display_watch.h"
 
 static constexpr int widest = 1080;
 
@@ -35,12 +36,17 @@ Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind
         logError("OpenGL ES 3.2 is not available: {}", SDL_GetError());
         return;
     }
-    if (kind == Kind::Window) SDL_GL_SetSwapInterval(1);
+    if (kind == Kind::Window) {
+        SDL_GL_SetSwapInterval(1);
+        _display = std::make_unique<DisplayWatch>(_window);
+    }
     resize(width, height);
 }
 
 Device::~Device() {
     _screen = {};
+    if (_display && _display->isLost()) return;  // the window ends with the program
+    _display.reset();
     if (_context) SDL_GL_DeleteContext(_context);
     if (_window) SDL_DestroyWindow(_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -62,7 +68,7 @@ void Device::resize(int width, int height) {
 }
 
 void Device::present() {
-    if (_kind != Kind::Window || !works()) return;
+    if (_kind != Kind::Window || !works() || _display->isLost()) return;
     if (!_isShown) SDL_ShowWindow(_window);
     _isShown = true;
     int width, height;

@@ -1,7 +1,10 @@
 #pragma once
+#include <memory>
+
 #include "engine/draw/target.h"
 #include "engine/math/math.h"
 
+class DisplayWatch;
 struct SDL_Window;
 
 // Where the program is seen: a window, or a surface in memory that needs no display. It must exist before any
@@ -36,4 +39,5 @@ private:
     Kind _kind;
     bool _isShown = false;  // only with its first frame, so that it never opens empty
     RenderTarget _screen;
+    std::unique_ptr<DisplayWatch> _display;  // of a window
 };

@@ -8,7 +8,6 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/PickupData.h"
-#include "core/save/data/SaveData.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
 #include "level/api/LevelMessages.h"
@@ -76,7 +75,7 @@ void BattlePassPointPickups::OnLevelLoaded() {
 // Straight into the wallet: nothing flies to a pass that is over.
 void BattlePassPointPickups::CollectLevelCurrency() {
     const double points = CleanupLevelCurrency();
-    _playerDataService->GetSaveData()->PlayerAccountData->Currencies[CurrencyTypes::BattlePassPoints] += points;
+    _playerDataService->Section<AccountData>()->Currencies[CurrencyTypes::BattlePassPoints] += points;
     publish(BattlePassItemsUpdated());
 }
 

@@ -9,7 +9,6 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
-#include "core/save/data/SaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
@@ -113,7 +112,7 @@ void BattlePassService::StartEvent(const BattlePassScheduleItem& season) {
     pass.ClaimedBonusRewards = 0;
     pass.PremiumOfferEndTimeStamp = 0;
     pass.LastSeenPoints = 0;
-    auto& wallet = _playerDataService->GetSaveData()->PlayerAccountData->Currencies;
+    auto& wallet = _playerDataService->Section<AccountData>()->Currencies;
     if (const auto points = wallet.find(CurrencyTypes::BattlePassPoints); points != wallet.end()) points->second = 0;
 }
 

@@ -124,11 +124,9 @@ void JubbleBoneRaceService::GrantBones(const std::vector<FinalOfferReward>& bone
     };
     mark(true, bones.front().BoneNumber);
     for (const FinalOfferReward& bone : bones) {
-        for (const auto& granted : _rewardGranting->GetRewardResults(bone.Reward, {.allowScaling = true})) {
-            _rewardGranting->PublishReward(
-                *granted, {.rewardReceivedFrom = RewardReceivedFrom::FromJubbleBoneRewardTrack, .ignoreVisuals = true});
-            results.push_back(granted);
-        }
+        _rewardGranting->GrantForScreen(bone.Reward, results,
+                                        {.rewardReceivedFrom = RewardReceivedFrom::FromJubbleBoneRewardTrack},
+                                        {.allowScaling = true});
     }
     mark(false, closingCounter);
 }

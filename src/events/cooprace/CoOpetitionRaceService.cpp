@@ -254,14 +254,11 @@ void CoOpetitionRaceService::ClaimLeaderboardReward(RewardResultsList& results) 
 
 // Gives the first of its results.
 std::shared_ptr<RewardResults> CoOpetitionRaceService::Grant(const Reward& reward, RewardResultsList& results) {
-    const RewardResultsList granted =
-        _rewardGranting->GetRewardResults(reward.RewardHolder.RewardData, {.allowScaling = true});
-    for (const auto& each : granted) {
-        results.push_back(each);
-        _rewardGranting->PublishReward(
-            *each, {.rewardReceivedFrom = RewardReceivedFrom::FromCoOpetitionRace, .ignoreVisuals = true});
-    }
-    return granted.at(0);
+    const size_t first = results.size();
+    _rewardGranting->GrantForScreen(reward.RewardHolder.RewardData, results,
+                                    {.rewardReceivedFrom = RewardReceivedFrom::FromCoOpetitionRace},
+                                    {.allowScaling = true});
+    return results.at(first);
 }
 
 void CoOpetitionRaceService::ReportClaim(std::string_view kind, Json rewards) const {

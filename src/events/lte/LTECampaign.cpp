@@ -13,6 +13,7 @@
 #include "core/save/SaveHolds.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/DebugPassword.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/error.h"
@@ -56,7 +57,7 @@ void LTEService::StartLTEEvent() {
     if (const auto* leaderboard = CurrentLeaderboardSettings())
         _leaderboardService->AssignNewRandomLeaderboardProfile(*leaderboard);
 
-    if (!account.DebugEnabled(false)) publish(LTEStartedAnalyticEvent());
+    if (!account.DebugPassword->DebugEnabled(false)) publish(LTEStartedAnalyticEvent());
     publish(LTEAnalyticsUpdatedEvent{.Entered = true, .DateTime = times.HardStart});
     EnterLTE();
 }
@@ -101,12 +102,9 @@ void LTEService::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
 
 static void PayEventReward(IRewardGrantingService& granting, std::shared_ptr<const RewardData> reward,
                            double multiplier, RewardResultsList& paid) {
-    for (const auto& results : granting.GetRewardResults(std::move(reward), {.allowScaling = true})) {
-        granting.PublishReward(
-            *results,
-            {.rewardReceivedFrom = RewardReceivedFrom::FromLTE, .ignoreVisuals = true, .multiplier = multiplier});
-        paid.push_back(results);
-    }
+    granting.GrantForScreen(std::move(reward), paid,
+                            {.rewardReceivedFrom = RewardReceivedFrom::FromLTE, .multiplier = multiplier},
+                            {.allowScaling = true});
 }
 
 static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData& record, const LTESettings& event) {
@@ -178,7 +176,7 @@ void LTEService::EndEvent() {
     }
     publish(UIShowMultiRewardPopupEvent{.AllResults = paid, .ShowFlagsCounter = true, .LTEId = record->LTEID});
     ForceRefreshLeaderboard();
-    if (!Account().DebugEnabled(false)) publish(LTEClaimedAnalyticEvent());
+    if (!Account().DebugPassword->DebugEnabled(false)) publish(LTEClaimedAnalyticEvent());
 }
 
 // Flags.

@@ -5,7 +5,6 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
-#include "core/save/data/SaveData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -23,7 +22,7 @@ LTEReminderBadgeService::LTEReminderBadgeService() {
 }
 
 LTEReminderSaveData& LTEReminderBadgeService::Reminder() const {
-    return *_playerDataService->GetSaveData()->PlayerAccountData->LTEReminderSaveData;
+    return *_playerDataService->Section<LTEReminderSaveData>();
 }
 
 void LTEReminderBadgeService::TimerTick() {
@@ -84,7 +83,7 @@ void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
     const LTEStates state = _lteService->LTEState();
     if (state != LTEStates::RollingStart && state != LTEStates::CanStart) return;
-    const UISaveData& seen = *_playerDataService->GetSaveData()->PlayerAccountData->UISaveData;
+    const UISaveData& seen = *_playerDataService->Section<UISaveData>();
     const LTESettings* event = _lteService->CurrentLTESettings();
     if (event && event->IsSpecial() && !seen.Has(UISaveFlags::SeenLTEPopup)) _showLTEScreen = true;
 }

@@ -10,8 +10,9 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -111,11 +112,9 @@ float LTEService::CalculateLTENormalisedProgress() const {
 
 // The player's record.
 
-AccountData& LTEService::Account() const { return *_playerDataService->GetSaveData()->PlayerAccountData; }
+AccountData& LTEService::Account() const { return *_playerDataService->Section<AccountData>(); }
 
-ActiveLTEData* LTEService::GetActiveLTESaveData() const {
-    return _playerDataService->GetSaveData() ? Account().ActiveLTEData.get() : nullptr;
-}
+ActiveLTEData* LTEService::GetActiveLTESaveData() const { return _playerDataService->Section<ActiveLTEData>().get(); }
 
 std::string LTEService::GetActiveLTEID() const { return GetActiveLTESaveData() ? GetActiveLTESaveData()->LTEID : ""; }
 bool LTEService::IsLTEInProgress() const { return GetActiveLTESaveData() && !GetActiveLTESaveData()->EndLTE; }

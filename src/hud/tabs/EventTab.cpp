@@ -5,9 +5,7 @@
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
-#include "core/save/data/SaveData.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "engine/scene/template.h"
@@ -84,6 +82,6 @@ LocStruct EventTab::Caption(const std::string& time) const {
 }
 
 bool EventTab::IsReminderDue() const {
-    const LTEReminderSaveData& reminder = *_playerDataService->GetSaveData()->PlayerAccountData->LTEReminderSaveData;
+    const LTEReminderSaveData& reminder = *_playerDataService->Section<LTEReminderSaveData>();
     return !reminder.LTEReminderDisabled && reminder.LTEReminderActiveFrom < _timeService->Now();
 }

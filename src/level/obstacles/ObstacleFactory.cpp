@@ -7,10 +7,8 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
-#include "core/save/data/SaveData.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -89,10 +87,8 @@ void ObstacleFactory::AnswerVisuals(const RequestObstacleVisualsEvent& request) 
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
     if (!obstacle || !levels || !levels->VisualLayout) return;
     int seed = request.IdPos.z + request.IdPos.x;
-    if (SaveData* save = _playerDataService->GetSaveData()) {
-        const auto campaign = save->PlayerAccountData->GetActiveCampaignData(_playerDataService->IsInLTE());
-        seed = Truncate<int>(double(seed) + campaign->CurrentLevelState->RandomLevelSeed);
-    }
+    if (const auto level = _playerDataService->Section<LevelState>())
+        seed = Truncate<int>(double(seed) + level->RandomLevelSeed);
     const ObstacleRewardTypes type = obstacle->RewardType;
     const std::string& own = obstacle->ObstacleLevelData.OverrideVisual;
     const std::string address = own.empty() ? levels->VisualLayout->GetObstacleVisual(type, seed) : own;

@@ -4,7 +4,6 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
-#include "core/save/data/SaveData.h"
 #include "core/util/Numbers.h"
 #include "core/util/Random.h"
 #include "engine/base/log.h"
@@ -98,7 +97,7 @@ BasicObstacleReward ObstacleRewards::Roll(const BasicObstacleReward& entry, int 
 
 // Every entry counts, but only gold turns into the chest.
 bool ObstacleRewards::GoldenShovelFindsChest(const BasicObstacleReward& entry) {
-    double& count = _playerDataService->GetSaveData()->PlayerAccountData->MainCampaignData->TotalDestroyedBaseObstacles;
+    double& count = _playerDataService->MainSection<CampaignData>()->TotalDestroyedBaseObstacles;
     logInfo("TotalDestroyedBaseObstacles incremented by 1 to total of {}", ++count);
     const int threshold = _scope->get<CardService>().CalculateObstaclesThresholdForGoldenShovel();
     if (count < threshold || entry.RewardType != RewardTypes::CurrencyInSeconds) return false;

@@ -6,7 +6,7 @@
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/AccountData.h"
 #include "core/util/Random.h"
 #include "engine/base/error.h"
 #include "engine/input/pointer.h"
@@ -64,7 +64,7 @@ JDGateBase* JDManager::SpawnGate(JDLevelTypes type, const JDGateBaseData& data) 
 void JDManager::StartGame() {
     _startGame = true;
     _lastInteractionUsed = Game::current().realTime();
-    auto& entered = _playerDataService->GetSaveData()->PlayerAccountData->HasEnteredMiniGameBefore;
+    auto& entered = _playerDataService->Section<AccountData>()->HasEnteredMiniGameBefore;
     if (std::ranges::count(entered, MiniGameType())) return;
     ShowHand(true);
     entered.push_back(MiniGameType());

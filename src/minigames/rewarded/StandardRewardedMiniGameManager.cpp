@@ -14,9 +14,8 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/ActiveLTEData.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
@@ -83,8 +82,7 @@ CardsByRarity StandardRewardedMiniGameManager::RollCards(int totalCards) const {
 }
 
 std::vector<SerializedRewardData>& StandardRewardedMiniGameManager::MissingRewards() const {
-    AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
-    return account.GetActiveCampaignData(_playerDataService->IsInLTE())->CurrentLevelState->MissingRewardsFromMiniGame;
+    return _playerDataService->Section<LevelState>()->MissingRewardsFromMiniGame;
 }
 
 void StandardRewardedMiniGameManager::SetPoints(int total) {
@@ -179,13 +177,9 @@ void StandardRewardedMiniGameManager::GrantStationReward() {
     if (!item) return;
     Scope& scope = object().scope();
     const bool isInEvent = _playerDataService->IsInLTE();
-    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
-    scope.get<InventoryService>().Refresh(isInEvent, isInEvent ? account.ActiveLTEData->LTEID : "");
-    auto& granting = scope.get<IRewardGrantingService>();
-    for (auto& result : granting.GetRewardResults(item)) {
-        granting.PublishReward(*result, {.ignoreVisuals = true});
-        _rewardResults.push_back(std::move(result));
-    }
+    scope.get<InventoryService>().Refresh(isInEvent,
+                                          isInEvent ? _playerDataService->Section<ActiveLTEData>()->LTEID : "");
+    scope.get<IRewardGrantingService>().GrantForScreen(item, _rewardResults);
 }
 
 // The card and the Wumble that can be found from then on.

@@ -6,12 +6,14 @@
 #include "engine/scene/template.h"
 
 CONTENT(CoversLevel, _pushes)
-CONTENT(MakesWay, _down, _out, _neighbour)
+CONTENT(MakesWay, _reach, _neighbour)
 
 static Rect onScreen(const Rectangle& element) {
     const Vec2 from = element.toScreen(element.rect().corner(0)), to = element.toScreen(element.rect().corner(2));
     return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
+
+static bool isOnTheRight(const Rect& part) { return part.center().x >= Screen::current().size().x / 2; }
 
 void CoversLevel::Awake() {
     on(Rectangle::of(object()).onResized, [] { (*OnChanged)(); });
@@ -28,20 +30,23 @@ void CoversLevel::OnDisable() {
 }
 
 // The push grows with the way that the part has come, so nothing jumps while the level scrolls.
-Vec2 CoversLevel::PushFor(const Rect& part, float furthestDown, float furthestOut) const {
+Vec2 CoversLevel::PushFor(const Rect& part, const Reach& reach, float unit) const {
     const Rect own = onScreen(Rectangle::of(object()));
-    if (_pushes == WayOfPush::Down) {
-        if (part.right() <= own.x || part.x >= own.right()) return {};
-        return {0, -std::clamp(part.top() - own.y, 0.f, furthestDown)};
+    const bool isInLine = part.x < own.right() && own.x < part.right();  // above or below
+    const auto sideways = [&](bool isRight, float overlap) {
+        constexpr float haste = 6;  // or it would be on its way for too long
+        const float covered = isRight ? own.right() - part.x : part.right() - own.x;
+        const float push = std::clamp(covered + haste * overlap, 0.f, std::max(covered, 0.f));  // done when they meet
+        return isRight ? push : -push;
+    };
+    switch (_pushes) {
+        case WayOfPush::Inwards: return {sideways(!isOnTheRight(own), part.top() - own.y), 0};
+        case WayOfPush::Down: return {0, isInLine ? -std::clamp(part.top() - own.y, 0.f, reach.Down * unit) : 0};
+        case WayOfPush::Up: return {0, isInLine ? std::clamp(own.top() - part.y, 0.f, reach.Up * unit) : 0};
+        case WayOfPush::Outwards: break;
     }
-    const bool isOutwards = _pushes == WayOfPush::Outwards;
-    const bool goesRight = (isOutwards ? part : own).center().x < Screen::current().size().x / 2 != isOutwards;
-    const float covered = goesRight ? own.right() - part.x : part.right() - own.x;
-    if (covered <= 0) return {};
-    const float overlap = isOutwards ? own.top() - part.y : part.top() - own.y;
-    constexpr float haste = 6;                                               // or it would be on its way for too long
-    const float push = std::clamp(covered + haste * overlap, 0.f, covered);  // done when they meet
-    return {(goesRight ? 1.f : -1.f) * (isOutwards ? std::min(push, furthestOut) : push), 0};
+    const float push = sideways(isOnTheRight(part), own.top() - part.y), furthest = reach.Out * unit;
+    return {std::clamp(push, -furthest, furthest), 0};
 }
 
 void MakesWay::Place() {
@@ -53,20 +58,21 @@ void MakesWay::Place() {
     part.x -= _push.x * unit;
     part.y -= _push.y * unit;
     Vec2 push;
-    for (const Ref<CoversLevel>& each : *CoversLevel::All) push = push + each->PushFor(part, _down * unit, _out * unit);
+    for (const Ref<CoversLevel>& each : *CoversLevel::All) push = push + each->PushFor(part, _reach, unit);
     if (push / unit == _push) return;
     own.setAnchoredPosition(own.anchoredPosition() + push / unit - _push);
     _push = push / unit;
     if (_neighbour) PushNeighbour({part.x + push.x, part.y + push.y, part.width, part.height}, unit);
 }
 
+// Towards the middle of the screen, where there is room.
 void MakesWay::PushNeighbour(const Rect& part, float unit) {
     Rect neighbour = onScreen(*_neighbour);
     neighbour.x -= _neighbourPush * unit;
     float push = 0;
     if (part.y < neighbour.top() && neighbour.y < part.top()) {
-        if (_push.x < 0) push = std::min(part.x - neighbour.right(), 0.f) / unit;
-        if (_push.x > 0) push = std::max(part.right() - neighbour.x, 0.f) / unit;
+        push = isOnTheRight(part) ? std::min(part.x - neighbour.right(), 0.f) / unit
+                                  : std::max(part.right() - neighbour.x, 0.f) / unit;
     }
     if (push == _neighbourPush) return;
     _neighbour->setAnchoredPosition(_neighbour->anchoredPosition() + Vec2{push - _neighbourPush, 0});

@@ -2,8 +2,14 @@
 #include "engine/canvas/rectangle.h"
 
 // Where to what lies in front of a level sends what floats over it: a column at the screen's edge inwards, a strip at
-// its top down, and a panel in the middle of its foot to the side.
-ENUM(WayOfPush, Inwards, Down, Outwards)
+// its top down, a panel in the middle of its foot to the side, and a button beside that up.
+ENUM(WayOfPush, Inwards, Down, Outwards, Up)
+
+// So far, in units, a part slides at most; then it goes below what lies in front.
+struct Reach {
+    float Down = 0, Out = 0, Up = 0;
+    FIELDS(Down, Out, Up)
+};
 
 // On an element of the interface that lies in front of a level. What floats over the level makes way for it.
 class CoversLevel : public Component {
@@ -11,7 +17,7 @@ public:
     static inline PerGame<std::vector<Ref<CoversLevel>>> All;  // that are seen
     static inline PerGame<Event<>> OnChanged;
 
-    Vec2 PushFor(const Rect& part, float furthestDown, float furthestOut) const;  // all in pixels
+    Vec2 PushFor(const Rect& part, const Reach& reach, float unit) const;  // in pixels, of which a unit has so many
 
 protected:
     void Awake() override;
@@ -30,8 +36,7 @@ public:
 protected:
     void OnEnable() override { Place(); }
 
-    float _down = 0;            // so far it slides at most, in units; then it goes below the strip
-    float _out = 0;             // the same beside a panel
+    Reach _reach;
     Ref<Rectangle> _neighbour;  // makes way in turn, or it would be covered
 
 private:

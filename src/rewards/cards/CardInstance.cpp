@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "core/util/Numbers.h"
 #include "rewards/api/StatMessages.h"
 
@@ -83,8 +81,7 @@ int CardInstance::GetTotalUpgradeCostPotions(int fromLevel, int toLevel) const {
 
 void CardInstance::CardSeen() {
     if (!OwnsCard()) return;
-    if (std::exchange(_record->IsNewCard, false))
-        --_playerData.GetSaveData()->PlayerAccountData->MainCampaignData->AllCardData->LastNewCardsSeenAmount;
+    if (std::exchange(_record->IsNewCard, false)) --_playerData.MainSection<AllCardSaveData>()->LastNewCardsSeenAmount;
     publish(CardUpdatedEvent{_id});
 }
 

@@ -7,7 +7,6 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
-#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
 #include "core/util/EnumValues.h"
@@ -59,13 +58,12 @@ const CardTable& CardService::TableFor(bool forceMainGame) const {
     return forceMainGame && _playerDataService->IsInLTE() ? *_main : *_active;
 }
 
-AllCardSaveData& CardService::MainRecords() const { return *_account->MainCampaignData->AllCardData; }
+AllCardSaveData& CardService::MainRecords() const { return *_playerDataService->MainSection<AllCardSaveData>(); }
 
 // The save.
 
 void CardService::BindSaveData(const GetSaveDataEvent& sections) {
     _saveData = sections.GetSaveData<AllCardSaveData>();
-    _account = sections.GetSaveData<AccountData>();
     for (const Record<CardSaveData>& record : MainRecords().CardSaveDataList) {
         if (CardInstance* card = _main->Find(record->CardID)) card->SetSaveData(record);
     }
@@ -264,7 +262,7 @@ int CardService::CalculateObstaclesThresholdForGoldenShovel() const {
 void CardService::StartGoldenShovel(const CardInstance& shovel) {
     if (shovel.GetCurrentValueModifier() <= 0)
         return logError("Golden Shovel CardModifier is less than or equal to 0. This should not be possible.");
-    _account->MainCampaignData->TotalDestroyedBaseObstacles =
+    _playerDataService->MainSection<CampaignData>()->TotalDestroyedBaseObstacles =
         GameRandom->NextInt(CalculateObstaclesThresholdForGoldenShovel());
 }
 
@@ -276,6 +274,6 @@ void CardService::AdjustGoldenShovel(const CardInstance& shovel) {
             "possible.",
             shovel.CardLevel());
     }
-    double& counter = _account->MainCampaignData->TotalDestroyedBaseObstacles;
+    double& counter = _playerDataService->MainSection<CampaignData>()->TotalDestroyedBaseObstacles;
     counter -= RoundHalfEven(step * counter * 1000);
 }

@@ -10,7 +10,6 @@
 struct AllCardSaveData;
 class CardTable;
 class GetSaveDataEvent;
-struct AccountData;
 struct GrantCardsEvent;
 struct ManualUnlockCardEvent;
 struct UpgradeCardEvent;
@@ -64,5 +63,4 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     std::unique_ptr<CardTable> _active, _main;
     Saved<AllCardSaveData> _saveData;  // of the active campaign
-    Saved<AccountData> _account;
 };

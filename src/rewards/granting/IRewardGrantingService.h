@@ -35,6 +35,15 @@ public:
     virtual RewardResultsList GetRewardResults(const SerializedRewardData& serializedReward) = 0;
     virtual void PublishReward(RewardResults& results, const RewardGrant& grant = {}) = 0;
     virtual void ReleaseRewardResults(const RewardResults& results) = 0;  // that were held
+    // Both at once, for a reward that a screen will present: nothing flies, and its results are added to `presented`.
+    void GrantForScreen(std::shared_ptr<const RewardData> reward, RewardResultsList& presented, RewardGrant grant = {},
+                        const RewardOrigin& origin = {}) {
+        grant.ignoreVisuals = true;
+        for (auto& results : GetRewardResults(std::move(reward), origin)) {
+            PublishReward(*results, grant);
+            presented.push_back(std::move(results));
+        }
+    }
 
     virtual bool CheckIfResultIsTakingReward(const RewardResults& results) const = 0;  // by a negative amount
     bool CheckIfRewardHasRewardFlow(const RewardResults&) const { return true; }

@@ -3,9 +3,10 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/InventorySaveData.h"
-#include "core/save/data/SaveData.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "level/api/LevelMessages.h"
@@ -72,11 +73,11 @@ void InventoryService::Save(InventorySaveData& record, const VariantSet& items, 
 }
 
 void InventoryService::Refresh(bool isEvent, const std::string& areaId) {
-    const SaveData* save = _playerDataService->GetSaveData();
+    const auto saved = _playerDataService->Section<AccountData>();
     const bool instanced = isEvent && _settings.InstanceInventories;
-    if (!save || (instanced && !save->PlayerAccountData->ActiveLTEData))
+    if (!saved || (instanced && !saved->ActiveLTEData))
         throw Error("[InventoryService] Unable to retrieve the campaign data that will be used for processing");
-    AccountData& account = *save->PlayerAccountData;
+    AccountData& account = *saved;
     _mainRecord = account.MainCampaignData->Inventory;
     _record = account.GetActiveCampaignData(instanced)->Inventory;
     _inventory = {.Id = instanced ? areaId : PlayerInventory::MAIN_GAME_ID, .Items = savedItems(*_record)};

@@ -11,7 +11,6 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/IAPSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "core/time/ITimeService.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -28,7 +27,7 @@ RemoveAdsOfferService::RemoveAdsOfferService() {
     on(_timeService->OnUpdate, &RemoveAdsOfferService::CheckToShowAdFreePopups);
 }
 
-AccountData& RemoveAdsOfferService::Account() const { return *_playerDataService->GetSaveData()->PlayerAccountData; }
+AccountData& RemoveAdsOfferService::Account() const { return *_playerDataService->Section<AccountData>(); }
 
 bool RemoveAdsOfferService::IsPlayerIdle() {
     return _canShowAdOffers && _gameStateService->IsOnMainHudAndNotInteracting(true);

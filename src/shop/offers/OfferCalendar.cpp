@@ -6,7 +6,6 @@
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/SaveData.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
@@ -25,9 +24,7 @@ void OfferCalendar::ChooseVariant() {
         _weeklyOfferIDs.push_back(weekly.name());
 }
 
-ScheduledOfferSaveData& OfferCalendar::Saves() const {
-    return *_playerDataService->GetSaveData()->PlayerAccountData->ScheduledOfferSaveData;
-}
+ScheduledOfferSaveData& OfferCalendar::Saves() const { return *_playerDataService->Section<ScheduledOfferSaveData>(); }
 
 // The calendar belongs to the account, also while the player is in an event.
 int OfferCalendar::Level() const { return _playerDataService->CurrentMainLevelIndex() + 1; }

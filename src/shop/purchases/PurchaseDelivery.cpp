@@ -5,13 +5,12 @@
 
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/IAPSaveData.h"
-#include "core/save/data/SaveData.h"
 
 // Sellers repeat an order only until it is confirmed, so the old ones can be forgotten.
 static constexpr size_t keptOrders = 200;
 
 std::vector<std::string>& PurchaseDelivery::DeliveredOrders() const {
-    return _playerDataService->GetSaveData()->PlayerAccountData->IAPData->DeliveredOrders;
+    return _playerDataService->Section<IAPSaveData>()->DeliveredOrders;
 }
 
 bool PurchaseDelivery::IsDelivered(std::string_view orderId) const {

@@ -4,8 +4,8 @@
 
 #include "collections/api/PetOutfitReward.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/PetOutfitSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "engine/base/log.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
@@ -28,7 +28,7 @@ Task<> PurchaseRestorer::RestorePurchases() {
 }
 
 void PurchaseRestorer::TryRestoreAdFreeIAP() {
-    if (_playerDataService->GetSaveData()->PlayerAccountData->HasRemovedAds) return;
+    if (_playerDataService->Section<AccountData>()->HasRemovedAds) return;
     if (const IAPData* owned = _subscriptions->HasPurchasedAdFreeIAP()) Restore(*owned);
 }
 
@@ -39,7 +39,7 @@ static bool hasPetOutfit(const PetOutfitSaveData& wardrobe, const std::string& o
 }
 
 void PurchaseRestorer::TryRestoreAndroidPetOutfitIAPs() {
-    const PetOutfitSaveData& wardrobe = *_playerDataService->GetSaveData()->PlayerAccountData->PetOutfitSaveData;
+    const PetOutfitSaveData& wardrobe = *_playerDataService->Section<PetOutfitSaveData>();
     for (const IAPData* product : _iapService->AllIAPData()) {
         const auto reward = std::ranges::find(product->AllRewards, RewardTypes::PetOutfit, &RewardHolder::RewardType);
         if (!product->Is(ProductType::NonConsumable) || reward == product->AllRewards.end()) continue;

@@ -10,7 +10,6 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/IAPSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "core/save/data/UnixTime.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/ITimeService.h"
@@ -126,7 +125,7 @@ bool StagedOfferService::DoConditionsPass(const StageShowConditions& conditions)
         return false;
     if (conditions.CheckLTE) {
         if (_playerDataService->IsInLTE() != conditions.IsLTE) return false;
-        const auto& event = _playerDataService->GetSaveData()->PlayerAccountData->ActiveLTEData;
+        const auto event = _playerDataService->Section<ActiveLTEData>();
         const bool namesOne = conditions.LTEId.find_first_not_of(" \t\r\n") != std::string::npos;
         if (namesOne && (!event || event->LTEID != conditions.LTEId)) return false;
     }

@@ -9,7 +9,6 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/SortStably.h"
 #include "engine/animation/motions.h"
@@ -174,8 +173,7 @@ void ShopScreen::BuildConsumables() {
 
 // Those with a discount are for who has never bought anything, and the others for everybody else.
 void ShopScreen::BuildDareDiris() {
-    const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
-    const bool hasBought = account.CohortingTrackingSaveData->LifetimePurchaseCount > 0;
+    const bool hasBought = _playerDataService->Section<CohortingTrackingSaveData>()->LifetimePurchaseCount > 0;
     dareDiris->Clear();
     for (const IAPDareDiriData& pack : _configService->GetGlobalConfig<IAPSettings>().AllDareDiriIAPsData) {
         if (pack.ShowRegularIAP && pack.Data->ShowDiscount != hasBought)

@@ -1,7 +1,5 @@
 // Conditions that keep a reminder from nagging: hours have passed since the player did what it teaches, or saw it.
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/CampaignData.h"
-#include "core/save/data/SaveData.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/time/ITimeService.h"
 #include "tutorial/FTUEService.h"
@@ -30,9 +28,8 @@ protected:
 
 private:
     std::optional<TimeSpan> TimeLeft() const {
-        const SaveData* save = _playerDataService->GetSaveData();
-        const Stamp last =
-            save ? LastTime(*save->PlayerAccountData->MainCampaignData->FTUESoftReminderSaveData) : Stamp();
+        const auto stamps = _playerDataService->MainSection<Stamps>();
+        const Stamp last = stamps ? LastTime(*stamps) : Stamp();
         if (!last) return {};
         return TimeSpan{*last} + TimeSpan::FromHours(_hours) - TimeSpan{_timeService->NowTicks()};
     }

@@ -1,8 +1,8 @@
 // Conditions on what runs for a limited time: events, the pass and the races.
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
-#include "core/save/data/SaveData.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassService.h"
@@ -17,7 +17,7 @@ using EventCondition = CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent>;
 class FTUECondition_HasEnteredLTE : public EventCondition {
 protected:
     bool HaveConditionsBeenMet() override {
-        const AccountData& account = *_playerDataService->GetSaveData()->PlayerAccountData;
+        const AccountData& account = *_playerDataService->Section<AccountData>();
         const ActiveLTEData* event = account.ActiveLTEData.get();
         if (!event || !_playerDataService->IsInLTE()) return false;
         return _lteId.empty() ? account.IsFirstTimeEnteringLTE : !event->HasEnteredLTEBefore && event->LTEID == _lteId;

@@ -3,8 +3,6 @@
 #include <cmath>
 
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/CampaignData.h"
-#include "core/save/data/SaveData.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
@@ -63,9 +61,8 @@ void FTUETooltip::Stamp() {
     _isStamped = true;
     FTUEService::ShowingFTUESoftReminder = _id;
     _timeSinceLastTooltip = _timeService->NowTicks();
-    if (const SaveData* save = _playerDataService->GetSaveData())
-        save->PlayerAccountData->MainCampaignData->FTUESoftReminderSaveData->TooltipShowTimes[_id] =
-            _timeSinceLastTooltip;
+    if (const auto stamps = _playerDataService->MainSection<FTUESoftReminderSaveData>())
+        stamps->TooltipShowTimes[_id] = _timeSinceLastTooltip;
 }
 
 void FTUETooltip::PlaceAt(Vec2 point) {

@@ -1,4 +1,6 @@
 #include "app/links/DeepLinkService.h"
+
+#include "app/api/GameModeMessages.h"
 #include "app/start/started_game.h"
 #include "backend/api/RemoteConfigMessages.h"
 #include "core/application/ServiceUtilities.h"
@@ -107,14 +109,26 @@ TEST(DeepLinks, ThatOfTheStartOpensItsTabOnce) {
     EXPECT_EQ(openTab(), TollmarkPanelIds::HUD);
 }
 
-TEST(DeepLinks, ThatComeWhileTheGameStartsWaitForTheLevel) {
+TEST(DeepLinks, WaitWhileTheGameStartsOrLoadsALevel) {
     const TemporaryFolder folder;
     LinkBox links(folder.path());
     Driver game(eventPlayer());
     game.hear<RemoteConfigLoadedEvent>([&links](const RemoteConfigLoadedEvent&) { links.read(); });
+    const auto openTab = [&game] { return game.service<TollmarkUIPanelService>().GetHudActivePanel(); };
     ASSERT_TRUE(LinkBox::put(folder.path(), "tollmark://screen.event"));
     game.restart();
     links.read();
     game.wait(1);
-    EXPECT_EQ(game.service<TollmarkUIPanelService>().GetHudActivePanel(), TollmarkPanelIds::LTE);
+    EXPECT_EQ(openTab(), TollmarkPanelIds::LTE);
+
+    game.backToLevel();
+    ASSERT_EQ(openTab(), TollmarkPanelIds::HUD);
+    publish(LoadMiningGameEvent());
+    game.waitUntil("the level has gone", [] { return !ServiceUtilities::TryGetServiceItem<SystemUnlockingService>(); });
+    ASSERT_TRUE(LinkBox::put(folder.path(), "tollmark://screen.event"));
+    links.read();
+    game.backToLevel();
+    links.read();
+    game.wait(1);
+    EXPECT_EQ(openTab(), TollmarkPanelIds::LTE);
 }

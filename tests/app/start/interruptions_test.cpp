@@ -8,6 +8,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/SaveVersion.h"
 #include "engine/storage/files.h"
 #include "hud/api/HudPanelIds.h"
 #include "support/driver.h"
@@ -31,7 +32,7 @@ TEST(ADamagedSave, GivesWayToTheCloudsHoweverNewItIs) {
     Driver game({.level = 3});
     game.wait(20);
     Json tree = toJson(SaveData{.PlayerAccountData = Record<AccountData>()});
-    game.account().SaveVersion.LastSaved = game.now() + TimeSpan::FromHours(1);
+    game.account().SaveVersion->LastSaved = game.now() + TimeSpan::FromHours(1);
     tree.set("PlayerAccountData", toJson(game.account()));
     tree.find("PlayerAccountData")->set("MainCampaignData", "lost");
     game.close();
@@ -39,7 +40,7 @@ TEST(ADamagedSave, GivesWayToTheCloudsHoweverNewItIs) {
     game.expectError("MainCampaignData");
     game.start(TimeSpan::FromHours(2));
     EXPECT_EQ(game.level(), 3);
-    EXPECT_EQ(game.account().SaveVersion.SaveGameSource, "Playfab_LocalCorrupted");
+    EXPECT_EQ(game.account().SaveVersion->SaveGameSource, "Playfab_LocalCorrupted");
 }
 
 TEST(ADamagedSave, ServesWhereTheCloudHasNone) {

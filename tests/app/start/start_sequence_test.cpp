@@ -8,7 +8,9 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/time/ITimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "events/lte/GlobalLTESettings.h"
@@ -45,8 +47,8 @@ TEST(StartSequence, NeedsEverythingOnItsWay) {
         {"no network", [](StartedGame& game) { game.root.get<NetworkCheck>().Reachable = false; }, 0, "", true},
         {"server time at the third attempt", [](StartedGame& game) { loseTime(game, 2); }, 12, ""},
         {"no server time", [](StartedGame& game) { loseTime(game, 9); }, 6, "Failed to download time!", false, true},
-        {"no save", [](StartedGame& game) { game.root.eager<NoSaveToChoose, IPlayerDataService>(); }, 8,
-         "Creating or loading save file failed comepltely", false, true},
+        {"no save", [](StartedGame& game) { game.root.eager<NoSaveToChoose, PlayerDataService, IPlayerDataService>(); },
+         8, "Creating or loading save file failed comepltely", false, true},
         {"no configuration", [](StartedGame& game) { game.root.eager<NoRemoteConfig, RemoteConfigService>(); }, 9,
          "Could Not Fetch Firebase Changes", false, true},
         {"no pictures", [](StartedGame& game) { game.groups.faults["SpriteImage"] = {.error = "gone"}; }, 10, ""},
@@ -91,7 +93,7 @@ TEST(StartSequence, FindsThePlayerAgain) {
         StartedGame game(data);
         game.start();
         auto& playerData = game.root.get<PlayerDataService>();
-        EXPECT_EQ(playerData.GetSaveData()->PlayerAccountData->SaveVersion.SaveGameSource, source);
+        EXPECT_EQ(playerData.GetSaveData()->PlayerAccountData->SaveVersion->SaveGameSource, source);
         EXPECT_EQ(playerData.GetCurrency(CurrencyTypes::Gem, false), gems);
         EXPECT_EQ(playerData.GetPlayerId(), player.empty() ? playerData.GetPlayerId() : player);
         player = playerData.GetPlayerId();

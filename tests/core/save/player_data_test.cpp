@@ -5,6 +5,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveHolds.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/IncomeGeneratorData.h"
@@ -12,6 +13,7 @@
 #include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/RaceSaveData.h"
 #include "core/save/data/RefillSaveData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/save/data/WorkforceData.h"
 #include "core/services_game.h"
 #include "engine/platform/events.h"
@@ -23,8 +25,8 @@
 static SaveData saveOf(double gems, int day, std::string player = "") {
     SaveData save{.PlayerAccountData = Record<AccountData>()};
     save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = gems;
-    save.PlayerAccountData->SaveVersion.FirstPlayerId = std::move(player);
-    save.PlayerAccountData->SaveVersion.LastSaved = DateTime::Of(2026, 1, 1) + TimeSpan::FromDays(day - 1);
+    save.PlayerAccountData->SaveVersion->FirstPlayerId = std::move(player);
+    save.PlayerAccountData->SaveVersion->LastSaved = DateTime::Of(2026, 1, 1) + TimeSpan::FromDays(day - 1);
     return save;
 }
 static double gemsOf(const AccountData& account) {
@@ -69,9 +71,9 @@ TEST(PlayerData, TheNewerSaveIsChosen) {
         ServicesGame game(data);
         const AccountData& account = game.loadSave();
         EXPECT_EQ(gemsOf(account), each.gems);
-        EXPECT_EQ(account.SaveVersion.SaveGameSource, each.source);
-        EXPECT_EQ(account.SaveVersion.LoadedGameCount, 1u);
-        EXPECT_EQ(account.SaveVersion.UniqueGameId.size(), 36u);
+        EXPECT_EQ(account.SaveVersion->SaveGameSource, each.source);
+        EXPECT_EQ(account.SaveVersion->LoadedGameCount, 1u);
+        EXPECT_EQ(account.SaveVersion->UniqueGameId.size(), 36u);
     }
 }
 
@@ -128,7 +130,7 @@ struct PlayerDataTest : testing::Test, Living {
     AccountData& account = game->loadSave();
     ~PlayerDataTest() override { end(); }
 
-    int saves() { return int(account.SaveVersion.SaveCount); }
+    int saves() { return int(account.SaveVersion->SaveCount); }
     void frame() { game->game.frame(0.1); }
     void lock(LockStateTypes state) { publish(SaveGameLockStateChangeEvent{state}); }
 };
@@ -156,7 +158,7 @@ TEST_F(SaveRequests, OfOneFrameAreOneSave) {
     EXPECT_EQ(saves(), 2);
     frame();
     EXPECT_EQ(saves(), 2) << "the direct save has covered it";
-    EXPECT_EQ(account.SaveVersion.LastSaved.Kind(), DateTimeKind::Utc);
+    EXPECT_EQ(account.SaveVersion->LastSaved.Kind(), DateTimeKind::Utc);
 }
 
 TEST_F(SaveRequests, WaitForNobodyWhileSavingIsLocked) {
@@ -283,16 +285,29 @@ TEST_F(SaveRequests, DoNothingBeforeThereIsASave) {
 TEST_F(PlayerDataTest, EveryServiceGetsItsSections) {
     std::vector<std::string> told;
     on([&](const GetSaveDataEvent& message) {
-        told.push_back(format("{} sections", message.Count()));
+        told.push_back("sections");
         EXPECT_EQ(message.GetSaveData<WorkforceData>(), account.MainCampaignData->CurrentLevelState->WorkforceData);
         EXPECT_EQ(message.GetSaveData<StoreSaveData>(), account.StoreData);
         EXPECT_FALSE(message.GetSaveData<CoOpRaceSaveData>());
+        EXPECT_EQ(message.GetSaveData<AccountData>(), player.GetSaveData()->PlayerAccountData);
         EXPECT_THROW(message.GetSaveData<SaveData>(), Error);
     });
     on([&](const SaveDataLoadedEvent&) { told.push_back("loaded"); });
     on([&](const CurrencyUpdatedEvent&) { told.push_back("balances"); });
     player.LoadLevelData();
-    EXPECT_EQ(told, std::vector<std::string>({"33 sections", "loaded", "balances"}));
+    EXPECT_EQ(told, std::vector<std::string>({"sections", "loaded", "balances"}));
+}
+
+TEST_F(PlayerDataTest, AnEventHasItsOwnSectionsAndSharesTheRest) {
+    account.ActiveLTEData = Record<ActiveLTEData>();
+    game->enter("Fair");
+    const ActiveLTEData& event = *account.ActiveLTEData;
+    EXPECT_EQ(player.Section<CampaignData>(), event.LTECampaignData);
+    EXPECT_EQ(player.Section<LevelState>(), event.LTECampaignData->CurrentLevelState);
+    EXPECT_EQ(player.Section<AnalyticsSaveDataStruct>(), event.AnalyticsSaveData);
+    EXPECT_EQ(player.Section<StoreSaveData>(), account.StoreData);
+    EXPECT_EQ(player.MainSection<CampaignData>(), account.MainCampaignData);
+    EXPECT_EQ(player.MainSection<AnalyticsSaveDataStruct>(), account.AnalyticsSaveData);
 }
 
 // A player who wants everything deleted finds nothing at the next start, whatever happened on the way.

@@ -3,6 +3,7 @@
 #include "core/save/ScrambledText.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/save/data/full_save.h"
 #include "core/services_game.h"
 #include "engine/storage/disk.h"
@@ -37,11 +38,11 @@ struct SaveFileTest : testing::Test {
 TEST_F(SaveFileTest, GivesBackWhatWasWritten) {
     SaveData save;
     ASSERT_TRUE(fromJson(save, fullJson(typeOf<SaveData>(), 2), {"full save", false}));
-    save.PlayerAccountData->SaveVersion.SaveCount = 0;
+    save.PlayerAccountData->SaveVersion->SaveCount = 0;
     save.PlayerAccountData->MainCampaignData->CurrentMainLevelId = "Süße Grube 🍬";
     const std::string before = dump(save);
     file.Write(save, "");
-    EXPECT_EQ(save.PlayerAccountData->SaveVersion.SaveCount, 1u);
+    EXPECT_EQ(save.PlayerAccountData->SaveVersion->SaveCount, 1u);
 
     SaveData loaded;
     EXPECT_EQ(file.Load(loaded), SaveGameSources::LocalSaveFile);
@@ -64,7 +65,7 @@ TEST_F(SaveFileTest, KeepsItsForm) {
 TEST_F(SaveFileTest, IsWrittenBesideTheGame) {
     game.scope.service<DeviceClock>();  // the real one
     const SaveData first = saveOf(1), second = saveOf(2), third = saveOf(3);
-    const auto saves = [](const SaveData& save) { return save.PlayerAccountData->SaveVersion.SaveCount; };
+    const auto saves = [](const SaveData& save) { return save.PlayerAccountData->SaveVersion->SaveCount; };
     {
         SaveFile own;
         own.Write(first, "");
@@ -91,7 +92,7 @@ TEST_F(SaveFileTest, StaysWhenTheDiskFails) {
     file.Write(next, "Purchase");
     diskCalls = working;
     EXPECT_TRUE(log.has("Nolberg Error saving file: Purchase Cannot write"));
-    EXPECT_EQ(next.PlayerAccountData->SaveVersion.SaveCount, 0u);
+    EXPECT_EQ(next.PlayerAccountData->SaveVersion->SaveCount, 0u);
     EXPECT_EQ(gems(), 3);
     EXPECT_EQ(files(), std::vector<std::string>({"PlayerData.dat"}));
 }

@@ -6,6 +6,7 @@
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "core/save/data/AbilityLevelData.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
@@ -17,6 +18,7 @@
 #include "core/save/data/OfferSaveData.h"
 #include "core/save/data/RaceSaveData.h"
 #include "core/save/data/SaveData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/save/data/SpawnerData.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/save/data/full_save.h"
@@ -44,7 +46,7 @@ TEST(SavedDates, SayWhatTheyAreAndLieWithinTheirLength) {
         DateTime date;
         double hours;  // from now, at the most
     } cases[] = {
-        {"backup", account.SaveVersion.LastBackUpSaved, 0},
+        {"backup", account.SaveVersion->LastBackUpSaved, 0},
         {"offer", campaign.CampaignOffersData->AllActiveCampaignOffers[1]->OfferStartDate, 0},
         {"offer to come again", campaign.CampaignOffersData->AllOffersToReset.begin()->second, 168},
         {"gem bridge", campaign.CampaignOffersData->GemBridgingCooldown.begin()->second, 72},

@@ -8,7 +8,9 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/BoostSaveData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
+#include "core/save/data/DebugPassword.h"
 #include "core/save/data/InventorySaveData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/MetaWumbleSaveData.h"
@@ -190,7 +192,7 @@ TEST(PassFlow, OnlyTestersReplayItsSequencesWithKeys) {
     Driver game(PassPlayer{.points = 900, .isPremium = true});
     openPass(game);
     for (const bool isTester : {false, true}) {
-        if (isTester) game.account().DebugPassword = *(AccountData::DebugValue = "Sesame");
+        if (isTester) *game.account().DebugPassword = *(DebugPassword::Wanted = "Sesame");
         game.type("p");
         game.wait(1);
         EXPECT_EQ(game.sees(PassScreen, "Meteor"), isTester);

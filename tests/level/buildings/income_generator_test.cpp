@@ -2,10 +2,10 @@
 
 #include "ads/without_ads.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/GetSaveDataEvent.h"
 #include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/PickupData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
+#include "core/save/handed_sections.h"
 #include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
@@ -72,12 +72,12 @@ struct GeneratorsGame : ServicesGame {
         record.IdPos = {2, 3};
         record.IncomeGeneratorSettingsAddress = seen ? "Fudge" : "Cake";
         generator = factory->CreateInstance(record, object, "levels/looks/Bakery");
-        GetSaveDataEvent sections;
-        sections.AddSaveData(save);
-        sections.AddSaveData(obstacles);
-        sections.AddSaveData(Record<AllTreatBoxSaveData>());
-        sections.AddSaveData(systems);
-        publish(sections);
+        HandedSections sections;
+        sections.add(save);
+        sections.add(obstacles);
+        sections.add(Record<AllTreatBoxSaveData>());
+        sections.add(systems);
+        sections.handOut();
         publish(SaveDataLoadedEvent());
     }
     struct Purse : Living {

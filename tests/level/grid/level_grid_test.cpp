@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/LevelStateData.h"
 #include "core/save/data/PickupData.h"
+#include "core/save/handed_sections.h"
 #include "core/services_game.h"
 #include "engine/base/error.h"
 #include "level/api/GateMessages.h"
@@ -55,10 +55,10 @@ struct LevelGridTest : testing::Test {
         }
     }
     void loadSave() {
-        GetSaveDataEvent sections;
-        sections.AddSaveData(save);
-        sections.AddSaveData(Record<AllTreatBoxSaveData>());
-        publish(sections);
+        HandedSections sections;
+        sections.add(save);
+        sections.add(Record<AllTreatBoxSaveData>());
+        sections.handOut();
         publish(SaveDataLoadedEvent());
     }
     void openGate(GridVector pos, bool isFinal = false) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "analytics/api/SpawnAnalyticEvent.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"

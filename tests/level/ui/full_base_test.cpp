@@ -6,6 +6,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
 #include "engine/world/world_view.h"
+#include "events/battlepass/pass_player.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/PickupMessages.h"
@@ -51,6 +52,42 @@ std::string coveredButtons(SceneObject& panel) {
     }
     return covered;
 }
+
+void lookAtPanels(Driver& game) {
+    const Rect hire = onScreen(game.find(TollmarkPanelIds::HUD, "Main/Hire"));
+    const auto& buildings = game.service<IncomeGeneratorFactory>();
+    for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
+        if (!buildings[i].IsGeneratingIncome()) continue;
+        SceneObject& panel = viewOver(buildings[i], "Panel");
+        if (panel.position().y < hire.top()) continue;  // it lies behind the buttons itself
+        SCOPED_TRACE(format("{} wide, building {}", Screen::current().size().x, i));
+        const Rect tray = onScreen(*panel.child("Tray"));
+        EXPECT_EQ(coveredButtons(panel), "");
+        EXPECT_FALSE(overlap(tray, hire));
+        EXPECT_GE(tray.x, 0);
+        EXPECT_LE(tray.right(), Screen::current().size().x);
+    }
+}
+
+void lookAtPanelsBehindAllGates(Driver& game) {
+    game.backToLevel();
+    for (int gates = 0;; ++gates) {
+        SCOPED_TRACE(format("{} gates", gates));
+        for (const Vec2 window : windows) {
+            Screen::current().resize(window);
+            game.wait(0.1);
+            lookAtPanels(game);
+        }
+        Screen::current().resize(windows[0]);
+        game.wait(0.1);
+        game.picture(format("panels_{}_{}", game.level(), gates));
+        if (game.service<GateFactory>().NextGate()->IsFinalGate()) return;
+        openNextGate(game);
+        game.backToLevel();
+        game.wait(3);
+        game.backToLevel();
+    }
+}
 }  // namespace
 
 TEST(FullBase, NumbersHideNoFaceAndAreTakenWithTheirGold) {
@@ -92,32 +129,11 @@ TEST(FullBase, NumbersHideNoFaceAndAreTakenWithTheirGold) {
 
 TEST(FullBase, EachBuildingThatIsSeenHasAllItsButtonsWhereverTheCameraRests) {
     for (const int level : {1, 2, 3, 4, 5, 16}) {
+        SCOPED_TRACE(format("level {}", level));
         Driver game({.level = level});
-        game.backToLevel();
-        const auto& buildings = game.service<IncomeGeneratorFactory>();
-        for (int gates = 0;; ++gates) {
-            for (const Vec2 window : windows) {
-                Screen::current().resize(window);
-                game.wait(0.1);
-                const Rect hire = onScreen(game.find(TollmarkPanelIds::HUD, "Main/Hire"));
-                for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
-                    if (!buildings[i].IsGeneratingIncome()) continue;
-                    SceneObject& panel = viewOver(buildings[i], "Panel");
-                    if (panel.position().y < hire.top()) continue;  // it lies behind the buttons itself
-                    SCOPED_TRACE(format("level {}, {} gates, {} wide, building {}", level, gates, window.x, i));
-                    const Rect tray = onScreen(*panel.child("Tray"));
-                    EXPECT_EQ(coveredButtons(panel), "");
-                    EXPECT_FALSE(overlap(tray, hire));
-                    EXPECT_GE(tray.x, 0);
-                    EXPECT_LE(tray.right(), window.x);
-                }
-            }
-            Screen::current().resize(windows[0]);
-            if (game.service<GateFactory>().NextGate()->IsFinalGate()) break;
-            openNextGate(game);
-            game.backToLevel();
-            game.wait(3);
-            game.backToLevel();
-        }
+        lookAtPanelsBehindAllGates(game);
     }
+    SCOPED_TRACE("with a golden dare diri beside the hiring tray");
+    Driver game(PassPlayer{.isPremium = true});
+    lookAtPanelsBehindAllGates(game);
 }

@@ -2,11 +2,11 @@
 
 #include "ads/without_ads.h"
 #include "core/config/CampaignSettings.h"
-#include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/PickupData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
+#include "core/save/handed_sections.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/template.h"
 #include "events/bonerace/without_race.h"
@@ -100,14 +100,14 @@ void WorkersGame::build() {
 void WorkersGame::load() {
     if (factory->CurrentWorkforceData()) build();
     level->get<LevelGridState>().RegisterGatePositionGroup({{0, 9}});
-    GetSaveDataEvent sections;
-    sections.AddSaveData(workforce);
-    sections.AddSaveData(obstacles);
-    sections.AddSaveData(Record<AllTreatBoxSaveData>());
-    sections.AddSaveData(levelState);
-    sections.AddSaveData(Record<DareDirisMapData>());
-    sections.AddSaveData(Record<SystemUnlockSaveData>());
-    publish(sections);
+    HandedSections sections;
+    sections.add(workforce);
+    sections.add(obstacles);
+    sections.add(Record<AllTreatBoxSaveData>());
+    sections.add(levelState);
+    sections.add(Record<DareDirisMapData>());
+    sections.add(Record<SystemUnlockSaveData>());
+    sections.handOut();
     publish(SaveDataLoadedEvent());
     publish(LevelStartedEvent());
     time().StartTickOnUpdate();

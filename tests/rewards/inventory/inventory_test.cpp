@@ -1,4 +1,6 @@
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/InventorySaveData.h"
 #include "rewards/RewardsInstaller.h"
 #include "rewards/inventory/ConsumableService.h"

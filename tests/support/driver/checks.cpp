@@ -6,6 +6,8 @@
 #include "app/api/AppPanelIds.h"
 #include "core/application/ApplicationService.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/time/TimeService.h"
 #include "engine/base/error.h"
 #include "engine/canvas/back_key.h"
@@ -124,10 +126,10 @@ void Driver::tryToLeave(int attempt) {
 
 bool Driver::takesSaves() {
     if (service<PlayerDataService>().BlockSaving()) return true;  // as a tester wants it
-    const DateTime before = account().SaveVersion.LastSaved;
+    const DateTime before = account().SaveVersion->LastSaved;
     frame();
     publish(SaveGameEvent{.Source = "Driver"});
-    return account().SaveVersion.LastSaved != before;
+    return account().SaveVersion->LastSaved != before;
 }
 
 void Driver::backToLevel() {

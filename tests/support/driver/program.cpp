@@ -12,6 +12,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveFile.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/util/Random.h"
 #include "engine/base/error.h"

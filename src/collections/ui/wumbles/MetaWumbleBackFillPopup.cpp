@@ -58,13 +58,12 @@ private:
         ClaimAnalyticEvent claim{.ClaimSource = "MagicWumble_BackFill"};
         int count = 0;
         const auto give = [&](std::shared_ptr<const RewardData> reward) {
-            const RewardResultsList results = _granting->GetRewardResults(std::move(reward), {.allowScaling = true});
-            claim.Rewards.set(format("r{}", ++count),
-                              results.front()->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
-            gift.Rewards.insert(gift.Rewards.end(), results.begin(), results.end());
-            _granting->PublishReward(
-                *results.front(),
-                {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill, .ignoreVisuals = true});
+            const size_t first = gift.Rewards.size();
+            _granting->GrantForScreen(std::move(reward), gift.Rewards,
+                                      {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill},
+                                      {.allowScaling = true});
+            claim.Rewards.set(format("r{}", ++count), gift.Rewards.at(first)->GetRewardAnalytics(
+                                                          _playerDataService->CurrentRewardProgressionLevel()));
         };
         if (row.Currency >= 1) give(std::make_shared<RewardCurrency>(CurrencyTypes::Syrup, row.Currency));
         const auto& wumbles =

@@ -7,7 +7,6 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/SaveData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/scroll_view.h"
@@ -112,7 +111,7 @@ void MetaWumbleCollectionScreen::ActivateMetaWumbles(const std::vector<MetaWumbl
 }
 
 void MetaWumbleCollectionScreen::ShowInfoOnFirstEntry() {
-    UISaveData& shown = *_playerDataService->GetSaveData()->PlayerAccountData->UISaveData;
+    UISaveData& shown = *_playerDataService->Section<UISaveData>();
     if (shown.Has(UISaveFlags::EnteredMagicWumbleScree)) return;
     publish(UIShowInfoPopupEvent{.ShowMagicWumbleInfoGroup = true});
     shown.Set(UISaveFlags::EnteredMagicWumbleScree, true);

@@ -1,13 +1,16 @@
 #include "core/save/data/AccountData.h"
 
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/BattlePassSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
+#include "core/save/data/DebugPassword.h"
 #include "core/save/data/IAPSaveData.h"
 #include "core/save/data/OfferSaveData.h"
 #include "core/save/data/PetOutfitSaveData.h"
 #include "core/save/data/RefillSaveData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/save/data/UISaveData.h"
 #include "engine/storage/preferences.h"
 
@@ -18,20 +21,11 @@ Saved<CampaignData> AccountData::GetActiveCampaignData(bool lteActive) const {
     return MainCampaignData;
 }
 
-Saved<AnalyticsSaveDataStruct> AccountData::GetAnalyticData(bool lteActive) const {
-    return lteActive && ActiveLTEData ? ActiveLTEData->AnalyticsSaveData : AnalyticsSaveData;
-}
-
 bool AccountData::AdFreeState(const Preferences& preferences) const {
     for (const char* key : {DebugAdRemoveKey, DebugWatchAdKey}) {
         if (preferences.has(key)) return preferences.getInt(key) == 1;
     }
     return HasRemovedAds;
-}
-
-bool AccountData::DebugEnabled(bool alwaysCheck) const {
-    if (!alwaysCheck && TempDisableDebugCheck) return false;
-    return IsDebugAvailable() && DebugPassword.Matches(*DebugValue);
 }
 
 template const Type& typeOf<AccountData>();

@@ -1,16 +1,17 @@
 #pragma once
-#include "core/save/data/AnalyticsSaveData.h"
-#include "core/save/data/CampaignData.h"
+#include "core/save/data/Record.h"
+#include "core/time/DateTime.h"
 
 // The limited-time event that runs or ran last, with a campaign of its own.
 struct ActiveLTEData {
-    Record<CampaignData> LTECampaignData;
+    ActiveLTEData();
+    Record<struct CampaignData> LTECampaignData;
     std::string LTEID;
     DateTime StartDate;
     bool CanFinalizeLTE = false;  // it is over, and its results can be drawn up
     bool SeenStartedLTE = false;
     bool EndLTE = false;  // it has ended for the player
-    Record<AnalyticsSaveDataStruct> AnalyticsSaveData;
+    Record<struct AnalyticsSaveDataStruct> AnalyticsSaveData;
     bool HasEnteredLTEBefore = false;
     DateTime LastEnteredDateTime;
     int LeaderboardProfileIndex = -1;  // until one is chosen
@@ -22,6 +23,7 @@ struct ActiveLTEData {
            AnalyticsSaveData, "H", HasEnteredLTEBefore, "I", LastEnteredDateTime, "J", LeaderboardProfileIndex, "K",
            LastSpecialNotificationDateTime, "L", TriggeredOfferIDs, "M", LastClaimedFlag, "N", EndDate)
 };
+extern template const Type& typeOf<ActiveLTEData>();
 
 // The player's own window in which an event can be started.
 struct RollingLTEStartData {

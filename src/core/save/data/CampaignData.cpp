@@ -8,6 +8,7 @@
 #include "core/save/data/OfferSaveData.h"
 #include "core/save/data/RaceSaveData.h"
 #include "core/save/data/RefillSaveData.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/save/data/TutorialSaveData.h"
 

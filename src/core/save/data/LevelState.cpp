@@ -10,6 +10,7 @@
 #include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/PickupData.h"
 #include "core/save/data/RaceSaveData.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "core/save/data/SpawnerData.h"
 #include "core/save/data/WorkforceData.h"
 #include "core/util/Random.h"

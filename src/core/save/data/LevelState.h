@@ -2,7 +2,6 @@
 #include <map>
 
 #include "core/save/data/Record.h"
-#include "core/save/data/SerializedRewardData.h"
 #include "core/types/CurrencyTypes.h"
 
 // The level that a campaign is playing. It only names its sections, so that a change to one of them compiles no more
@@ -24,8 +23,8 @@ struct LevelState {
     Record<struct DareDirisMapData> DareDirisMapData;
     Saved<struct CoOpRaceSaveData> CoOpRaceSaveData;  // none until the level is first entered
     bool LevelCompleted = false;
-    std::vector<SerializedRewardData> MissingRewardsFromMiniGame;  // won there, and still owed
-    int RandomLevelSeed = NewSeed();                               // chooses how each obstacle looks
+    std::vector<struct SerializedRewardData> MissingRewardsFromMiniGame;  // won there, and still owed
+    int RandomLevelSeed = NewSeed();                                      // chooses how each obstacle looks
     Record<struct MetaObstacleSaveData> MetaObstacleSaveData;
     Record<struct AbilityMapDataContainer> AbilitySaveData;
     Record<struct DerizurodoruLevelData> DerizurodoruLevelData;

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "ads/boosts/IncomeBoostsService.h"
-#include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/time/ITimeService.h"
@@ -39,7 +39,7 @@ IncomeBoostDebugs::IncomeBoostDebugs() {
     category("Income Boost Options");
     field("MinsToAdjustBoostBy", _minsToAdjustBoostBy).range(-MostMinutes, MostMinutes);
     field("IncomeBoostMultiplier", _incomeBoostMultiplier).range(0, 1e9);
-    button("AdjustMainGameTimer", [this] { AdjustTimers(Account().MainCampaignData); });
+    button("AdjustMainGameTimer", [this] { AdjustTimers(_playerDataService->MainSection<CampaignData>()); });
     button("AdjustLTETimer", [this] { AdjustTimers(EventCampaign()); });
     button("FinishAllBoostTimers", &IncomeBoostDebugs::FinishAllBoostTimers);
     for (const IncomeBoostTypes type : UsableBoosts) {
@@ -62,10 +62,14 @@ void IncomeBoostDebugs::MoveEnd(IncomeBoost& boost, double minutes) {
 }
 
 Saved<CampaignData> IncomeBoostDebugs::EventCampaign() const {
-    return Account().ActiveLTEData ? Account().GetActiveCampaignData(true) : nullptr;
+    const auto event = _playerDataService->Section<ActiveLTEData>();
+    if (!event) return {};
+    return event->LTECampaignData;
 }
 
-Saved<IncomeBoost> IncomeBoostDebugs::ActiveBoost(IncomeBoostTypes type) const { return BoostIn(Campaign(), type); }
+Saved<IncomeBoost> IncomeBoostDebugs::ActiveBoost(IncomeBoostTypes type) const {
+    return BoostIn(*_playerDataService->Section<CampaignData>(), type);
+}
 
 void IncomeBoostDebugs::AdjustTimers(const Saved<CampaignData>& campaign) const {
     if (!campaign) return logError("[IncomeBoostDebugs] Unable to make adjustments, no campaign data could be found");
@@ -79,7 +83,7 @@ void IncomeBoostDebugs::AdjustTimers(const Saved<CampaignData>& campaign) const 
 }
 
 void IncomeBoostDebugs::FinishAllBoostTimers() const {
-    for (const Saved<CampaignData>& campaign : {EventCampaign(), Account().GetActiveCampaignData(false)}) {
+    for (const Saved<CampaignData>& campaign : {EventCampaign(), _playerDataService->MainSection<CampaignData>()}) {
         if (!campaign) continue;
         for (const auto& boost : campaign->IncomeBoosts) boost->Time.Start -= boost->Time.Duration;
     }

@@ -5,7 +5,10 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "backend/remoteconfig/RemoteConfigService.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/AnalyticsSaveData.h"
+#include "core/save/data/DebugPassword.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/time/ITimeService.h"
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"
@@ -81,10 +84,10 @@ DeviceDebugs::DeviceDebugs() {
     button("CopyAllLogsToClipboard", [this] { Copy(_keptLog->AllAsText(), "Logs copied to clipboard!"); });
     button("ResetPlayFabVersionControl", [this] { _playfabService->ResetDeviceVersion(); });
     button("SetSurveyUnanswered", [this] {
-        Account().AnalyticsSaveData->SurveyTracking.CompletedSurveyID.clear();
+        _playerDataService->MainSection<AnalyticsSaveDataStruct>()->SurveyTracking.CompletedSurveyID.clear();
         publish(SurveyCompletedEvent());
     });
-    field("AllowEventsOnDebugProdBuilds", *AccountData::TempDisableDebugCheck);
+    field("AllowEventsOnDebugProdBuilds", *DebugPassword::TempDisableDebugCheck);
     field(
         "BlockGameFromSaving", [this] { return _playerDataService->BlockSaving(); },
         [this](bool blocks) { _playerDataService->SetBlockSaving(blocks); });
@@ -100,8 +103,8 @@ Task<> DeviceDebugs::LoadSaveData() {
     if (!problem.empty()) co_return logError("could not load save game because: {}", problem);
 
     // The next start is to prefer it to the cloud's, and to take it for this player's own.
-    SaveVersion& version = save.PlayerAccountData->SaveVersion;
-    const SaveVersion& present = Account().SaveVersion;
+    SaveVersion& version = *save.PlayerAccountData->SaveVersion;
+    const SaveVersion& present = *_playerDataService->Section<SaveVersion>();
     version.LastSaved = _timeService->Now();
     version.LoadedGameCount = std::max(version.LoadedGameCount, present.LoadedGameCount) + 1;
     version.FirstPlayerId = present.FirstPlayerId;

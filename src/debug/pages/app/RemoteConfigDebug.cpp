@@ -55,7 +55,7 @@ RemoteConfigDebug::RemoteConfigDebug() {
     button("PreviousConfigKey", [this] { _browser.Step(-1); });
     button("NextConfigKey", [this] { _browser.Step(1); });
     button("RemoveAnySavedLocalFallbackABTestData", [this] {
-        Account().AllRecordedABTests.clear();
+        _playerDataService->Section<AccountData>()->AllRecordedABTests.clear();
         publish(SaveGameEvent());
     });
 }

@@ -7,8 +7,6 @@
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/AccountData.h"
-#include "core/save/data/CampaignData.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/pages/collections/MetaWumblePrintout.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -20,7 +18,7 @@ public:
         category("Meta Wumble Options");
         field("AllMetaWumblesLevel", _allLevel).range(1, 20);
         button("ResetMetaWumbleBackFill", [this] {
-            Account().MainCampaignData->AllMetaWumbleSaveData->BackFillApplied = false;
+            _playerDataService->MainSection<AllMetaWumbleSaveData>()->BackFillApplied = false;
             publish(SaveGameEvent());
         });
         button("UnlockAllMetaWumbles", &MetaWumbleDebugs::UnlockAll);
@@ -123,7 +121,6 @@ private:
     Inject<MetaWumbleService> _wumbles;
     Inject<IAbilityService> _abilityService;
     Inject<IMetaWumblePresenceService> _presence;
-    Inject<IPlayerDataService> _playerDataService;
     Browser<MetaWumbleInstance*> _all{[this] { return _wumbles->GetAllWumbleInstances(); },
                                       [](const MetaWumbleInstance* wumble) { return wumble->ToString(); }};
     int _amountToGrant = 1, _allLevel = 1;

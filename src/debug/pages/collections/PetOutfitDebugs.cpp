@@ -6,7 +6,6 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/CampaignData.h"
 #include "debug/pages/level/LevelPage.h"
 #include "debug/pages/rewards/CardRecords.h"
 #include "rewards/api/GrantMessages.h"
@@ -73,7 +72,7 @@ void OutfitPage::RemoveAll(bool withCards) {
             for (PetOutfitInstance* variant : _service->VariantsOf(outfit.GroupData)) variant->GroupSaveData = {};
         }
         if (withCards && outfit.Data.CardRequiredToUnlock)
-            CardRecords{*Account().MainCampaignData->AllCardData, *_cardService}.Remove(
+            CardRecords{*_playerDataService->MainSection<AllCardSaveData>(), *_cardService}.Remove(
                 outfit.Data.CardRequiredToUnlock.name());
     }
     for (const Outfit outfit : _outfits.All()) {

@@ -1,5 +1,3 @@
-#include "core/save/data/AccountData.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
@@ -69,9 +67,7 @@ private:
         });
     }
 
-    CoOpRaceSaveData* SavedRace() const {
-        return Account().MainCampaignData->CurrentLevelState->CoOpRaceSaveData.get();
-    }
+    CoOpRaceSaveData* SavedRace() const { return _playerDataService->MainSection<CoOpRaceSaveData>().get(); }
     int Points() const { return SavedRace() ? SavedRace()->PlayerRacePoints : -1; }
     void SetPoints(int points) {
         if (!SavedRace()) return;

@@ -4,7 +4,6 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/AccountData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
@@ -35,7 +34,6 @@ private:
     const Profile* AssignedProfile() const;
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<DebugService> _debugService;
     Inject<FogService> _fogService;
@@ -125,7 +123,7 @@ void LTEDebugs::GenerateToDebugCalendar() {
     _request.StartingLTE = _events.SelectedName("");
     _debugService->Store(DebugCalendarData::PreferenceKey, _request);
     _lteService->ResetToDebugCalendar(_request);
-    Account().UISaveData->Set(UISaveFlags::SeenLTEMagicShowCasePopup, false);
+    _playerDataService->Section<UISaveData>()->Set(UISaveFlags::SeenLTEMagicShowCasePopup, false);
 }
 
 // Only in the event's own level are its trophies those that can be given and taken.

@@ -2,8 +2,6 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/AccountData.h"
-#include "core/save/data/CampaignData.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
@@ -35,7 +33,7 @@ public:
     }
 
 private:
-    JubbleBonesSaveData& SavedRace() const { return *Account().MainCampaignData->JubbleBonesSaveData; }
+    JubbleBonesSaveData& SavedRace() const { return *_playerDataService->MainSection<JubbleBonesSaveData>(); }
 
     template <class F>
     void Change(F change) {

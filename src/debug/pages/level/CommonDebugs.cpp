@@ -33,7 +33,6 @@ private:
 
     static inline PerGame<bool> _breaksNextLevel = false;
     Inject<TollmarkUIPanelService> _panelService;
-    Inject<IPlayerDataService> _playerDataService;
     Inject<GameStateService> _gameState;
     Inject<TollmarkAdsService> _adsService;
     Inject<ChestFactory> _chestFactory;

@@ -5,7 +5,6 @@
 #include "ads/api/IIncomeBoostsService.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
 #include "core/time/ITimeService.h"
@@ -99,7 +98,7 @@ FactoryDebugs::FactoryDebugs() {
     button("PreviousFactory", [this] { _selected.Step(-1); });
     button("PrintSelectedFactorySettings", [this] {
         if (const auto entry = _selected.Selected())
-            PrintFactorySettings(Campaign().CurrentMainLevelId, *entry->Factory);
+            PrintFactorySettings(_playerDataService->CurrentMainLevelId(), *entry->Factory);
     });
     button("PrintAllFactoryAutomationRequirements", &FactoryDebugs::PrintAutomationRequirements);
     button("ActivateAllClearedFactories", &FactoryDebugs::ActivateAllClearedFactories);
@@ -199,7 +198,7 @@ void FactoryDebugs::ActivateAllClearedFactories() {
 
 void FactoryDebugs::PrintAutomationRequirements() const {
     Printout out;
-    out.line("{} Factory Requirements:", Campaign().CurrentMainLevelId);
+    out.line("{} Factory Requirements:", _playerDataService->CurrentMainLevelId());
     for (size_t i = 0; i < _data.size(); ++i) {
         const IncomeGeneratorGridObject& place = _data[i].Factory->LevelData();
         out.line("\tFactory {} {} requires {} level {}", i + 1, _data[i].Label, place.RequiredCardRarity,

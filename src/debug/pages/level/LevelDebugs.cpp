@@ -94,7 +94,6 @@ private:
 
     int _levelToLoad = 0;
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
     const LevelLayoutSet& _levels = _configService->GetDynamicConfigOrEmpty<LevelLayoutSet>();
 };
 DEBUG_PAGE(LevelDebugs, Level)

@@ -1,8 +1,5 @@
 #pragma once
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
-#include "core/save/data/AccountData.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/time/ITimeService.h"
 #include "debug/console/BaseDebugOptions.h"
@@ -10,13 +7,12 @@
 // A page about the level that is being played, in the main campaign or an event.
 class LevelPage : public BaseDebugOptions {
 protected:
-    LevelState& Level() const { return *Campaign().CurrentLevelState; }
+    LevelState& Level() const { return *_playerDataService->Section<LevelState>(); }
     template <class T>
     T& Settings() const {
         return _configService->NeedDynamicConfig<T>();
     }
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
 };

@@ -27,7 +27,6 @@ private:
     Browser<MiniGame> _miniGames{[all = AllMiniGames()] { return all; },
                                  [](const MiniGame& each) { return each.name(); }};
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
 };
 DEBUG_PAGE(MiniGameDebug, Application)
 

@@ -63,7 +63,7 @@ public:
 
 private:
     using Card = Asset<CardData>;
-    CardRecords Records() const { return {*Campaign().AllCardData, *_cardService}; }
+    CardRecords Records() const { return {*_playerDataService->Section<AllCardSaveData>(), *_cardService}; }
     std::vector<Card> Found() const;
     CardSaveData* SelectedRecord() const { return Records().Find(_cards.SelectedName("")); }
     void UnlockAllCards();
@@ -114,8 +114,9 @@ CardDebugs::CardDebugs() {
     button("PrintAllCardUpgradeData", [this] { PrintCardCosts(Settings<CardSettings>().CardCostData.get()); });
     value("GoldenShovelIndexTrigger", [this] { return _cardService->CalculateObstaclesThresholdForGoldenShovel(); });
     field(
-        "CurrentGoldenShovelIndex", [this] { return Account().MainCampaignData->TotalDestroyedBaseObstacles; },
-        [this](double count) { Account().MainCampaignData->TotalDestroyedBaseObstacles = count; })
+        "CurrentGoldenShovelIndex",
+        [this] { return _playerDataService->MainSection<CampaignData>()->TotalDestroyedBaseObstacles; },
+        [this](double count) { _playerDataService->MainSection<CampaignData>()->TotalDestroyedBaseObstacles = count; })
         .range(0, 1e9);
 }
 

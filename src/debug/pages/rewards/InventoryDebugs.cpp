@@ -51,7 +51,8 @@ InventoryDebugs::InventoryDebugs() {
 
 void InventoryDebugs::RefreshInventory() {
     const bool isInEvent = _playerDataService->IsInLTE();
-    _inventory->Refresh(isInEvent, isInEvent && Account().ActiveLTEData ? Account().ActiveLTEData->LTEID : "");
+    const auto event = _playerDataService->Section<ActiveLTEData>();
+    _inventory->Refresh(isInEvent, isInEvent && event ? event->LTEID : "");
 }
 
 void InventoryDebugs::SetCount(ElementId item, int count) {

@@ -1,7 +1,5 @@
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/data/AccountData.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/text/NumberText.h"
 #include "debug/console/BaseDebugOptions.h"
@@ -26,7 +24,7 @@ private:
     std::string Describe(const RewardData& reward) const;
 
     const WheelSlots& Slots() const { return _wheel->Settings().GetAllRewards(_cohorting->CurrentCohortProfile); }
-    RewardWheelSaveData& Spins() const { return *Campaign().RewardWheelData; }
+    RewardWheelSaveData& Spins() const { return *_playerDataService->Section<RewardWheelSaveData>(); }
 
     Inject<RewardWheelService> _wheel;
     Inject<CohortingService> _cohorting;

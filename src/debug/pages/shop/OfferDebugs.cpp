@@ -6,8 +6,6 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/AccountData.h"
-#include "core/save/data/CampaignData.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "debug/DebugService.h"
@@ -55,7 +53,6 @@ private:
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<DebugService> _debugService;
-    Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<OfferCalendar> _calendar;
     Inject<OfferPopups> _popups;
@@ -109,7 +106,8 @@ void OfferDebugs::AddOfferOptions() {
     field("ShowOfferDataNamesInstead", *OfferUIInfo::ShowOfferNamesInstead);
     button("ResetMainGameOfferData", &OfferDebugs::ResetMainGameOfferData);
     button("RemoveAllGemBridgeOffers", &OfferDebugs::RemoveAllGemBridgeOffers);
-    button("ResetGemBridgeOfferCoolDowns", [this] { Campaign().CampaignOffersData->GemBridgingCooldown.clear(); });
+    button("ResetGemBridgeOfferCoolDowns",
+           [this] { _playerDataService->Section<CampaignOffersSaveData>()->GemBridgingCooldown.clear(); });
     button("PrintRemoveAdsIAPDataToConsole", [this] {
         for (const auto& product : _configService->GetGlobalConfig<IAPSettings>().AllAdFreeIAPs)
             OfferPrintouts::FormatAllIAPDataToLog(*product);
@@ -180,8 +178,8 @@ void OfferDebugs::SetChainOfferIndex(int index) {
 }
 
 void OfferDebugs::ResetMainGameOfferData() {
-    ScheduledOfferSaveData& scheduled = *Account().ScheduledOfferSaveData;
-    CampaignOffersSaveData& campaign = *Account().MainCampaignData->CampaignOffersData;
+    ScheduledOfferSaveData& scheduled = *_playerDataService->Section<ScheduledOfferSaveData>();
+    CampaignOffersSaveData& campaign = *_playerDataService->MainSection<CampaignOffersSaveData>();
     for (const auto* records : {&scheduled.ActiveScheduledOffers, &campaign.AllActiveCampaignOffers}) {
         for (const Record<OfferSaveData>& record : *records) {
             record->HasShownOfferPopup = false;

@@ -2,7 +2,6 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
@@ -24,7 +23,7 @@ private:
     void SkipChestTimer(float secondsLeft);
     void SkipGemsTimer(int stored, int most, int64_t& periodStart, float seconds);
 
-    FreeChestSaveData& Chests() const { return *Campaign().FreeChestData; }
+    FreeChestSaveData& Chests() const { return *_playerDataService->Section<FreeChestSaveData>(); }
     const FreeChestSettings& ChestSettings() const { return _configService->NeedDynamicConfig<FreeChestSettings>(); }
     const FreeGemsSettingsData& GemSettings() const {
         return _configService->GetGlobalConfig<GlobalStoreSettings>().FreeGemSettings;
@@ -42,17 +41,17 @@ ShopDebug::ShopDebug() {
     button("PrintFreeChestQueueToConsole", &ShopDebug::PrintFreeChestQueue);
     button("FreeChestSkipTimer", [this] { SkipChestTimer(0); });
     button("FreeGemsSkipTimer", [this] {
-        StoreSaveData& gems = *Account().StoreData;
+        StoreSaveData& gems = *_playerDataService->Section<StoreSaveData>();
         SkipGemsTimer(gems.StoredFreeGems, GemSettings().MaxStoredFreeGems, gems.LastFreeGemsTimeStamp,
                       _store->GetNextFreeGemsInSeconds());
     });
     button("AdFreeGemsSkipTimer", [this] {
-        StoreSaveData& gems = *Account().StoreData;
+        StoreSaveData& gems = *_playerDataService->Section<StoreSaveData>();
         SkipGemsTimer(gems.StoredAdFreeGems, GemSettings().MaxStoredAdFreeGems, gems.LastFreeAdGemsTimeStamp,
                       _store->GetNextAdFreeGemsInSeconds());
     });
     button("ShowXsollaPopup", [] { publish(UIShowXsollaOfferPopupEvent()); });
-    button("ClearAllAdFreePopups", [this] { Account().AllAdVarientsShown.clear(); });
+    button("ClearAllAdFreePopups", [this] { _playerDataService->Section<AccountData>()->AllAdVarientsShown.clear(); });
     button("FreeChestSkipTo20SecondsLeft", [this] { SkipChestTimer(20); });
 }
 

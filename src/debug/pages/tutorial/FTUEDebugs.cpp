@@ -1,7 +1,5 @@
 #include "core/config/ConfigService.h"
-#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
-#include "core/save/data/CampaignData.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/util/EnumValues.h"
 #include "debug/console/BaseDebugOptions.h"
@@ -22,7 +20,7 @@ private:
     void ResetSoftReminder(Reminder id);
     static void MarkAll(bool completed);
     bool IsLoading() const { return _gameStateService->CurrentGameState() == GameStateTypes::SplashScreen; }
-    FTUESaveDataStruct& Completed() const { return *Account().MainCampaignData->FTUESaveData; }
+    FTUESaveDataStruct& Completed() const { return *_playerDataService->MainSection<FTUESaveDataStruct>(); }
 
     Inject<ConfigService> _configService;
     Inject<GameStateService> _gameStateService;
@@ -91,7 +89,7 @@ void FTUEDebugs::ResetSoftReminder(Reminder id) {
         {Reminder::Consumables, &Stamps::LastUsedConsumableTime},
         {Reminder::ClearObstacleNow, &Stamps::LastUsedClearObstacleNowTime}};
     if (IsLoading()) return;
-    Stamps& stamps = *Account().MainCampaignData->FTUESoftReminderSaveData;
+    Stamps& stamps = *_playerDataService->MainSection<Stamps>();
     for (const auto& [reminder, lastUse] : lastUses) {
         if (reminder == id) (stamps.*lastUse).reset();
     }

@@ -5,15 +5,13 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
-#include "core/save/data/SaveData.h"
 #include "core/util/Random.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "events/api/LeaderboardMessages.h"
 
 ActiveLTEData* LocalLeaderboardService::EventRecord() const {
-    const SaveData* save = _playerDataService->GetSaveData();
-    return save ? save->PlayerAccountData->ActiveLTEData.get() : nullptr;
+    return _playerDataService->Section<ActiveLTEData>().get();
 }
 
 int LocalLeaderboardService::AssignedIndex() const {

@@ -14,6 +14,7 @@
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "hud/api/IHudWidget.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/worldui/MakesWay.h"
 
 namespace {
 // The button that brings a golden dare diri. It stands high when one is ready, sinks while it cools down, and ducks
@@ -86,6 +87,7 @@ void BattlePassDareDiriHud::Enter(ShowStates state) {
     const Vec2 to{from.x, isPending ? yInactive : state == ShowStates::Ready ? yShown : yHidden};
     _move.stop();
     _move = tween(*this, hideAnim, from, to, [this](Vec2 place) { container->setAnchoredPosition(place); });
+    _move.then([] { (*CoversLevel::OnChanged)(); });
     _fade.stop();
     _fade = tween(*this, alphaAnim, activeContainer->alpha(), isPending ? 0.f : 1.f, [this](float alpha) {
         activeContainer->setAlpha(alpha);

@@ -5,7 +5,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/data/SaveData.h"
+#include "core/save/data/DebugPassword.h"
 #include "engine/base/format.h"
 #include "engine/canvas/label.h"
 #include "engine/input/pointer.h"
@@ -134,8 +134,7 @@ void BattlePassPopup::ReportUnlockedTiers() const {
 // Testers replay the sequences with keys.
 void BattlePassPopup::Update() {
     const std::string& typed = Pointer::current().typed();
-    if (typed.empty() || !IsShown() || !_playerDataService->GetSaveData()->PlayerAccountData->DebugEnabled(false))
-        return;
+    if (typed.empty() || !IsShown() || !_playerDataService->Section<DebugPassword>()->DebugEnabled(false)) return;
     if (typed == "s" || typed == "S") sequences->PlayFirstSeenAnim();
     if (typed == "p" || typed == "P") sequences->PlayPremiumUnlockAnim();
     if (typed == "c" || typed == "C") list->ScrollToLatestItem();

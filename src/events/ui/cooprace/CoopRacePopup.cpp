@@ -26,8 +26,8 @@ class CoopRacePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowCoopRacePopupEvent&) {
         if (!_raceService || !_raceService->RaceBalanceProfile()) return;
-        ShowPopup();
         ShowRace();
+        ShowPopup();
     }
     void UI_ShowInfoGraph() { publish(UIShowInfoPopupEvent{.ShowCoopRaceInfoGraph = true}); }
     void UI_ClaimRewards() {

@@ -4,7 +4,6 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/SaveData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/text/NumberText.h"
 #include "engine/scene/template.h"
@@ -82,7 +81,7 @@ void LTEScreen::OnInit() {
 
 void LTEScreen::OnEnter() {
     _isFollowing = bool(_lteService);
-    UISaveData& seen = *_playerDataService->GetSaveData()->PlayerAccountData->UISaveData;
+    UISaveData& seen = *_playerDataService->Section<UISaveData>();
     const bool isOpen = _lteService && _lteService->LTEState() != LTEStates::Preview;  // then it calls once more
     if (isOpen && !seen.Has(UISaveFlags::SeenLTEPopup)) {
         seen.Set(UISaveFlags::SeenLTEPopup, true);

@@ -78,11 +78,8 @@ Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock, RewardResult
 void CheckpointActivatePopup::GrantItems(RewardResultsList& results) {
     const auto items = consumableExtraRoot->RewardOf(false);
     if (!items || !_rewardGranting) return;
-    const auto reward = std::make_shared<RewardConsumable>(items->VariantId, items->Quantity);
-    for (const auto& granted : _rewardGranting->GetRewardResults(reward, {.gridVector = idPos})) {
-        _rewardGranting->PublishReward(*granted, {.ignoreVisuals = true});
-        results.push_back(granted);
-    }
+    _rewardGranting->GrantForScreen(std::make_shared<RewardConsumable>(items->VariantId, items->Quantity), results, {},
+                                    {.gridVector = idPos});
 }
 
 Task<> CheckpointActivatePopup::TryUseAbilitiesAsync() {

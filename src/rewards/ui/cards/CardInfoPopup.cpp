@@ -26,7 +26,6 @@ OPENED_BY(CardInfoPopup, POPUP_CARD_INFO, UIShowCardInfoPopupEvent)
 void CardInfoPopup::OnShowPopup(const UIShowCardInfoPopupEvent& request) {
     CardInstance* card = _cardService ? _cardService->GetCardInstance(request.CardID, request.ForceMainGame) : nullptr;
     if (!card) return logError("There is no card '{}' to show", request.CardID);
-    ShowPopup();
     LetGoOfCard();
     _request = request;
     _card = card;
@@ -35,6 +34,7 @@ void CardInfoPopup::OnShowPopup(const UIShowCardInfoPopupEvent& request) {
     Refresh();
     on(card->BadgesUpdated, &CardInfoPopup::UpdateBadges);
     on(&CardInfoPopup::OnCardUpdated);
+    ShowPopup();
 }
 
 void CardInfoPopup::LetGoOfCard() {

@@ -3,7 +3,6 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/IAPSaveData.h"
-#include "core/save/data/SaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
@@ -137,7 +136,7 @@ RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::StagedOffer(const IAPStag
 
 RemoveAdsPurchaseView& RemoveAdsPurchasePopup::ViewFor(const IAPData& product) const {
     if (Settings().PurchasableRemoveAdsType != RemoveAdsIAPType::Subscription) return *_nonConsumableView;
-    const int bought = _playerDataService->GetSaveData()->PlayerAccountData->IAPData->PurchasedAdFreeSubMask;
+    const int bought = _playerDataService->Section<IAPSaveData>()->PurchasedAdFreeSubMask;
     const auto index = Settings().AdFreeIndexOf(product.name());
     return index && (bought >> *index & 1) ? *_resubscribeView : *_subscriptionView;
 }

@@ -3,6 +3,8 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/AnalyticsSaveData.h"
+#include "core/save/data/DebugPassword.h"
+#include "core/save/data/SaveVersion.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 
@@ -11,12 +13,9 @@ static const JsonSource file{"PlayerData.dat", false};
 TEST(AccountData, TheActiveCampaignIsTheEventsWhileThereIsOne) {
     AccountData account;
     EXPECT_EQ(account.GetActiveCampaignData(true), account.MainCampaignData);
-    EXPECT_EQ(account.GetAnalyticData(true), account.AnalyticsSaveData);
     account.ActiveLTEData = Record<ActiveLTEData>();
     EXPECT_EQ(account.GetActiveCampaignData(true), account.ActiveLTEData->LTECampaignData);
-    EXPECT_EQ(account.GetAnalyticData(true), account.ActiveLTEData->AnalyticsSaveData);
     EXPECT_EQ(account.GetActiveCampaignData(false), account.MainCampaignData);
-    EXPECT_EQ(account.GetAnalyticData(false), account.AnalyticsSaveData);
 }
 
 TEST(AccountData, PreferencesOfTestersDecideAboutAds) {
@@ -45,31 +44,31 @@ TEST(AccountData, PreferencesOfTestersDecideAboutAds) {
 TEST(AccountData, TheDebugPasswordOpensOnlyWhatItNames) {
     const Game game;
     AccountData account;
-    EXPECT_FALSE(account.DebugEnabled(true));
-    AccountData::DebugValue = "Sesame";
-    EXPECT_TRUE(AccountData::IsDebugAvailable());
-    EXPECT_FALSE(account.DebugEnabled(true));
-    account.DebugPassword = *AccountData::DebugValue;
-    EXPECT_TRUE(account.DebugEnabled(true));
-    EXPECT_TRUE(account.DebugEnabled(false));
-    AccountData::TempDisableDebugCheck = true;
-    EXPECT_TRUE(account.DebugEnabled(true));
-    EXPECT_FALSE(account.DebugEnabled(false));
-    AccountData::DebugValue = "sesame";
-    EXPECT_FALSE(account.DebugEnabled(true));
+    EXPECT_FALSE(account.DebugPassword->DebugEnabled(true));
+    DebugPassword::Wanted = "Sesame";
+    EXPECT_TRUE(DebugPassword::IsWanted());
+    EXPECT_FALSE(account.DebugPassword->DebugEnabled(true));
+    *account.DebugPassword = *DebugPassword::Wanted;
+    EXPECT_TRUE(account.DebugPassword->DebugEnabled(true));
+    EXPECT_TRUE(account.DebugPassword->DebugEnabled(false));
+    DebugPassword::TempDisableDebugCheck = true;
+    EXPECT_TRUE(account.DebugPassword->DebugEnabled(true));
+    EXPECT_FALSE(account.DebugPassword->DebugEnabled(false));
+    DebugPassword::Wanted = "sesame";
+    EXPECT_FALSE(account.DebugPassword->DebugEnabled(true));
 }
 
 TEST(AccountData, AFileHoldsNoPassword) {
     const Game game;
-    AccountData::DebugValue = "Sesame";
+    DebugPassword::Wanted = "Sesame";
     AccountData older;
     EXPECT_TRUE(fromJson(older, R"({"Z": "Sesame"})", file));
-    EXPECT_TRUE(older.DebugEnabled(true));
+    EXPECT_TRUE(older.DebugPassword->DebugEnabled(true));
     const std::string text = toJson(older).write();
     EXPECT_EQ(text.find("Sesame"), text.npos);
     AccountData again;
     EXPECT_TRUE(fromJson(again, text, file));
-    EXPECT_TRUE(again.DebugEnabled(true));
+    EXPECT_TRUE(again.DebugPassword->DebugEnabled(true));
 }
 
 TEST(AccountData, EachLoadBeginsToCountAnew) {

@@ -52,7 +52,7 @@ private:
     Json own(std::string_view name) {
         if (name == "DateTime") return format("2021-10-26T14:07:{:02}.{:02}5Z", _count % 60, _count % 100);
         if (name == "ElementId" || name == "UnixTime") return _count;
-        if (name == "PasswordDigest") return "sha256:5e884898da28047151d0e56f8dc6292773603d0d6aabbdd62a11ef721d1542d8";
+        if (name == "DebugPassword") return "sha256:5e884898da28047151d0e56f8dc6292773603d0d6aabbdd62a11ef721d1542d8";
         if (name == "Saved<AbilityLevelData>") return ability();
         throw Error("what does a {} look like?", name);
     }

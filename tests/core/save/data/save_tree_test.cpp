@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/InventorySaveData.h"
