@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/world/drawing/region.h"
+#include "engine/draw/region.h"
 #include "engine/world/drawing/sheet.h"
 #include "engine/world/look.h"
 

@@ -8,6 +8,8 @@
 // counts once.
 class Region {
 public:
+    static constexpr Rect everywhere{0, 0, 1e5f, 1e5f};
+
     void clear(int width, int height);  // of the picture
     void add(const Rect& pixels);       // what of it lies in the picture
     void add(const Region& other);      // of the same picture
