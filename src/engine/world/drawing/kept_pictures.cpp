@@ -20,23 +20,35 @@ static constexpr float mostScreens = 18;  // pages, in frames: about 40 MB for 6
 static constexpr float swing = 0.25f;     // units
 static constexpr long framesUntilOld = 300, framesOfRest = 30;
 
+static void connect(const Shader& shader) {
+    shader.use();
+    Shader::set(shader.find("colors"), colorUnit);
+    Shader::set(shader.find("depths"), depthUnit);
+}
+
+KeptPictures::Keeper::Keeper(const char* name, const char* pixel)
+    : shader(name, wholeVertex, pixel),
+      place(shader.find("place")),
+      from(shader.find("from")),
+      ends(shader.find("ends")) {
+    connect(shader);
+}
+
+KeptPictures::Shower::Shower(const char* name, const char* pixel)
+    : shader(name, showVertex, pixel), frameSize(shader.find("frameSize")), shade(shader.find("shade")) {
+    connect(shader);
+}
+
 KeptPictures::KeptPictures()
-    : _keep("kept picture", wholeVertex, keepPixel),
-      _show("shown picture", showVertex, showPixel),
-      _place(_keep.find("place")),
-      _from(_keep.find("from")),
-      _ends(_keep.find("ends")),
-      _frameSize(_show.find("frameSize")),
+    : _keeper("kept picture", keepPixel),
+      _shadowKeeper("kept shadow", keepShadowPixel),
+      _shower("shown picture", showPixel),
+      _shadowShower("shown shadow", showShadowPixel),
       _square({VertexField::Float2}),
       _quads({VertexField::Float4, VertexField::Float4}) {
     const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     const uint32_t order[] = {0, 1, 2, 0, 2, 3};
     _square.write(corners, sizeof corners, order, 6);
-    for (const Shader* shader : {&_keep, &_show}) {
-        shader->use();
-        Shader::set(shader->find("colors"), colorUnit);
-        Shader::set(shader->find("depths"), depthUnit);
-    }
 }
 
 bool KeptPictures::Routine::fits(const Thing& thing) const {
@@ -60,6 +72,9 @@ void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPi
     std::ranges::sort(_shown, Shown::comesFirst);
     if (!_sketches.empty()) keepSketches(still, painter, frame);
 }
+
+// What a row of a picture takes in the store.
+static int rowOf(const Sheet::Area& area, bool isShadow) { return (area.right - area.left) / (isShadow ? 4 : 1); }
 
 static Vec2 sizeOf(const Sheet::Area& area) {
     return {float(area.right - area.left), float(area.rows.end - area.rows.first)};
@@ -97,13 +112,15 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
     return true;
 }
 
-void KeptPictures::addTo(Corners& corners, const Picture& picture, Vec2 viewCorner) {
+void KeptPictures::addTo(Corners& corners, const Shown& shown, Vec2 viewCorner) {
+    const Picture& picture = *shown.picture;
+    const float row = float(rowOf(picture.area, shown.isShadow));
     corners.resize(_store.pages());
     const Vec2 size = sizeOf(picture.area);
     const Vec2 at = Vec2{float(picture.area.left), float(picture.area.rows.first)} - viewCorner;
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{size.x, 0}, size, Vec2{0, size.y}})
         corners[size_t(picture.room.page())].push_back(
-            {at + corner, corner, float(picture.room.first()), size.x, picture.depths});
+            {at + corner, corner, float(picture.room.first()), row, picture.depths});
 }
 
 static bool isSame(const Model& model, const std::vector<Matrix>& a, const std::vector<Matrix>& b, float tolerance) {
@@ -166,6 +183,11 @@ void KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& st
         const float outline = thing.outlineWidth() * still.size().x / 1080;
         findArea(thing.model(), thing.joints(), still.toPixels(), outline, pose.body);
         findArea(thing.model().shadow(), thing.joints(), still.toPixels() * still.toGround(), 1, pose.shadow);
+        Sheet::Area& area = pose.shadow.area;
+        area.right += (area.left - area.right) & 3;  // four of its pixels are kept at one place
+        const Vec2 haze = still.light().hazeRows;
+        const float share = clamp((-thing.place().at.z - haze.x) / (haze.y - haze.x), 0.f, 1.f);
+        pose.shadow.depths.x = share * share * (3 - 2 * share);
     }
     if (!sketch(pose.body, thing, false, still) || !thing.shadow()) return;
     if (sketch(pose.shadow, thing, true, still)) return;
@@ -184,8 +206,8 @@ bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, c
         _sketchTop = _nextRow;
     }
     if (_sketchTop + height > int(view.y)) return false;
-    picture.room =
-        _store.reserve(width * height, int(std::ceil(mostScreens * view.x * view.y / PictureStore::pageSize)));
+    picture.room = _store.reserve(rowOf(picture.area, isShadow) * height,
+                                  int(std::ceil(mostScreens * view.x * view.y / PictureStore::pageSize)));
     if (!picture.room) return false;
     _sketches.push_back({picture, thing, isShadow, _sketchLeft, _sketchTop});
     _sketchLeft += width;
@@ -224,19 +246,19 @@ void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter
     painter.end();
 
     frame.bindSamples(colorUnit, depthUnit);
-    _keep.use();
-    int page = -1;
     for (const Sketch& each : _sketches) {
-        const Vec2 size = sizeOf(each.picture.area);
-        const PictureStore::Room& room = each.picture.room;
-        if (room.page() != page) _store.page(size_t(room.page())).bind();
-        page = room.page();
         static constexpr int side = PictureStore::side;
-        const int pixels = int(size.x * size.y), firstRow = room.first() / side;
-        glViewport(0, firstRow, side, (room.first() + pixels - 1) / side - firstRow + 1);
-        glUniform3i(_place, room.first(), int(size.x), pixels);
-        glUniform2i(_from, each.x, each.y);
-        Shader::set(_ends, each.picture.depths);
+        const PictureStore::Room& room = each.picture.room;
+        const ScrollRows::Range rows = each.picture.area.rows;
+        const int row = rowOf(each.picture.area, each.isShadow), pixels = row * (rows.end - rows.first);
+        const int first = room.first() / side, last = (room.first() + pixels - 1) / side;
+        const Keeper& keeper = each.isShadow ? _shadowKeeper : _keeper;
+        _store.page(size_t(room.page())).bind();
+        glViewport(0, first, side, last - first + 1);
+        keeper.shader.use();
+        glUniform3i(keeper.place, room.first(), row, pixels);
+        glUniform2i(keeper.from, each.x, each.y);
+        Shader::set(keeper.ends, each.picture.depths);
         _square.draw();
     }
     _sketches.clear();
@@ -264,13 +286,14 @@ void KeptPictures::select(const StillPicture& still, const Region& region) {
         for (std::vector<Corner>& page : *corners) page.clear();
     for (const Shown& each : _shown)
         if (each.picture && region.meets(still.inView(each.area)))
-            addTo(each.isShadow ? _shadows : _things, *each.picture, still.corner());
+            addTo(each.isShadow ? _shadows : _things, each, still.corner());
+    _shade = still.light().movingShadow;
 }
 
 void KeptPictures::drawShadows(const RenderTarget& frame) {
     glDisable(GL_DEPTH_TEST);  // they are kept without what is hidden
     glDisable(GL_CULL_FACE);
-    draw(_shadows, frame);
+    draw(_shadows, _shadowShower, frame);
 }
 
 void KeptPictures::drawThings(const RenderTarget& frame) {
@@ -279,12 +302,13 @@ void KeptPictures::drawThings(const RenderTarget& frame) {
     glDisable(GL_BLEND);
     glDisable(GL_CULL_FACE);
     glDisable(GL_STENCIL_TEST);
-    draw(_things, frame);
+    draw(_things, _shower, frame);
 }
 
-void KeptPictures::draw(const Corners& corners, const RenderTarget& frame) {
-    _show.use();
-    Shader::set(_frameSize, Vec2{float(frame.width()), float(frame.height())});
+void KeptPictures::draw(const Corners& corners, const Shower& shower, const RenderTarget& frame) {
+    shower.shader.use();
+    Shader::set(shower.frameSize, Vec2{float(frame.width()), float(frame.height())});
+    Shader::set(shower.shade, _shade);
     for (size_t index = 0; index < corners.size(); ++index) {
         const std::vector<Corner>& page = corners[index];
         if (page.empty()) continue;

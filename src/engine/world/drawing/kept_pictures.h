@@ -40,7 +40,7 @@ public:
 private:
     struct Picture {
         Sheet::Area area{};
-        Vec2 depths{};  // its nearest and its farthest
+        Vec2 depths{};  // its nearest and its farthest; of a shadow, how hazy it is there
         PictureStore::Room room{};
     };
     struct Pose {
@@ -83,6 +83,18 @@ private:
         int x, y;
     };
 
+    // Shaders that put a picture into the store, and show it.
+    struct Keeper {
+        Shader shader;
+        int place, from, ends;
+        Keeper(const char* name, const char* pixel);
+    };
+    struct Shower {
+        Shader shader;
+        int frameSize, shade;
+        Shower(const char* name, const char* pixel);
+    };
+
     bool show(const Thing& thing, const StillPicture& still);
     static Pose* find(Routine& routine, const Thing& thing, float tolerance);
     void note(Routine& routine, const Thing& thing);
@@ -92,17 +104,18 @@ private:
     bool sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still);
     void draw(const Sketch& sketch, const StillPicture& still, WorldPainter& painter, const RenderTarget& frame);
     void keepSketches(const StillPicture& still, WorldPainter& painter, const RenderTarget& frame);
-    void addTo(Corners& corners, const Picture& picture, Vec2 viewCorner);
-    void draw(const Corners& corners, const RenderTarget& frame);
+    void addTo(Corners& corners, const Shown& shown, Vec2 viewCorner);
+    void draw(const Corners& corners, const Shower& shower, const RenderTarget& frame);
     void giveUpOld();
     bool isOld(const Pose& pose) const;
 
     PictureStore _store;
     std::unordered_map<const Thing*, Routine> _routines;
-    Shader _keep, _show;
-    int _place, _from, _ends, _frameSize;
+    Keeper _keeper, _shadowKeeper;
+    Shower _shower, _shadowShower;
     Vertices _square, _quads;
     Corners _things, _shadows;
+    Color _shade;
     std::vector<Shown> _shown, _shownBefore;  // sorted
     std::vector<uint32_t> _order;
     long _frame = 0;

@@ -40,6 +40,7 @@ public:
 
     // For what is kept beside it. Its pixels stay where they are while the view moves, until there is another version.
     int version() const { return _version; }
+    const Light& light() const { return _light; }
     const Matrix& toPixels() const { return _picture.toPixels(); }
     Matrix toGround() const;                  // where a place casts its shadow
     bool has(const Sheet::Area& area) const;  // all of it
