@@ -73,13 +73,13 @@ TEST_F(KeptPicturesTest, AreShownFromTheThirdTurnOnAndGivenUpWithTheirReason) {
 }
 
 // Two who dig side by side, partly behind a tower. It is drawn with kept pictures once they have done so for a while.
-struct Quarry {
+struct TwoDiggers {
     World world;
     int width = 240, height = 400;
     Thing tower{world, "tower"}, left{world, "digger"}, right{world, "digger"};
     std::unique_ptr<Thing> another;
 
-    Quarry(ModelLibrary& models, const Camera& camera, const Light& light) : world(models) {
+    TwoDiggers(ModelLibrary& models, const Camera& camera, const Light& light) : world(models) {
         world.camera = camera;
         world.light = light;
         world.ground = {Color::hex(0xfee9cf), Color::hex(0xc0a080), Color::hex(0x805020), Color::hex(0x60a060), 0.5f};
@@ -116,13 +116,13 @@ static int differentBytes(const Picture& a, const Picture& b) {
 }
 
 TEST_F(KeptPicturesTest, NobodyCanTellThemFromTheThings) {
-    Quarry old(_models, _camera, _light);
+    TwoDiggers old(_models, _camera, _light);
     for (int step = 0; step < 60; ++step) old.draw(step);
     for (const float row : {3.f, 3.7f}) {  // also while the view scrolls
         old.world.camera.row = _camera.row = row;
         for (int step = 0; step < 3; ++step) {
             const Picture kept = old.draw(step);
-            Quarry fresh(_models, _camera, _light);
+            TwoDiggers fresh(_models, _camera, _light);
             fresh.rest();
             EXPECT_LT(differentBytes(kept, fresh.draw(step)), 60) << "of 96,000, in step " << step << " at row " << row;
         }
@@ -132,29 +132,29 @@ TEST_F(KeptPicturesTest, NobodyCanTellThemFromTheThings) {
 TEST_F(KeptPicturesTest, ShowAtOnceWhatChanges) {
     const struct {
         const char* what;
-        void (*make)(Quarry&);
+        void (*make)(TwoDiggers&);
     } changes[] = {
-        {"an outfit", [](Quarry& quarry) { quarry.left.setModel("digger", with("coat", "#f02020")); }},
-        {"an accessory", [](Quarry& quarry) { quarry.right.setModel("digger", with("hat", 0.3)); }},
-        {"an outline", [](Quarry& quarry) { quarry.left.setOutline(8, Color::hex(0x2020ff)); }},
-        {"a flash", [](Quarry& quarry) { quarry.left.setFlash(0.7f); }},
-        {"its end", [](Quarry& quarry) { quarry.left.setFlash(0); }},
-        {"no shadow", [](Quarry& quarry) { quarry.right.setShadow(false); }},
+        {"an outfit", [](TwoDiggers& place) { place.left.setModel("digger", with("coat", "#f02020")); }},
+        {"an accessory", [](TwoDiggers& place) { place.right.setModel("digger", with("hat", 0.3)); }},
+        {"an outline", [](TwoDiggers& place) { place.left.setOutline(8, Color::hex(0x2020ff)); }},
+        {"a flash", [](TwoDiggers& place) { place.left.setFlash(0.7f); }},
+        {"its end", [](TwoDiggers& place) { place.left.setFlash(0); }},
+        {"no shadow", [](TwoDiggers& place) { place.right.setShadow(false); }},
         {"what comes in front",
-         [](Quarry& quarry) {
-             quarry.another = std::make_unique<Thing>(quarry.world, "tower");
-             quarry.another->setPlace({.at = {3.6f, 0, -2.7f}});
+         [](TwoDiggers& place) {
+             place.another = std::make_unique<Thing>(place.world, "tower");
+             place.another->setPlace({.at = {3.6f, 0, -2.7f}});
          }},
-        {"what goes", [](Quarry& quarry) { quarry.another.reset(); }},
-        {"the evening", [](Quarry& quarry) { quarry.world.light.key = Color::hex(0x804020); }},
-        {"a smaller window", [](Quarry& quarry) { quarry.width = 180, quarry.height = 300; }},
-        {"a merge", [](Quarry& quarry) { quarry.left.setVisible(false); }},
+        {"what goes", [](TwoDiggers& place) { place.another.reset(); }},
+        {"the evening", [](TwoDiggers& place) { place.world.light.key = Color::hex(0x804020); }},
+        {"a smaller window", [](TwoDiggers& place) { place.width = 180, place.height = 300; }},
+        {"a merge", [](TwoDiggers& place) { place.left.setVisible(false); }},
     };
-    Quarry old(_models, _camera, _light);
+    TwoDiggers old(_models, _camera, _light);
     for (size_t count = 1; count <= std::size(changes); ++count) {
         for (int step = 0; step < 30; ++step) old.draw(step);  // until their pictures are kept
         changes[count - 1].make(old);
-        Quarry fresh(_models, _camera, _light);
+        TwoDiggers fresh(_models, _camera, _light);
         for (size_t i = 0; i < count; ++i) changes[i].make(fresh);
         fresh.rest();
         EXPECT_LT(differentBytes(old.draw(1), fresh.draw(1)), 90) << changes[count - 1].what;
