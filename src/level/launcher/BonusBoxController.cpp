@@ -19,7 +19,6 @@
 #include "level/launcher/BonusBoxLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/launcher/SpawnerSettings.h"
-#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/haptics/HapticsService.h"
@@ -28,7 +27,6 @@
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
-static constexpr int CatchupDistance = 3;  // a lone worker more levels than this below bought ones gets a partner
 static constexpr int GemsForOtherOffers = 10;
 
 BonusBoxController::BonusBoxController() : _settings(_configService->NeedDynamicConfig<SpawnerSettings>()) {
@@ -62,11 +60,8 @@ void BonusBoxController::TimeSkip(double seconds) {
 }
 
 bool BonusBoxController::UseBonusBoxCatchupRule() const {
-    const int lowest = _mergeHandler->GetLowestActiveWorkerLevelIndex();
-    if (lowest >= _workerFactory->CurrentSpawnerLevelIndex() - CatchupDistance) return false;
-    const bool isPetAmongThem =
-        _petWumbleFactory->IsPetWumbleActive() && _petWumbleFactory->GetLowestActiveWorkerLevelIndex() == lowest;
-    return _workerFactory->GetTotalActiveWorkersAtIndex(lowest) + isPetAmongThem == 1;
+    const std::optional<int> lone = _mergeHandler->LoneLowestLevelIndex();
+    return lone && _mergeHandler->IsLeftBehind(*lone);
 }
 
 static WorkerRewardResults* AsWorker(RewardResults& results) { return dynamic_cast<WorkerRewardResults*>(&results); }
@@ -150,8 +145,9 @@ std::shared_ptr<RewardResults> BonusBoxController::ResultOf(const Asset<Reward>&
 }
 
 void BonusBoxController::ApplyBonuses(RewardResults& results) const {
-    if (auto* gold = dynamic_cast<CurrencyRewardInSecondsResults*>(&results))
-        gold->GoldEarned = GetModifiedBonusBoxGold(gold->GoldEarned);
+    auto* earned = dynamic_cast<CurrencyRewardResults*>(&results);
+    if (earned && results.RewardGiven->RewardType() == RewardTypes::CurrencyInSeconds)
+        earned->Amount = GetModifiedBonusBoxGold(earned->Amount);
     if (auto* worker = AsWorker(results); worker && _debugOptions.SelectedRewardWorkerIndex)
         worker->WorkerLevelIndex = _debugOptions.OverrideRewardWorkerIndex;
 }
@@ -220,16 +216,11 @@ int BonusBoxController::GemCostAmount(BonusBoxRewardTypes kind, RewardResults& r
 }
 
 static void ReportCrateCurrency(const RewardResults& results) {
-    const auto report = [](CurrencyTypes currency, double amount) {
-        publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromCrate,
-                                         .ProductDetails = {.ProductRef = CurrencyAmounts(currency, amount)}});
-    };
-    if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(&results))
-        report(CurrencyTypes::Gold, gold->GoldEarned);
-    else if (const auto* plain = dynamic_cast<const RewardCurrency*>(results.RewardGiven.get()))
-        report(plain->CurrencyType, plain->Amount);
-    else if (const auto* scaled = dynamic_cast<const CurrencyRewardWithStageScalingResults*>(&results))
-        report(results.GetRewardType<RewardCurrencyWithStageScaling>()->CurrencyType, scaled->CurrencyEarned);
+    const auto* earned = dynamic_cast<const CurrencyRewardResults*>(&results);
+    if (!earned) return;
+    publish(
+        TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromCrate,
+                                 .ProductDetails = {.ProductRef = CurrencyAmounts(earned->Currency, earned->Amount)}});
 }
 
 void BonusBoxController::PublishReward(RewardResults& results, bool isLimitedReward, bool holdReward) {

@@ -4,7 +4,6 @@
 #include "core/util/Numbers.h"
 #include "rewards/kinds/FlyingCurrency.h"
 #include "rewards/kinds/RewardIcons.h"
-#include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
 
@@ -15,19 +14,15 @@ Json RewardCurrency::GetRewardAnalytics(int) const {
 }
 
 namespace {
-class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> {
+class CurrencyKind : public CurrencyKindOf<RewardCurrency> {
     void Prepare(CurrencyRewardResults& results, const RewardCurrency& reward, const RewardOrigin& origin,
                  Scope&) const override {
-        results.Amount = reward.Amount;
-        PlaceFlight(results, origin);
+        SetCurrency(results, reward.CurrencyType, reward.Amount, origin);
     }
     void Give(CurrencyRewardResults& results, const RewardCurrency& reward, const RewardGrant& grant,
               Scope&) const override {
         results.Amount = RoundHalfEven(reward.Amount * grant.multiplier);
-        GrantCurrency(reward.CurrencyType, results.Amount, results, grant);
-    }
-    void Release(const CurrencyRewardResults& results, const RewardCurrency& reward, Scope&) const override {
-        ReleaseCurrency(reward.CurrencyType, results.Amount, results);
+        GrantCurrency(results, grant);
     }
     bool IsTaking(const RewardCurrency& reward) const override { return reward.Amount < 0; }
 
@@ -38,12 +33,8 @@ class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> 
     RewardLook Look(const RewardCurrency& reward, std::string_view campaign) const override {
         return RewardIcons(campaign).CurrencyLook(reward.CurrencyType, reward.Amount);
     }
-    RewardLook LookGiven(const CurrencyRewardResults& results, const RewardCurrency& reward) const override {
-        return RewardIcons().CurrencyLook(reward.CurrencyType, results.Amount);
-    }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CurrencyRewardResults> results) const override {
-        return screen.PlayCurrencySequence(Typed(*results->RewardGiven).CurrencyType,
-                                           ToNormalSeparatorString(results->Amount));
+        return screen.PlayCurrencySequence(results->Currency, ToNormalSeparatorString(results->Amount));
     }
 };
 const CurrencyKind currencyKind;
