@@ -72,8 +72,10 @@ bool AdWatchBonusBoxPopup::ShowReward() {
         const auto& visuals = _configService->NeedDynamicConfig<AllCharacterVisuals>();
         if (const auto* visual = visuals.TryGetCharacterElementAtLevel(worker->WorkerLevelIndex))
             workerImage->Show(*visual);
-    } else if (const auto* earned = dynamic_cast<const CurrencyRewardResults*>(results)) {
-        ShowCurrency(earned->Currency, earned->Amount);
+    } else if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(results)) {
+        ShowCurrency(CurrencyTypes::Gold, gold->GoldEarned);
+    } else if (const auto* scaled = dynamic_cast<const CurrencyRewardWithStageScalingResults*>(results)) {
+        ShowCurrency(scaled->GetRewardType<RewardCurrencyWithStageScaling>()->CurrencyType, scaled->CurrencyEarned);
     } else {
         return false;
     }

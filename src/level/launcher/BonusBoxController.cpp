@@ -145,9 +145,8 @@ std::shared_ptr<RewardResults> BonusBoxController::ResultOf(const Asset<Reward>&
 }
 
 void BonusBoxController::ApplyBonuses(RewardResults& results) const {
-    auto* earned = dynamic_cast<CurrencyRewardResults*>(&results);
-    if (earned && results.RewardGiven->RewardType() == RewardTypes::CurrencyInSeconds)
-        earned->Amount = GetModifiedBonusBoxGold(earned->Amount);
+    if (auto* gold = dynamic_cast<CurrencyRewardInSecondsResults*>(&results))
+        gold->GoldEarned = GetModifiedBonusBoxGold(gold->GoldEarned);
     if (auto* worker = AsWorker(results); worker && _debugOptions.SelectedRewardWorkerIndex)
         worker->WorkerLevelIndex = _debugOptions.OverrideRewardWorkerIndex;
 }
@@ -216,11 +215,16 @@ int BonusBoxController::GemCostAmount(BonusBoxRewardTypes kind, RewardResults& r
 }
 
 static void ReportCrateCurrency(const RewardResults& results) {
-    const auto* earned = dynamic_cast<const CurrencyRewardResults*>(&results);
-    if (!earned) return;
-    publish(
-        TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromCrate,
-                                 .ProductDetails = {.ProductRef = CurrencyAmounts(earned->Currency, earned->Amount)}});
+    const auto report = [](CurrencyTypes currency, double amount) {
+        publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromCrate,
+                                         .ProductDetails = {.ProductRef = CurrencyAmounts(currency, amount)}});
+    };
+    if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(&results))
+        report(CurrencyTypes::Gold, gold->GoldEarned);
+    else if (const auto* plain = dynamic_cast<const RewardCurrency*>(results.RewardGiven.get()))
+        report(plain->CurrencyType, plain->Amount);
+    else if (const auto* scaled = dynamic_cast<const CurrencyRewardWithStageScalingResults*>(&results))
+        report(results.GetRewardType<RewardCurrencyWithStageScaling>()->CurrencyType, scaled->CurrencyEarned);
 }
 
 void BonusBoxController::PublishReward(RewardResults& results, bool isLimitedReward, bool holdReward) {

@@ -5,6 +5,7 @@
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "rewards/kinds/FlyingCurrency.h"
 #include "rewards/kinds/RewardIcons.h"
+#include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
 
 Json RewardCurrencyInSeconds::GetRewardAnalytics(int) const {
@@ -20,21 +21,30 @@ int RewardCurrencyInSeconds::InternalComputeDifference(const RewardData& sameKin
 }
 
 namespace {
-class IncomeKind : public CurrencyKindOf<RewardCurrencyInSeconds> {
+class IncomeKind : public RewardKindOf<RewardCurrencyInSeconds, CurrencyRewardInSecondsResults> {
+    using Results = CurrencyRewardInSecondsResults;
+
     bool NeedsLevel() const override { return true; }
-    void Prepare(CurrencyRewardResults& results, const RewardCurrencyInSeconds& reward, const RewardOrigin& origin,
+    void Prepare(Results& results, const RewardCurrencyInSeconds& reward, const RewardOrigin& origin,
                  Scope& scope) const override {
-        const double income = scope.get<IIncomeGeneratorInfoProvider>().CurrentTotalIncomePerSecond();
-        SetCurrency(results, CurrencyTypes::Gold, income * reward.SecondsOfIncome, origin);
+        results.GoldEarned =
+            scope.get<IIncomeGeneratorInfoProvider>().CurrentTotalIncomePerSecond() * reward.SecondsOfIncome;
+        PlaceFlight(results, origin);
     }
     // Gold belongs to this level, whatever else goes to the main campaign.
-    void Give(CurrencyRewardResults& results, const RewardCurrencyInSeconds&, const RewardGrant& grant,
-              Scope&) const override {
-        GrantCurrency(results, {.holdReward = grant.holdReward, .ignoreVisuals = grant.ignoreVisuals});
+    void Give(Results& results, const RewardCurrencyInSeconds&, const RewardGrant& grant, Scope&) const override {
+        GrantCurrency(CurrencyTypes::Gold, results.GoldEarned, results,
+                      {.holdReward = grant.holdReward, .ignoreVisuals = grant.ignoreVisuals});
+    }
+    void Release(const Results& results, const RewardCurrencyInSeconds&, Scope&) const override {
+        ReleaseCurrency(CurrencyTypes::Gold, results.GoldEarned, results);
     }
 
     RewardLook Look(const RewardCurrencyInSeconds& reward, std::string_view campaign) const override {
         return {RewardIcons(campaign).OfCurrency(reward.CurrencyType, 0), MinutesText(reward.SecondsOfIncome / 60)};
+    }
+    RewardLook LookGiven(const Results& results, const RewardCurrencyInSeconds&) const override {
+        return RewardIcons().CurrencyLook(CurrencyTypes::Gold, results.GoldEarned);
     }
 };
 const IncomeKind incomeKind;

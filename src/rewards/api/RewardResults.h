@@ -24,12 +24,20 @@ std::shared_ptr<Results> MakeResults(std::shared_ptr<const RewardData> reward) {
     return results;
 }
 
-// A currency, which flies to the bar.
-struct CurrencyRewardResults : RewardResults {
-    CurrencyTypes Currency = CurrencyTypes::Gold;
-    double Amount = 0;
+// Currencies, which fly to the bar.
+
+struct FlyingRewardResults : RewardResults {
     bool UseScreenSpace = false;  // else Pos is in the world
     Vec3 Pos;                     // where it flies from
+};
+struct CurrencyRewardResults : FlyingRewardResults {
+    double Amount = 0;
+};
+struct CurrencyRewardInSecondsResults : FlyingRewardResults {
+    double GoldEarned = 0;
+};
+struct CurrencyRewardWithStageScalingResults : FlyingRewardResults {
+    double CurrencyEarned = 0;
 };
 
 // What is collected. Chests and random cards are rolled when they are published.

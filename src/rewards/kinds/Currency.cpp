@@ -4,6 +4,7 @@
 #include "core/util/Numbers.h"
 #include "rewards/kinds/FlyingCurrency.h"
 #include "rewards/kinds/RewardIcons.h"
+#include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
 
@@ -14,15 +15,19 @@ Json RewardCurrency::GetRewardAnalytics(int) const {
 }
 
 namespace {
-class CurrencyKind : public CurrencyKindOf<RewardCurrency> {
+class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> {
     void Prepare(CurrencyRewardResults& results, const RewardCurrency& reward, const RewardOrigin& origin,
                  Scope&) const override {
-        SetCurrency(results, reward.CurrencyType, reward.Amount, origin);
+        results.Amount = reward.Amount;
+        PlaceFlight(results, origin);
     }
     void Give(CurrencyRewardResults& results, const RewardCurrency& reward, const RewardGrant& grant,
               Scope&) const override {
         results.Amount = RoundHalfEven(reward.Amount * grant.multiplier);
-        GrantCurrency(results, grant);
+        GrantCurrency(reward.CurrencyType, results.Amount, results, grant);
+    }
+    void Release(const CurrencyRewardResults& results, const RewardCurrency& reward, Scope&) const override {
+        ReleaseCurrency(reward.CurrencyType, results.Amount, results);
     }
     bool IsTaking(const RewardCurrency& reward) const override { return reward.Amount < 0; }
 
@@ -33,8 +38,12 @@ class CurrencyKind : public CurrencyKindOf<RewardCurrency> {
     RewardLook Look(const RewardCurrency& reward, std::string_view campaign) const override {
         return RewardIcons(campaign).CurrencyLook(reward.CurrencyType, reward.Amount);
     }
+    RewardLook LookGiven(const CurrencyRewardResults& results, const RewardCurrency& reward) const override {
+        return RewardIcons().CurrencyLook(reward.CurrencyType, results.Amount);
+    }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CurrencyRewardResults> results) const override {
-        return screen.PlayCurrencySequence(results->Currency, ToNormalSeparatorString(results->Amount));
+        return screen.PlayCurrencySequence(Typed(*results->RewardGiven).CurrencyType,
+                                           ToNormalSeparatorString(results->Amount));
     }
 };
 const CurrencyKind currencyKind;

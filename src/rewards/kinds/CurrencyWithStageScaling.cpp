@@ -5,6 +5,7 @@
 #include "engine/base/scope.h"
 #include "rewards/kinds/FlyingCurrency.h"
 #include "rewards/kinds/RewardIcons.h"
+#include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
 
@@ -15,21 +16,33 @@ Json RewardCurrencyWithStageScaling::GetRewardAnalytics(int stageIndex) const {
 }
 
 namespace {
-class CurrencyWithStageScalingKind : public CurrencyKindOf<RewardCurrencyWithStageScaling> {
+class CurrencyWithStageScalingKind
+    : public RewardKindOf<RewardCurrencyWithStageScaling, CurrencyRewardWithStageScalingResults> {
     using Reward = RewardCurrencyWithStageScaling;
+    using Results = CurrencyRewardWithStageScalingResults;
 
-    void Prepare(CurrencyRewardResults& results, const Reward& reward, const RewardOrigin& origin,
-                 Scope& scope) const override {
-        const int stage = scope.get<IPlayerDataService>().CurrentRewardProgressionLevel();
-        SetCurrency(results, reward.CurrencyType, reward.GetMilestoneRewardAmount(stage), origin);
+    void Prepare(Results& results, const Reward& reward, const RewardOrigin& origin, Scope& scope) const override {
+        results.CurrencyEarned =
+            reward.GetMilestoneRewardAmount(scope.get<IPlayerDataService>().CurrentRewardProgressionLevel());
+        PlaceFlight(results, origin);
+    }
+    void Give(Results& results, const Reward& reward, const RewardGrant& grant, Scope&) const override {
+        GrantCurrency(reward.CurrencyType, results.CurrencyEarned, results, grant);
+    }
+    void Release(const Results& results, const Reward& reward, Scope&) const override {
+        ReleaseCurrency(reward.CurrencyType, results.CurrencyEarned, results);
     }
 
     RewardLook Look(const Reward& reward, std::string_view campaign) const override {
         return {RewardIcons(campaign).OfCurrency(reward.CurrencyType, AtPresentStage(reward.MinRewardStageScaling)),
                 RangeText(reward)};
     }
-    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CurrencyRewardResults> results) const override {
-        return screen.PlayCurrencySequence(results->Currency, ToAbbreviatedString(results->Amount));
+    RewardLook LookGiven(const Results& results, const Reward& reward) const override {
+        return RewardIcons().CurrencyLook(reward.CurrencyType, results.CurrencyEarned);
+    }
+    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const override {
+        return screen.PlayCurrencySequence(Typed(*results->RewardGiven).CurrencyType,
+                                           ToAbbreviatedString(results->CurrencyEarned));
     }
 };
 const CurrencyWithStageScalingKind currencyWithStageScalingKind;

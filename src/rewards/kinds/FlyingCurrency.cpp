@@ -3,34 +3,27 @@
 #include "core/save/CurrencyMessages.h"
 #include "engine/base/message.h"
 #include "hud/api/HudMessages.h"
-#include "rewards/kinds/RewardIcons.h"
 
-void SetCurrency(CurrencyRewardResults& results, CurrencyTypes type, double amount, const RewardOrigin& origin) {
-    results.Currency = type;
-    results.Amount = amount;
+void PlaceFlight(FlyingRewardResults& results, const RewardOrigin& origin) {
     results.UseScreenSpace = dot(origin.pos, origin.pos) >= 1e-10f;
     results.Pos = results.UseScreenSpace ? origin.pos : origin.gridVector.ToVec3XZ();
 }
 
-void GrantCurrency(const CurrencyRewardResults& results, const RewardGrant& grant) {
-    if (grant.holdReward) publish(SetUICurrencyReserveEvent{results.Currency, results.Amount});
-    publish(GrantCurrencyEvent{.Type = results.Currency,
-                               .Amount = results.Amount,
+void GrantCurrency(CurrencyTypes type, double amount, const FlyingRewardResults& from, const RewardGrant& grant) {
+    if (grant.holdReward) publish(SetUICurrencyReserveEvent{type, amount});
+    publish(GrantCurrencyEvent{.Type = type,
+                               .Amount = amount,
                                .ShowFlyout = !grant.holdReward && !grant.ignoreVisuals,
-                               .Pos = results.Pos,
-                               .ScreenSpace = results.UseScreenSpace,
+                               .Pos = from.Pos,
+                               .ScreenSpace = from.UseScreenSpace,
                                .CollectionMethod = CollectionMethodTypes::FromCrate,
                                .ForceMainGame = grant.forceMainGame});
 }
 
-void ReleaseCurrency(const CurrencyRewardResults& results) {
-    publish(ReleaseReserveHudCurrencyEvent{.CurrencyType = results.Currency,
-                                           .Amount = results.Amount,
+void ReleaseCurrency(CurrencyTypes type, double amount, const FlyingRewardResults& from) {
+    publish(ReleaseReserveHudCurrencyEvent{.CurrencyType = type,
+                                           .Amount = amount,
                                            .ShowFlyout = true,
-                                           .Pos = results.Pos,
-                                           .UseWorldSpace = !results.UseScreenSpace});
-}
-
-RewardLook LookOfCurrency(const CurrencyRewardResults& results) {
-    return RewardIcons().CurrencyLook(results.Currency, results.Amount);
+                                           .Pos = from.Pos,
+                                           .UseWorldSpace = !from.UseScreenSpace});
 }

@@ -182,8 +182,8 @@ std::shared_ptr<RewardResults> RewardWheelService::GrantWorker(const RewardWorke
 }
 
 std::shared_ptr<RewardResults> RewardWheelService::GrantGold(const RewardCurrencyInSeconds& reward) {
-    const auto results = std::make_shared<CurrencyRewardResults>();
-    const double gold = results->Amount = GoldOf(reward);
+    const auto results = std::make_shared<CurrencyRewardInSecondsResults>();
+    const double gold = results->GoldEarned = GoldOf(reward);
     publish(SetUICurrencyReserveEvent{CurrencyTypes::Gold, gold});
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromRewardWheel,
                                      .ProductDetails = {.ProductRef = CurrencyAmounts(CurrencyTypes::Gold, gold)}});

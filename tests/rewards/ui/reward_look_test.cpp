@@ -16,8 +16,8 @@ TEST(RewardLooks, NameIconAndAmount) {
     EXPECT_EQ(shown(RewardSpecificCard("FudgeCard", 4)), "art_fudge x4");
 
     // What was open when it was promised is known once it is given.
-    const auto gold = MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrencyInSeconds>(600));
-    gold->Amount = 2500;
+    const auto gold = MakeResults<CurrencyRewardInSecondsResults>(std::make_shared<RewardCurrencyInSeconds>(600));
+    gold->GoldEarned = 2500;
     EXPECT_EQ(shown(*gold->RewardGiven) + ", " + shown(*gold), "gold 10m, gold 2.5K");
     const auto card = MakeResults<CardRewardResults>(std::make_shared<RewardCard>(CardRarityTypes::Rare, 3));
     card->CardID = "FudgeStandCard";

@@ -74,8 +74,8 @@ struct Spinner : Driver {
     int claimAnother() {  // gives its slot
         spinsOf(*this).StoredFreeSpins = 1;
         const WheelPrize prize = wheel().TryClaimRewardWheel().value();
-        if (const auto* gold = dynamic_cast<const CurrencyRewardResults*>(prize.Results.get()))
-            publish(ReleaseReserveHudCurrencyEvent{.Amount = gold->Amount});
+        if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(prize.Results.get()))
+            publish(ReleaseReserveHudCurrencyEvent{.Amount = gold->GoldEarned});
         return prize.SlotIndex;
     }
 };

@@ -153,9 +153,9 @@ void RewardWheelPopup::FinishSpin() {
 
 void RewardWheelPopup::TriggerRewardUI(bool kill) {
     const auto results = std::exchange(_spinningFor, nullptr);
-    if (const auto* gold = dynamic_cast<const CurrencyRewardResults*>(results.get())) {
+    if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(results.get())) {
         publish(ReleaseReserveHudCurrencyEvent{
-            .Amount = gold->Amount, .ShowFlyout = true, .Pos = rewardScreenPoint->position()});
+            .Amount = gold->GoldEarned, .ShowFlyout = true, .Pos = rewardScreenPoint->position()});
         if (!kill) HoldGameState(GameStateTypes::WheelSpin);
     } else if (const auto* worker = dynamic_cast<const WorkerRewardResults*>(results.get()); worker && !kill) {
         publish(UIShowWheelWumbleRewardPopupEvent{worker->WorkerLevelIndex,

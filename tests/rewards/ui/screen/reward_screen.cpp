@@ -42,7 +42,6 @@ std::shared_ptr<RewardResults> grantedCard(const std::string& id, int amount) {
 
 std::shared_ptr<RewardResults> gemsResult(double amount) {
     const auto gems = MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, amount));
-    gems->Currency = CurrencyTypes::Gem;
     gems->Amount = amount;
     return gems;
 }

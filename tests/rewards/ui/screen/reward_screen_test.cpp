@@ -188,7 +188,7 @@ TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
         const char* error = nullptr;
     } cases[] = {
         {"a card", grantedCard("BootCard", 1), 1},
-        {"scaled", resultOf<RewardCurrencyWithStageScaling, CurrencyRewardResults>(), 1},
+        {"scaled", resultOf<RewardCurrencyWithStageScaling, CurrencyRewardWithStageScalingResults>(), 1},
         {"items", items, 1},
         {"a shorter wait", resultOf<RewardDareDiriReduction>(), 1},
         {"a worker", workerResult(3), 0},
