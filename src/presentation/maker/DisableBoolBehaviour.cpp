@@ -1,6 +1,7 @@
 #include "presentation/maker/DisableBoolBehaviour.h"
 
 #include "engine/animation/animator.h"
+#include "engine/data/content.h"
 
 CONTENT(DisableBoolBehaviour, boolsToDisable)
 

@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/animation/state_behaviour.h"
 
 // Puts an animator's switches back when a state begins.
