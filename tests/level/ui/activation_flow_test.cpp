@@ -159,6 +159,8 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     publish(UnlockSystemEvent{SystemUnlockingTypes::CardsScreen});
     game.wait(1.1);
     EXPECT_TRUE(cards.active());
+    game.restart();
+    EXPECT_EQ(game.building().GeneratorState(), IncomeGeneratorStates::Automated);
 }
 
 // After a long pause it is loaded anew, whatever the player was looking at.
@@ -214,6 +216,14 @@ TEST(Activation, ABoostIsSeenOnTheBuildingsThatItIsFor) {
         game.wait(0.4);
         EXPECT_EQ(groove.color() == usual, cell != game.Building);
     }
+
+    const auto& grants = game.record<GrantCurrencyEvent>();
+    game.waitUntil("gold to collect", [&] { return game.building().ManuelGenerated(); });
+    game.tapPanel("Income/Collect");
+    const auto paid =
+        std::ranges::find(grants, CollectionMethodTypes::FromBuilding_Manual, &GrantCurrencyEvent::CollectionMethod);
+    ASSERT_NE(paid, grants.end());
+    EXPECT_EQ(paid->Amount, game.building().GetCurrentIncomePerCycle(0)) << "what its panel shows";
 }
 
 TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
