@@ -149,9 +149,12 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
                 _visible.push_back(thing);
         painter.beginThings(WorldPainter::ShadowEdges::Soft);
         for (const Thing* thing : _visible) painter.drawThing(*thing);
-        // All of it each time, so that its depth is the same to the last bit; see drawGround.
+        // In the same pieces each time, so that its depth is the same to the last bit; see WorldPainter::drawGround.
+        static constexpr float piece = 16;
         const float left = -_view.center.x / _view.scale, width = float(_picture.target().width()) / _view.scale;
-        painter.drawGround({left, -_camera.row - deepest, width, 2 * deepest});
+        const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;
+        for (float row = std::floor(bottom / piece) * piece; row < top; row += piece)
+            painter.drawGround({left, -row - piece, width, piece});
         painter.beginContacts();
         for (const Thing* thing : _visible)
             if (thing->contact()) painter.drawContact(*thing);
