@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <filesystem>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/application/ServiceUtilities.h"
@@ -355,18 +356,36 @@ TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
 }
 
 TEST(PlayerDataDeletion, LeavesNoCopyAnywhere) {
-    TemporaryFolder data;
-    ServicesGame game(data);
-    game.loadSave();
-    const TextMap copies{{"Zendesk_SaveData", "1"}, {"UnreadableSaveData", "1"}};
-    game.wait(game.backend().UpdateUserData(copies));
-    const std::string files[] = {game.player().SaveFilePath() + ".replaced-2026-01-02",
-                                 data.path() + "/backend/players.db.damaged"};
-    for (const std::string& file : files) ASSERT_TRUE(writeFile(file, "old"));
-    game.wait(game.player().ClearData());
-    for (const std::string& file : files) EXPECT_FALSE(fileExists(file)) << file;
-    const TextMap left = game.wait(game.backend().GetUserData({})).Result;
-    for (const auto& [name, value] : copies) EXPECT_FALSE(left.contains(name)) << name;
+    for (const bool isFinishedByTheNextStart : {false, true}) {
+        SCOPED_TRACE(isFinishedByTheNextStart);
+        const TemporaryFolder data, synchronised;
+        const std::string save = synchronised.path() + "/save";
+        std::filesystem::create_symlink(save, SaveFile::PathIn(data.path()));
+        const std::string files[] = {save + ".replaced-2026-01-02", data.path() + "/backend/players.db.damaged"};
+        const TextMap copies{{"Zendesk_SaveData", "1"}, {"UnreadableSaveData", "1"}};
+        {
+            ServicesGame game(data);
+            game.loadSave();
+            publish(SaveGameEvent{.ForceSave = true});
+            game.game.run(1);
+            ASSERT_TRUE(fileExists(save));
+            game.wait(game.backend().UpdateUserData(copies));
+            for (const std::string& file : files) ASSERT_TRUE(writeFile(file, "old"));
+            if (isFinishedByTheNextStart) game.backend().FailNext("UpdateUserData", {});
+            game.wait(game.player().ClearData());
+            EXPECT_EQ(fileExists(save), isFinishedByTheNextStart) << "as a note that says so";
+        }
+        ServicesGame game(data);
+        if (isFinishedByTheNextStart) {
+            game.loadSave();
+            game.game.run(3);
+        } else {
+            game.wait(game.scope.get<CloudSave>().GetServerSaveData());
+        }
+        for (const std::string& file : files) EXPECT_FALSE(fileExists(file)) << file;
+        const TextMap left = game.wait(game.backend().GetUserData({})).Result;
+        for (const auto& [name, value] : copies) EXPECT_FALSE(left.contains(name)) << name;
+    }
 }
 
 TEST_F(Currencies, BelongToTheLevelTheCampaignOrTheAccount) {
