@@ -122,6 +122,34 @@ TEST(PlayerData, MeetsALateCloudAsAtTheStart) {
     }
 }
 
+TEST(PlayerData, ALateCloudBringsNothingBackThatIsDeleted) {
+    const TemporaryFolder data;
+    {
+        ServicesGame game(data);
+        game.wait(game.scope.get<CloudSave>().TriggerSyncData(saveOf(20, 3), game.time().Now(), "", true, false));
+        const Scope::Injecting here(game.scope);
+        SaveFile().Write(saveOf(10, 2), "");
+    }
+    ServicesGame game(data);
+    ServiceUtilities::SetupScopedProvider(game.scope);
+    game.backend().Delay = 5;
+    game.wait(game.player().LoadLocalSaveFile());
+    ASSERT_TRUE(game.player().DoWithoutCloud());
+    ASSERT_TRUE(game.wait(game.player().SetNewOrGetSaveDataIfNull()));
+    Task<> clearing = game.player().LocalClearData();
+    game.game.run(60);
+    EXPECT_FALSE(fileExists(game.player().SaveFilePath()));
+}
+
+// Of a damaged save the cloud may have more, so nobody plays on without having asked it.
+TEST(PlayerData, ADamagedSaveWaitsForTheCloud) {
+    const TemporaryFolder data;
+    ServicesGame game(data);
+    ASSERT_TRUE(writeFile(game.player().SaveFilePath(), R"({"PlayerAccountData": {"MainCampaignData": "lost"}})"));
+    game.wait(game.player().LoadLocalSaveFile());
+    EXPECT_FALSE(game.player().DoWithoutCloud());
+}
+
 namespace {
 struct PlayerDataTest : testing::Test, Living {
     TemporaryFolder data;
@@ -259,6 +287,17 @@ TEST_F(SaveRequests, AreTriedAgainUntilTheDiskWorks) {
     diskCalls = working;
     game->game.run(6);
     EXPECT_EQ(saves(), 2) << "though nobody has asked again";
+}
+
+TEST_F(SaveRequests, ThatHaveFailedAreNotTriedAgainAfterADeletion) {
+    const DiskCalls working = diskCalls;
+    diskCalls.flush = [](int) { return -1; };
+    publish(SaveGameEvent{});
+    game->game.run(4.8);
+    diskCalls = working;
+    Task<> clearing = player.LocalClearData();
+    game->game.run(6);
+    EXPECT_FALSE(fileExists(player.SaveFilePath()));
 }
 
 TEST_F(SaveRequests, AreNotNeededAtTheEnd) {
