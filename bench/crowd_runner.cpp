@@ -41,8 +41,7 @@ static void crowdDrawn(benchmark::State& state, bool atTheChest) {
     Screen::current().resize({540, 960});
     const auto frame = [&] {
         game.swerve();
-        WorldView::draw(device.screen());
-        Screen::current().draw(device.screen());
+        WorldView::drawAll(device.screen());
         glFinish();
     };
     if (atTheChest) skipToTheChest();

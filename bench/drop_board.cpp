@@ -39,8 +39,7 @@ static void boardHeapDrawn(benchmark::State& state) {
     Screen::current().resize({540, 960});
     const auto frame = [&] {
         game.frame();
-        WorldView::draw(device.screen());
-        Screen::current().draw(device.screen());
+        WorldView::drawAll(device.screen());
         glFinish();
     };
     for (int i = 0; i < 40; ++i) frame();

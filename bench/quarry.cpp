@@ -69,8 +69,7 @@ struct Quarry {
     void frame() {
         for (SceneObject* each : light) each->setLocalRotation(Quat::around({0, 1, 0}, float(game.time() * 90)));
         game.frame(1 / 60.0);
-        WorldView::draw(device.screen());
-        Screen::current().draw(device.screen());
+        WorldView::drawAll(device.screen());
         glFinish();
     }
 };

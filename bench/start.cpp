@@ -6,7 +6,6 @@
 
 #include "app/api/AppPanelIds.h"
 #include "core/application/ApplicationService.h"
-#include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/world/world_view.h"
 #include "hud/api/HudPanelIds.h"
@@ -29,8 +28,7 @@ static void startToTouches(benchmark::State& state) {
             game.frameSeconds = std::chrono::duration<double>(now - last).count();
             last = now;
             game.frame();
-            WorldView::draw(device.screen());
-            Screen::current().draw(device.screen());
+            WorldView::drawAll(device.screen());
             const auto done = Clock::now();
             working += std::chrono::duration<double>(done - now).count();
             std::this_thread::sleep_until(now + std::chrono::microseconds(16667));

@@ -93,6 +93,7 @@ static void worldDigging(benchmark::State& state) {
     };
     for (int i = 0; i < 42 * 30; ++i) frame();
     for (auto _ : state) frame();
+    state.counters["pictures_MB"] = 4 * double(level.world.pagesOfPictures());
 }
 BENCHMARK(worldDigging)
     ->Arg(30)

@@ -48,7 +48,6 @@ void HUD::OnInit() {
     on([this](const CurrencyUpdatedEvent&) { Refresh(); });
     on([this](const StatsUpdatedEvent&) { Refresh(); });
     on([this](const CardsUpdatedEvent&) { Refresh(); });
-    on([this](const CardUpgradedEvent&) { Refresh(); });
     on([this](const LevelLoadedEvent&) { OnLevelLoaded(); });
     on([this](const ActiveScopeDisposedEvent&) { _isLevelLoaded = false; });
     on([this](const WorkerCountChangedEvent&) { Refresh(); });

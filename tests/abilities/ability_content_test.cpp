@@ -7,7 +7,6 @@
 #include "abilities/api/IAbilityService.h"
 #include "abilities/displays/AnimatorSignals.h"
 #include "abilities/displays/DisplaySettings.h"
-#include "abilities/framework/HeldVisuals.h"
 #include "collections/api/MetaWumbleSettings.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/data/AbilityLevelData.h"
@@ -15,6 +14,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "localisation/LocManager.h"
+#include "presentation/visuals/HeldVisuals.h"
 
 TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
     const std::map<std::string, std::pair<std::string, std::string>> firstAndLast = {
@@ -82,9 +82,7 @@ TEST(AbilityContent, EachWumblesCastSendsItsSignals) {
     AbilityQuarry game({});
     const auto& cast = game.service<ConfigService>().NeedDynamicConfig<BasicCastSequenceSettings>();
     for (const auto* wumble : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<MetaWumbleData>()) {
-        HeldVisuals model(
-            VisualCharacterUtility::LoadHolderVisualsAsync(wumble->CharacterVisualElement(), game.service<Scope>())
-                .result());
+        HeldVisuals model(wumble->CharacterVisualElement(), game.service<Scope>());
         auto* receiver = model.Visual->GetReference<AnimatorEventReceiver>();
         ASSERT_TRUE(receiver) << wumble->name();
         const AnimatorSignals signals(*receiver);

@@ -125,9 +125,7 @@ TEST(AbilityDisplays, ArcsToOnePlaceFanOut) {
 TEST(AbilityModels, AreSharedUntilTheLastClaimEnds) {
     AbilityQuarry game({});
     ModelCache& cache = game.service<ModelCache>();
-    Task<ModelClaim> firstLoad = cache.LoadModelAsync(Brulo), secondLoad = cache.LoadModelAsync(Brulo);
-    game.wait(0.2);
-    ModelClaim first = firstLoad.result(), second = secondLoad.result();
+    ModelClaim first = cache.LoadModel(Brulo), second = cache.LoadModel(Brulo);
     EXPECT_EQ(first, second);
     first = {};
     EXPECT_EQ(inUse("Brulo").size(), 1u);
@@ -136,7 +134,7 @@ TEST(AbilityModels, AreSharedUntilTheLastClaimEnds) {
     EXPECT_EQ(inUse("Brulo").size(), 0u);
 
     game.expectError("Failed to load the IVisualisedCharacter instance stored under the ID '5'");
-    EXPECT_FALSE(cache.LoadModelAsync(5).result());
+    EXPECT_FALSE(cache.LoadModel(5));
 }
 
 TEST(AbilityTargets, AreSearchedAsTheQuerySays) {

@@ -91,8 +91,10 @@ TEST(CurrencyBarOfAGame, LeadsToTheShopOnceThatIsOpen) {
     ASSERT_EQ(shop.size(), 2u);
     EXPECT_EQ(shop[0].group, ShopGroups::Elixir);
     EXPECT_EQ(shop[1].group, ShopGroups::Gems);
-    publish(DisableGoToButtonsEvent{true});
-    EXPECT_FALSE(game.sees(hud, "Gem/Plus"));
+    for (const bool isDisabled : {true, false}) {  // as by a popup that opens and closes
+        publish(DisableGoToButtonsEvent{isDisabled});
+        EXPECT_EQ(game.sees(hud, "Gem/Plus"), !isDisabled);
+    }
 }
 
 TEST(CurrencyBarOfAGame, StandsStillWhileARewardIsHeld) {

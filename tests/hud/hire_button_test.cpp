@@ -7,6 +7,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerFactory.h"
+#include "rewards/api/GrantMessages.h"
 #include "support/driver.h"
 
 TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
@@ -25,6 +26,10 @@ TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
     EXPECT_EQ(game.text(hud, "Hire/Limit").substr(0, 2), "1/");
     EXPECT_NEAR(game.wallet(CurrencyTypes::Gold), gold - price, 5) << "some is earned meanwhile";
     EXPECT_GT(workers.GetNextWorkerCost(), price);
+    publish(GrantTreatBoxEvent{ObstacleRewardTypes::TreatBoxC});
+    EXPECT_EQ(game.text(hud, "Hire/Button/Cost"),
+              "<sprite name=gold> " + ToAbbreviatedString(workers.GetNextWorkerCost()))
+        << "a discount counts at once";
 
     game.service<IPlayerDataService>().Purchase(CurrencyTypes::Gold, game.wallet(CurrencyTypes::Gold));
     EXPECT_TRUE(game.sees(hud, "Hire/Blocked"));

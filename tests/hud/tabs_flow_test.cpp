@@ -6,6 +6,8 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/group.h"
@@ -146,7 +148,14 @@ TEST(HudTabs, AScreenHearsItsComingAndGoingAndCannotBlockTheTabs) {
 }
 
 TEST(HudTabs, BadgesCallForFreeThingsNewCardsAndUpgrades) {
-    Driver game(playerWithTabs(3));
+    Player player = playerWithTabs(3);
+    player.save = [](AccountData& account) {
+        account.StoreData->StoredFreeGems = account.MainCampaignData->FreeChestData->StoredFreeChests = 0;
+    };
+    Driver game(player);
+    ASSERT_FALSE(game.sees(theHud, "Shop/Marks/Badge/Call"));
+    game.service<FreeChestFactory>().GiveFreeChest();
+    EXPECT_TRUE(game.sees(theHud, "Shop/Marks/Badge/Call")) << "at once";
     game.restart(TimeSpan::FromHours(13));
     game.wait(1);
     ASSERT_GT(game.service<FreeChestFactory>().GetFreeChestAmount(), 0);
@@ -190,6 +199,9 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Flag, .Amount = 3, .ShowFlyout = true, .ScreenSpace = true});
     game.wait(2.5);
     EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "3/24");
+    game.grant(CurrencyTypes::Flag, 1);  // without icons that fly there
+    game.wait(1);
+    EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "4/24");
     EXPECT_EQ(game.text(theHud, "InEvent/Time"), "Ends in 2d");
 
     game.restart(liquoriceOpens - game.now());

@@ -5,7 +5,7 @@
 #include "app/start/started_game.h"
 #include "collections/api/MetaWumbleSettings.h"
 #include "core/config/ConfigService.h"
-#include "presentation/assets/AddressableFactory.h"
+#include "support/log_recorder.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UIMetaWumbleSettings.h"
 
@@ -26,12 +26,13 @@ TEST(UISettings, OnlyRaritiesThatTheCampaignHasAreLoadedAhead) {
     StartedGame game(data);
     game.addContent("Rare.json", R"({"type": "MetaWumbleData", "RarityType": 1})");
     UIMetaWumbleSettings looks;
-    looks.RarityVarients = {{.Rarity = MetaWumbleRarityTypes(0), .TitleBGSpriteId = "bag"},
-                            {.Rarity = MetaWumbleRarityTypes(1), .TitleBGSpriteId = "balloon"}};
+    looks.RarityVarients = {{.Rarity = MetaWumbleRarityTypes(0), .TitleBGSpriteId = "unused"},
+                            {.Rarity = MetaWumbleRarityTypes(1), .TitleBGSpriteId = "used"}};
     game.start();
     game.root.get<ConfigService>().NeedDynamicConfig<MetaWumbleSettings>().AllMetaWumbles = {
         Asset<MetaWumbleData>("Rare")};
+    const LogRecorder log;
     looks.PreLoad();
-    EXPECT_EQ(AddressableFactory::AssetReferenceCount("bag"), 0);
-    EXPECT_EQ(AddressableFactory::AssetReferenceCount("balloon"), 1);
+    EXPECT_TRUE(log.has("There is no picture 'used'"));
+    EXPECT_FALSE(log.has("There is no picture 'unused'"));
 }

@@ -1,5 +1,4 @@
 #include "engine/canvas/canvas.h"
-#include "presentation/assets/AddressableFactory.h"
 #include "support/content_folder.h"
 #include "ui/maker/HorAndVertLayoutGroup.h"
 #include "ui/panels_game.h"
@@ -15,41 +14,28 @@ struct Widgets : PanelsGame {
     T& add() {
         return canvas.addChild("Widget").add<T>();
     }
-    static int held(const char* sprite) { return AddressableFactory::AssetReferenceCount(sprite); }
 };
 }  // namespace
 
-TEST_F(Widgets, HoldTheSpriteThatWasAskedForLast) {
+TEST_F(Widgets, KeepTheirSpriteWhenThereIsNoOther) {
     auto& image = add<AddressableImage>();
     image.SetSprite("bag");
-    image.SetSprite("balloon");
     image.SetSprite("");
-    EXPECT_EQ(image.sprite(), "balloon");
-    EXPECT_EQ(held("bag"), 0);
-    EXPECT_EQ(held("balloon"), 1);
-    image.SetSprite("nothing");
-    EXPECT_TRUE(log.has("[AddressableImage] Unable to load a sprite with the address 'nothing'"));
-    EXPECT_EQ(image.sprite(), "balloon");
-    image.SetOverrideSprite("bag");
-    image.SetOverrideSprite("");
-    EXPECT_EQ(held("bag"), 0);
-    image.object().setActive(false);
-    image.ReleaseHeldSprites();
-    EXPECT_EQ(held("balloon"), 0);
-    image.object().setActive(true);
-    EXPECT_EQ(image.sprite(), "balloon");
-    image.object().destroy();
-    game.game.frame(0.1);
-    EXPECT_EQ(held("balloon"), 0);
-
+    EXPECT_EQ(image.sprite(), "bag");
+    image.SetOverrideSprite("balloon");
     auto& button = add<AddressableButtonSprites>();
     button.SetPressedSprite("bag");
-    button.SetPressedSprite("balloon");
-    EXPECT_EQ(button.sprites().pressed, "balloon");
-    EXPECT_EQ(held("bag"), 0);
-    button.ReleaseHeldSprites();
-    EXPECT_EQ(held("balloon"), 0);
-    EXPECT_EQ(button.sprites().pressed, "");
+    EXPECT_EQ(log.text(), "");
+    image.SetSprite("nothing");
+    image.SetOverrideSprite("nothing");
+    button.SetPressedSprite("nothing");
+    EXPECT_TRUE(log.has("There is no picture 'nothing'"));
+    EXPECT_EQ(image.sprite(), "bag");
+    EXPECT_EQ(image.overrideSprite(), "balloon");
+    EXPECT_EQ(button.sprites().pressed, "bag");
+    image.SetDefaultSprite("");
+    button.SetPressedSprite("");
+    EXPECT_EQ(image.sprite() + button.sprites().pressed, "");
 }
 
 TEST_F(Widgets, ClickFasterWhileHeld) {

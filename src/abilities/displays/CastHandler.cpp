@@ -1,17 +1,16 @@
 #include "abilities/displays/CastHandler.h"
 
-#include "abilities/framework/HeldVisuals.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/util/ClassName.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"
+#include "presentation/visuals/HeldVisuals.h"
 
 bool CastHandler::CanProcessAbility(const AbilityDisplay& display) const {
     return display.ResultAs<PositionalAbilityResult>() && CharacterOf(display);
 }
 
 Task<> CastHandler::DisplaySequenceAsync(AbilityDisplay display, bool canResolve) {
-    HeldVisuals wumble(co_await VisualCharacterUtility::LoadHolderVisualsAsync(
-        CharacterOf(display)->CharacterVisualElement(), *_scope, /*returnVisible*/ false));
+    HeldVisuals wumble(CharacterOf(display)->CharacterVisualElement(), *_scope, /*isVisible*/ false);
     if (!wumble.Visual) co_return;
     SceneObject& model = wumble.Visual->object();
     AnimatorEventReceiver* receiver = FindSignalReceiver(*wumble.Visual.get(), ClassName(typeid(*this)));

@@ -27,9 +27,8 @@ void ProjectilePfxSettings::PreLoad() {
     if (!_preLoadPfx) return;
     for (const HolderPfxAllocation& entry : HolderPfx) {
         for (const AssetReference* effect :
-             {&entry.ProjectileParticles, &entry.SourceParticles, &entry.TargetParticles}) {
-            if (effect->RuntimeKeyIsValid()) AddressableFactory::PreLoadAsset(*effect);
-        }
+             {&entry.ProjectileParticles, &entry.SourceParticles, &entry.TargetParticles})
+            AddressableFactory::PreLoadAsset(*effect);
     }
 }
 

@@ -2,15 +2,16 @@
 #include <map>
 #include <memory>
 
-#include "abilities/framework/HeldVisuals.h"
 #include "core/config/ElementId.h"
 #include "engine/base/scope.h"
+#include "presentation/visuals/HeldVisuals.h"
 
 class GlobalElementRegister;
 
 // A Wumble's model that several users share. It stands in the world, behind the interface.
 struct CharacterInstance : HeldVisuals {
-    CharacterInstance(ElementId id, const HolderVisuals& loaded) : HeldVisuals(loaded), Id(id) {}
+    CharacterInstance(ElementId id, const CharacterVisualElement& element, Scope& scope)
+        : HeldVisuals(element, scope), Id(id) {}
 
     const ElementId Id;
     bool IsLocked = false;  // for the users: a display moves it just now, and nobody else should
@@ -26,11 +27,10 @@ using ModelClaim = std::shared_ptr<CharacterInstance>;
 class ModelCache : public Living {
 public:
     bool HasModelLoaded(ElementId characterId) const;
-    Task<ModelClaim> LoadModelAsync(ElementId characterId);  // null, and a line in the log, if there can be none
+    ModelClaim LoadModel(ElementId characterId);  // null, and a line in the log, if there can be none
 
 private:
     Inject<Scope> _scope;
     Inject<GlobalElementRegister> _elements;
     std::map<ElementId, std::weak_ptr<CharacterInstance>> _loadedInstances;
-    std::map<ElementId, Ref<Living>> _pendingLoads;  // empty again however the load ends
 };

@@ -127,7 +127,7 @@ private:
 
     void UpdateVisualiserElements();
     Task<> UpdateVisualiserElementsAsync();
-    Task<> LoadGhost(int64_t instanceId, Vec3 place);
+    void LoadGhost(int64_t instanceId, Vec3 place);
     void MarkBuilding(IncomeGeneratorModel& building);
     Task<> Wander(Vec3 centre);
     void ToggleMetaWumble(bool show);
@@ -187,20 +187,18 @@ Task<> HauntPersistentListener::UpdateVisualiserElementsAsync() {
             _generators->TryGetInstanceWithID(entry.second->IncomeGeneratorHaunted);
         if (!haunted) co_return;
         if (!haunted->Model()) co_await until([&] { return haunted->Model() != nullptr; });
-        if (!_visualElements.contains(entry.first)) co_await LoadGhost(entry.first, haunted->ModelWorldPosition());
+        if (!_visualElements.contains(entry.first)) LoadGhost(entry.first, haunted->ModelWorldPosition());
         if (!_visualElements.contains(entry.first)) continue;
         MarkBuilding(*haunted->Model());
         _wandering = Wander(haunted->ModelWorldPosition() + _settings.ModelDisplayOffset);
     }
 }
 
-Task<> HauntPersistentListener::LoadGhost(int64_t instanceId, Vec3 place) {
-    const ModelClaim model = co_await _modelCache->LoadModelAsync(HolderOfInstance(instanceId));
-    if (!model) {
-        logError("[HauntPersistentListener] Unable to load the model for displaying {}",
-                 HolderOfInstance(instanceId).ToString());
-        co_return;
-    }
+void HauntPersistentListener::LoadGhost(int64_t instanceId, Vec3 place) {
+    const ModelClaim model = _modelCache->LoadModel(HolderOfInstance(instanceId));
+    if (!model)
+        return logError("[HauntPersistentListener] Unable to load the model for displaying {}",
+                        HolderOfInstance(instanceId).ToString());
     _ghost = _visualElements[instanceId] = model;
     model->Visual->object().setPosition(place);
     ShowGhostUnlessAway();

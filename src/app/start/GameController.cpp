@@ -52,8 +52,6 @@
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/api/UiPanelIds.h"
-#include "ui/widgets/AddressableButtonSprites.h"
-#include "ui/widgets/AddressableImage.h"
 
 using namespace TollmarkPanelIds;
 
@@ -221,14 +219,6 @@ Task<> GameController::SwitchMode(std::optional<MiniGameSourceData> miniGame) {
     StartMode(miniGame);
 }
 
-// Of all that is not seen: the splash screen keeps its own.
-template <class Widget>
-static void ReleaseHeldSprites() {
-    for (Widget* widget : findAll<Widget>()) {
-        if (!widget->object().activeInHierarchy()) widget->ReleaseHeldSprites();
-    }
-}
-
 Task<> GameController::DestroyCurrentScope() {
     FireBaseEvents::LogBreadCrumb("Custom: Destroying_Current_Level");
     _timeService->StopTickOnUpdate();
@@ -242,9 +232,7 @@ Task<> GameController::DestroyCurrentScope() {
     _activeGameScope.reset();
     _timeService->StopTickOnUpdate();  // a level that was only just starting has set it going meanwhile
     co_await nextFrame();
-    ReleaseHeldSprites<AddressableImage>();
-    ReleaseHeldSprites<AddressableButtonSprites>();
-    AddressableFactory::ReleaseAllAddressables();
+    AddressableFactory::ClearPools();
     co_await nextFrame();
     malloc_trim(0);  // the next level would not fill all the gaps that this one leaves
     InputService::ClearCurrentInteractingTouchable();

@@ -42,7 +42,6 @@
 #include "presentation/audio/AudioService.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/camera/CameraInput.h"
-#include "presentation/effects/particles/AddressablePFXFactory.h"
 #include "presentation/effects/particles/PfxSettings.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
@@ -72,7 +71,7 @@ static void RegisterSettings(Scope& scope) {
     for (const Asset<BattlePassThemeSettings>& theme : settings->AllBattlePassThemeSettings) {
         if (theme) config.AddDynamicScriptables({theme}, theme->BattlePassThemeId);
     }
-    AddressablePFXFactory::AssignSettings(&config.GetGlobalConfig<PfxSettings>());
+    scope.existing(config.GetGlobalConfig<PfxSettings>());
 }
 
 static void RegisterCamera(Scope& scope) {

@@ -92,8 +92,8 @@ void PetOutfitsService::PreLoadAssets() const {
     if (_playerDataService->IsInLTE()) return;
     for (const PetOutfitInstance& outfit : _outfits) {
         const CharacterVisualElement& visual = outfit.Data.CharacterVisualElement;
-        if (visual.CharacterModel.RuntimeKeyIsValid()) AddressableFactory::PreLoadAsset(visual.CharacterModel);
-        for (const AssetReferenceMaterial& material : visual.Materials()) material.get();
+        AddressableFactory::PreLoadAsset(visual.CharacterModel);
+        visual.Materials();
     }
 }
 

@@ -6,6 +6,7 @@
 #include "core/save/SaveHolds.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "level/api/ActivationMessages.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 
@@ -27,13 +28,12 @@ void MagicObstacleActivation::Activate(const MetaObstacleInstance& obstacle, con
 }
 
 Task<> MagicObstacleActivation::ProcessActivationSequenceAsync(GridVector cell, ElementId wumble) {
-    _isRunning = true;
     try {
+        const Marking running(_isRunning);
         co_await PlayActivationMoment(wumble);
     } catch (const Error& error) {  // the player has earned the way all the same
         logException(error, "MagicObstacleActivation");
     }
-    _isRunning = false;
     publish(ActivationFromUiEvent{cell, ActivationObjectTypes::MetaObstacle});
     publish(SaveGameEvent());
     publish(AbilityVisualisationStateUpdatedEvent{.HolderId = wumble, .State = VisualisationState::Finishing});

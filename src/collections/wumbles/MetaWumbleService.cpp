@@ -76,8 +76,7 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
 // Only of those that can be met in this level.
 void MetaWumbleService::PreLoadAssets() const {
     for (const MetaWumbleInstance* wumble : GetAllWumbleInstances()) {
-        const AssetReference& model = wumble->Data.CharacterVisualElement().CharacterModel;
-        if (!wumble->IsLocked() && model.RuntimeKeyIsValid()) AddressableFactory::PreLoadAsset(model);
+        if (!wumble->IsLocked()) AddressableFactory::PreLoadAsset(wumble->Data.CharacterVisualElement().CharacterModel);
     }
 }
 

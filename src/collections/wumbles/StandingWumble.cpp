@@ -9,7 +9,7 @@ static constexpr Vec3 OnThePedestal{0, 0.25f, 0};
 static constexpr float TurnToTheMiddle = 45;  // degrees
 static constexpr int Celebrations = 3;
 
-static PooledInstance PlacedBelow(SceneObject& parent, std::string_view address) {
+static PooledInstance PlacedBelow(SceneObject& parent, const std::string& address) {
     PooledInstance instance(AddressableFactory::GetPooledAsset(address, parent.scope(), &parent));
     if (instance) instance->object().setLocalPosition({});
     return instance;
@@ -19,7 +19,7 @@ StandingWumble::StandingWumble(ElementId id, const CharacterVisualElement& visua
                                const AssetReference& presenceModel, const std::string& pedestal)
     : _marker(&marker),
       _presence(PlacedBelow(*marker.WumbleParent, presenceModel.Address)),
-      _character(VisualCharacterUtility::LoadHolderVisualsAsync(visuals, marker.object().scope()).result()) {
+      _character(visuals, marker.object().scope()) {
     Ref<PresenceWumbleModel>(_presence->object().get<PresenceWumbleModel>())->Init(id);
     if (!marker.LeaveActive && !pedestal.empty()) _pedestal = PlacedBelow(marker.object(), pedestal);
     ShowSiblings(false);

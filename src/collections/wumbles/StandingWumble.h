@@ -1,6 +1,6 @@
 #pragma once
-#include "abilities/framework/HeldVisuals.h"
 #include "core/config/ElementId.h"
+#include "presentation/visuals/HeldVisuals.h"
 
 class MagicWumblePresenceMarker;
 

@@ -18,8 +18,8 @@
 //         co_await seconds(0.25);
 //     }
 //
-// A coroutine belongs to the living object whose member function it is. When that ends, it stops where it waits:
-// its locals are destroyed, and nothing after runs. Whoever awaited it gets `Cancelled` in the next frame.
+// A coroutine belongs to the living object whose member it is, or else to its first parameter. When that ends, it stops
+// where it waits: its locals are destroyed, and nothing after runs. Who awaited it gets `Cancelled` in the next frame.
 
 struct Cancelled {};
 

@@ -161,7 +161,7 @@ static Rect pixelsOf(const Rectangle& element) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-void Canvas::record(Painter& painter, bool isCovered) {
+void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
     float alpha = 1;
     for (const SceneObject* above = object().parent(); above; above = above->parent()) {
         if (above->rectangle() && above->rectangle()->_group) alpha *= above->rectangle()->_group->shownAlpha();
@@ -173,7 +173,7 @@ void Canvas::record(Painter& painter, bool isCovered) {
     // A popup that grows into sight needs no pictures of each size.
     const float unit = restingUnit();
     if (isCovered) painter.prepare(unit, show);
-    painter.record(*_drawing, unit, show);
+    painter.record(*_drawing, unit, changes, show);
 }
 
 void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rect window) {

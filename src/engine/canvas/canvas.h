@@ -3,6 +3,7 @@
 
 class Drawing;
 class Painter;
+class Region;
 
 ENUM(CanvasSpace, Screen, World)
 
@@ -64,7 +65,7 @@ private:
     void fitToScreen();
     void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;
     bool owns(const SceneObject& object) const;
-    void record(Painter& painter, bool isCovered);
+    void record(Painter& painter, bool isCovered, Region& changes);
     void paint(Painter& painter, const SceneObject& object, float alpha, Rect window);
 
     Drawing* _drawing = nullptr;

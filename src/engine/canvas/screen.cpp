@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <optional>
-#include <ranges>
+#include <utility>
 
 #include "engine/base/game.h"
 #include "engine/base/log.h"
@@ -22,6 +22,13 @@ struct Screen::Tools {
     std::optional<Painter> painter;
     std::vector<std::string> layers;
     TouchRouter touches;
+    struct {
+        RenderTarget picture;
+        Region changes;                 // since it was composed
+        const Canvas* cover = nullptr;  // at that time, and the same of what was behind
+        const RenderTarget* behind = nullptr;
+        std::vector<Rect> areas;  // that are drawn anew
+    } composed;
 };
 
 Screen::Screen() : _tools(new Tools) {
@@ -85,12 +92,17 @@ int Screen::placeOfLayer(std::string_view name) const {
 
 void Screen::add(Canvas* canvas) {
     _canvases.push_back(canvas);
-    _isSorted = _isComplete = false;
+    _isSorted = false;
     if (canvas->_space == CanvasSpace::Screen) Rest::endByNews();
 }
 
 void Screen::remove(Canvas* canvas) {
-    if (std::erase(_canvases, canvas)) _isComplete = false;
+    if (std::erase(_canvases, canvas) && canvas->_drawing) canvas->_drawing->addAll(_tools->composed.changes);
+}
+
+void Screen::sort() {
+    _isSorted = false;
+    _tools->composed.changes.add(Region::everywhere);
 }
 
 const std::vector<Canvas*>& Screen::canvases() {
@@ -114,22 +126,17 @@ void Screen::layOut() {
 
 void Screen::showOnly(Canvas* canvas) {
     _only = canvas;
-    _isComplete = false;
+    _tools->composed.changes.add(Region::everywhere);
 }
 
-bool Screen::isVeiled() const {
-    return std::ranges::any_of(_canvases, [this](const Canvas* each) { return each->_isVeil && shows(*each); });
+const Canvas* Screen::veil() {
+    const Canvas* veil = nullptr;
+    for (const Canvas* canvas : canvases())
+        if (canvas->_isVeil && shows(*canvas)) veil = canvas;
+    return veil;
 }
 
-bool Screen::isChanged() const {
-    if (!_isComplete || !_isSorted) return true;
-    for (const Canvas* each : std::views::reverse(_canvases)) {
-        if (!shows(*each)) continue;
-        if (!each->_isRecorded || !each->_drawing->isWhole()) return true;
-        if (each->_isVeil) return false;
-    }
-    return false;
-}
+bool Screen::isBackgroundDue() { return !veil() || Game::current().realTime() - _backgroundDrawn > 0.095; }
 
 const Canvas* Screen::cover() {
     const Canvas* cover = nullptr;
@@ -138,18 +145,67 @@ const Canvas* Screen::cover() {
     return cover;
 }
 
+bool Screen::compose(const RenderTarget& behind, std::span<const Rect> changed) {
+    auto& [picture, changes, coverBefore, behindBefore, areas] = _tools->composed;
+    if (picture.width() != behind.width() || picture.height() != behind.height()) {
+        picture = RenderTarget(behind.width(), behind.height());
+        changes.clear(behind.width(), behind.height());
+        changes.add(Region::everywhere);
+    }
+    record();
+    const Canvas* cover = this->cover();
+    const bool isSameCover = std::exchange(coverBefore, cover) == cover;
+    const bool isSameBehind = std::exchange(behindBefore, &behind) == &behind;
+    if (!isSameCover || !isSameBehind) changes.add(Region::everywhere);
+    if (!cover)
+        for (const Rect& area : changed) changes.add(area);
+    changes.list(areas);
+    if (areas.empty()) return false;
+    changes.clear(picture.width(), picture.height());
+    if (!cover) {
+        for (const Rect& area : areas) {
+            const int x = int(area.x), y = int(area.y);
+            behind.copy(x, y, int(area.width), int(area.height), picture, x, y);
+        }
+    }
+    draw(picture, areas);
+    return true;
+}
+
+const RenderTarget& Screen::picture() const { return _tools->composed.picture; }
+
 void Screen::draw(const RenderTarget& target) {
+    record();
+    const Rect all{0, 0, float(target.width()), float(target.height())};
+    draw(target, {&all, 1});
+}
+
+// Brings the drawings of all that is seen up to date.
+void Screen::record() {
     layOut();
-    _isComplete = true;
     painter().makeRoom();
-    const Canvas* hindmost = cover();
+    Region unseen, &changes = _tools->composed.changes;
+    const bool isBackgroundDue = this->isBackgroundDue();
+    if (isBackgroundDue) _backgroundDrawn = Game::current().realTime();
+    const Canvas *hindmost = cover(), *veil = isBackgroundDue ? nullptr : this->veil();
     for (Canvas* canvas : canvases()) {
+        if (canvas == hindmost) hindmost = nullptr;
+        if (canvas == veil) veil = nullptr;
         if (!shows(*canvas)) continue;
-        if (!canvas->_isRecorded || !canvas->_drawing->isWhole())
-            canvas->record(painter(), hindmost && canvas != hindmost);
-        canvas->_isRecorded = true;
-        if (hindmost && canvas != hindmost) continue;
-        hindmost = nullptr;
-        painter().draw(*canvas->_drawing, target);
+        const bool isWhole = canvas->_drawing && canvas->_drawing->isWhole();
+        if (canvas->_drawing && !isWhole) canvas->_drawing->addAll(changes);
+        if (!isWhole || (!canvas->_isRecorded && !veil)) {
+            canvas->record(painter(), hindmost, hindmost ? unseen : changes);
+            canvas->_isRecorded = true;
+        }
+        if (!hindmost && !veil) canvas->_drawing->addOwnPictures(changes);
+    }
+}
+
+void Screen::draw(const RenderTarget& target, std::span<const Rect> areas) {
+    const Canvas* hindmost = cover();
+    for (const Canvas* canvas : canvases()) {
+        if (canvas == hindmost) hindmost = nullptr;
+        if (!hindmost && shows(*canvas)) painter().draw(*canvas->_drawing, target, areas);
     }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <string_view>
 
 #include "engine/base/living.h"
@@ -28,11 +29,15 @@ public:
     const Matrix& view() const { return _view; }
     void setView(const Matrix& toPixels);
 
-    // What lies behind a canvas that covers all is only made ready, with the pictures of what is still clear.
-    void draw(const RenderTarget& target);
+    // Keeps a picture of all that is seen: the canvases, on a picture of what lies behind them. Only what has changed
+    // is drawn, there or in a canvas, since the last call; false if that is nothing. What lies behind a canvas that
+    // covers all is only made ready, with the pictures of what is still clear.
+    bool compose(const RenderTarget& behind, std::span<const Rect> changed);
+    const RenderTarget& picture() const;
+    void draw(const RenderTarget& target);  // all canvases, on what is there
     bool isCovered() { return cover(); }
-    bool isVeiled() const;   // all behind some canvas is only seen darkly, as it was drawn last
-    bool isChanged() const;  // since it was drawn last; what lies behind a veil does not count
+    // What is seen only darkly, behind a popup, is drawn ten times a second.
+    bool isBackgroundDue();
 
     const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
     // All canvases but this one are neither drawn nor pressed, also those that come later. Null shows them again.
@@ -46,10 +51,13 @@ private:
     friend class Canvas;
     void add(Canvas* canvas);
     void remove(Canvas* canvas);
-    void sort() { _isSorted = false; }
+    void sort();
     int placeOfLayer(std::string_view name) const;
     void layOut();
     const Canvas* cover();  // the front-most that covers all, if any
+    const Canvas* veil();   // the front-most that darkens all behind it, if any
+    void record();
+    void draw(const RenderTarget& target, std::span<const Rect> areas);
 
     Vec2 _size{1080, 1920};
     Rect _safeArea{0, 0, 1080, 1920};
@@ -57,7 +65,8 @@ private:
     std::vector<Canvas*> _canvases;
     Ref<Canvas> _only;
     int _canvasesMade = 0;
-    bool _isSorted = true, _isComplete = false;  // the second: no canvas has come or gone since the last drawing
+    bool _isSorted = true;
+    double _backgroundDrawn = 0;  // when that was
     struct Tools;
     Tools* _tools;
 };

@@ -55,6 +55,45 @@ void main() {
 
 bool Drawing::isWhole() const { return std::ranges::none_of(_held, &AtlasBand::isTaken); }
 
+void Drawing::letGo() {
+    _held.clear();
+    _batches.clear();
+    _pieces.clear();
+}
+
+void Drawing::addAll(Region& region) const {
+    for (const Piece& piece : _pieces) region.add(piece.area);
+}
+
+void Drawing::addOwnPictures(Region& region) const {
+    for (size_t i = 0; i < _batches.size(); ++i)
+        if (_batches[i].texture)
+            for (const Piece& piece : piecesOf(i)) region.add(piece.area);
+}
+
+std::span<const Drawing::Piece> Drawing::piecesOf(size_t batch) const {
+    const size_t first = _batches[batch].first / Piece::indexes;
+    const size_t end = batch + 1 < _batches.size() ? _batches[batch + 1].first / Piece::indexes : _pieces.size();
+    return {_pieces.data() + first, end - first};
+}
+
+// What both begin and end with looks the same. In between, either some pieces have changed or others have come.
+void Drawing::addDifferences(std::span<const Piece> before, std::span<const Piece> now, Region& region) {
+    while (!before.empty() && !now.empty() && before.back() == now.back()) {
+        before = before.first(before.size() - 1);
+        now = now.first(now.size() - 1);
+    }
+    const bool areAsMany = before.size() == now.size();
+    const auto [old, fresh] = std::ranges::mismatch(before, now);
+    before = {old, before.end()};
+    now = {fresh, now.end()};
+    for (size_t i = 0; i < std::max(before.size(), now.size()); ++i) {
+        if (areAsMany && before[i] == now[i]) continue;
+        if (i < before.size()) region.add(before[i].area);
+        if (i < now.size()) region.add(now[i].area);
+    }
+}
+
 DrawingShaders::Program::Program(std::string_view name, std::string_view pixelSource)
     : shader(name, vertexSource, pixelSource) {
     screen = shader.find("screen");
@@ -70,9 +109,13 @@ DrawingShaders::Program::Program(std::string_view name, std::string_view pixelSo
 
 DrawingShaders::DrawingShaders() : _plain("interface", plainSource), _masked("masked interface", maskedSource) {}
 
-void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target) {
-    using Way = Drawing::Way;
-    target.bind();
+static bool meet(const Rect& a, const Rect& b) {
+    return a.x < b.right() && b.x < a.right() && a.y < b.top() && b.y < a.top();
+}
+
+void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target,
+                          std::span<const Rect> areas) {
+    if (_layer.width() != target.width() || _layer.height() != target.height()) _layer = {};
     drawing.testsDepth ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
     glDepthMask(!drawing.testsDepth);
     glDisable(GL_STENCIL_TEST);
@@ -80,43 +123,63 @@ void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const Re
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
-    atlas.bind(1);
-    const Program* program = nullptr;
+    _program = nullptr;
     for (size_t i = 0; i < drawing._batches.size(); ++i) {
-        const Drawing::Batch& batch = drawing._batches[i];
-        const Program& wanted = batch.mask < 0 ? _plain : _masked;
-        if (program != &wanted) {
-            program = &wanted;
-            program->shader.use();
-            Shader::set(program->screen, Vec2{float(target.width()), float(target.height())});
+        findParts(drawing, i, areas);
+        if (_parts.empty()) continue;
+        begin(drawing, drawing._batches[i], atlas, target);
+        for (const Part& part : _parts) {
+            glScissor(int(part.area.x), int(part.area.y), int(part.area.width), int(part.area.height));
+            if (drawing._batches[i].way == Drawing::Way::OntoLayer) glClear(GL_COLOR_BUFFER_BIT);
+            drawing._vertices.draw(drawing._batches[i].first + part.first * Drawing::Piece::indexes,
+                                   part.count * Drawing::Piece::indexes);
         }
-        if (batch.mask >= 0) setMask(drawing._masks[batch.mask]);
-        if (batch.way == Way::OntoLayer) {
-            if (_layer.width() != target.width() || _layer.height() != target.height()) {
-                _layer = RenderTarget(target.width(), target.height());
-                atlas.bind(1);
-            }
-            _layer.bind();
-        }
-        if (batch.way == Way::FromLayer) target.bind();
-        const Texture& texture = batch.way == Way::FromLayer ? _layer.texture()
-                                 : batch.texture             ? *batch.texture
-                                                             : atlas;
-        texture.bind(0);
-        Shader::set(program->pictureSize, Vec2{float(texture.width()), float(texture.height())});
-        glScissor(int(batch.clip.x), int(batch.clip.y), int(batch.clip.width), int(batch.clip.height));
-        if (batch.way == Way::OntoLayer) {
-            glClearColor(0, 0, 0, 0);
-            glClear(GL_COLOR_BUFFER_BIT);
-        }
-        const bool isLast = i + 1 == drawing._batches.size();
-        const size_t end = isLast ? drawing._vertices.indexCount() : drawing._batches[i + 1].first;
-        drawing._vertices.draw(batch.first, end - batch.first);
     }
+    target.bind();
     glDepthMask(GL_TRUE);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_BLEND);
+}
+
+// What of a batch is seen in these areas: for each, from the first to the last piece that meets it. A layer is cleared
+// also where nothing is drawn on it.
+void DrawingShaders::findParts(const Drawing& drawing, size_t batch, std::span<const Rect> areas) {
+    _parts.clear();
+    const std::span<const Drawing::Piece> pieces = drawing.piecesOf(batch);
+    const bool isLayer = drawing._batches[batch].way == Drawing::Way::OntoLayer;
+    for (const Rect& area : areas) {
+        const Rect open = area.intersection(drawing._batches[batch].clip);
+        const auto isSeen = [&open](const Drawing::Piece& piece) { return meet(piece.area, open); };
+        const auto first = std::ranges::find_if(pieces, isSeen);
+        const auto end = std::find_if(pieces.rbegin(), std::make_reverse_iterator(first), isSeen).base();
+        if (first != end || (isLayer && open.width > 0))
+            _parts.push_back({open, size_t(first - pieces.begin()), size_t(end - first)});
+    }
+}
+
+void DrawingShaders::begin(const Drawing& drawing, const Drawing::Batch& batch, const Texture& atlas,
+                           const RenderTarget& target) {
+    const Program& program = batch.mask < 0 ? _plain : _masked;
+    if (_program != &program) {
+        _program = &program;
+        program.shader.use();
+        Shader::set(program.screen, Vec2{float(target.width()), float(target.height())});
+    }
+    if (batch.mask >= 0) setMask(drawing._masks[size_t(batch.mask)]);
+    if (batch.way == Drawing::Way::OntoLayer) {
+        if (!_layer.id()) _layer = RenderTarget(target.width(), target.height());
+        _layer.bind();
+        glClearColor(0, 0, 0, 0);
+    } else {
+        target.bind();
+    }
+    const Texture& texture = batch.way == Drawing::Way::FromLayer ? _layer.texture()
+                             : batch.texture                      ? *batch.texture
+                                                                  : atlas;
+    atlas.bind(1);
+    texture.bind(0);
+    Shader::set(program.pictureSize, Vec2{float(texture.width()), float(texture.height())});
 }
 
 void DrawingShaders::setMask(const Drawing::Mask& mask) const {

@@ -1,7 +1,9 @@
 #pragma once
 #include <memory>
+#include <span>
 #include <vector>
 
+#include "engine/draw/region.h"
 #include "engine/draw/shader.h"
 #include "engine/draw/stretch.h"
 #include "engine/draw/target.h"
@@ -14,8 +16,10 @@ class Drawing {
 public:
     size_t batchCount() const { return _batches.size(); }  // draw calls
     bool isWhole() const;                                  // else its pictures were taken, and it must be recorded anew
-    void letGo() { _held.clear(); }                        // of its pictures, until it is recorded anew
-    bool testsDepth = false;  // what is nearer on the target hides it; see Painter::setDepth
+    void letGo();                                          // of its pictures, until it is recorded anew
+    void addAll(Region& region) const;                     // where it shows anything
+    void addOwnPictures(Region& region) const;  // where it shows what is not in the atlas, and may change at any time
+    bool testsDepth = false;                    // what is nearer on the target hides it; see Painter::setDepth
 
 private:
     friend class Painter;
@@ -34,7 +38,18 @@ private:
         size_t first;  // of the indexes; the next batch begins where this one ends
         Way way = Way::Direct;
     };
+    // Two triangles, mostly those of one picture. So two recordings can be compared, and a part of one be drawn.
+    struct Piece {
+        static constexpr size_t indexes = 6;
+        Rect area;
+        size_t look;  // a number that is another one when anything of it is
+        friend bool operator==(const Piece&, const Piece&) = default;
+    };
+    static void addDifferences(std::span<const Piece> before, std::span<const Piece> now, Region& region);
+    std::span<const Piece> piecesOf(size_t batch) const;
+
     Vertices _vertices;
+    std::vector<Piece> _pieces;
     std::vector<Batch> _batches;
     std::vector<Mask> _masks;
     std::vector<std::shared_ptr<AtlasBand>> _held;
@@ -44,7 +59,8 @@ private:
 class DrawingShaders {
 public:
     DrawingShaders();
-    void draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target);
+    // Only in areas that don't overlap.
+    void draw(const Drawing& drawing, const Texture& atlas, const RenderTarget& target, std::span<const Rect> areas);
 
 private:
     struct Program {
@@ -52,8 +68,16 @@ private:
         int screen, pictureSize, fromScreen, acrossAt, acrossPixel, upAt, upPixel;
         Program(std::string_view name, std::string_view pixelSource);
     };
+    struct Part {
+        Rect area;
+        size_t first, count;  // pieces of the batch
+    };
+    void findParts(const Drawing& drawing, size_t batch, std::span<const Rect> areas);
+    void begin(const Drawing& drawing, const Drawing::Batch& batch, const Texture& atlas, const RenderTarget& target);
     void setMask(const Drawing::Mask& mask) const;
 
     Program _plain, _masked;
+    const Program* _program = nullptr;  // in use
     RenderTarget _layer;
+    std::vector<Part> _parts;
 };

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <iterator>
+#include <string_view>
 #include <utility>
 
 #include "engine/base/all_cores.h"
@@ -18,7 +20,12 @@ static constexpr float largestExact = 400;    // pixels of a sprite that is show
 Painter::Painter(Sprites& sprites) : _sprites(sprites) {}
 
 void Painter::draw(const Drawing& drawing, const RenderTarget& target) {
-    _shaders.draw(drawing, _atlas.texture(), target);
+    const Rect all{0, 0, float(target.width()), float(target.height())};
+    draw(drawing, target, {&all, 1});
+}
+
+void Painter::draw(const Drawing& drawing, const RenderTarget& target, std::span<const Rect> areas) {
+    _shaders.draw(drawing, _atlas.texture(), target, areas);
 }
 
 void Painter::begin(Drawing& drawing, float unit) {
@@ -31,15 +38,53 @@ void Painter::begin(Drawing& drawing, float unit) {
     _depth = 0;
     drawing._batches.clear();
     drawing._masks.clear();
+    // Until the end, so that what shows the same place of the atlas as before shows the same picture.
+    std::ranges::move(drawing._held, std::back_inserter(_heldBefore));
     drawing._held.clear();
     setTransform({.x = {unit, 0, 0}, .y = {0, unit, 0}, .z = {0, 0, 1}, .at = {}});
 }
 
-void Painter::end() {
+void Painter::end(Region* changes) {
+    cutIntoPieces();
+    if (changes) Drawing::addDifferences(_drawing->_pieces, _pieces, *changes);
+    std::swap(_drawing->_pieces, _pieces);
+    _heldBefore.clear();
     if (_drawing->_vertices.indexCount() == 0)
         _drawing->_vertices = Vertices({VertexField::Float3, VertexField::Float2, VertexField::Color});
     _drawing->_vertices.write(_vertices.data(), _vertices.size() * sizeof(Vertex), _indexes.data(), _indexes.size());
     _drawing = nullptr;
+}
+
+template <class T>
+static size_t lookOf(const T& value) {
+    return std::hash<std::string_view>()({reinterpret_cast<const char*>(&value), sizeof value});
+}
+
+void Painter::cutIntoPieces() {
+    _pieces.clear();
+    const std::vector<Drawing::Batch>& batches = _drawing->_batches;
+    for (size_t i = 0; i < batches.size(); ++i) {
+        const Drawing::Batch& batch = batches[i];
+        size_t look = lookOf(batch.clip) ^ lookOf(batch.texture) ^ size_t(batch.way);
+        if (batch.mask >= 0) look ^= lookOf(_drawing->_masks[size_t(batch.mask)]);
+        const size_t end = i + 1 < batches.size() ? batches[i + 1].first : _indexes.size();
+        for (size_t first = batch.first; first < end; first += Drawing::Piece::indexes) {
+            Drawing::Piece& piece = _pieces.emplace_back(pieceAt(first));
+            piece.area = piece.area.intersection(batch.clip);
+            piece.look ^= look;
+        }
+    }
+}
+
+Drawing::Piece Painter::pieceAt(size_t firstIndex) const {
+    Vertex corners[Drawing::Piece::indexes];
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (Vertex& corner : corners) {
+        corner = _vertices[_indexes[firstIndex++]];
+        low = {std::min(low.x, corner.at.x), std::min(low.y, corner.at.y)};
+        high = {std::max(high.x, corner.at.x), std::max(high.y, corner.at.y)};
+    }
+    return {{low.x, low.y, high.x - low.x, high.y - low.y}, lookOf(corners)};
 }
 
 void Painter::setTransform(const Matrix& toScreen) {
@@ -221,6 +266,7 @@ void Painter::pie(const StretchedSide& across, const StretchedSide& up, float am
     const float angle = amount * 2 * float(M_PI), x = std::sin(angle), y = std::cos(angle);
     const float edge = std::max(std::abs(x), std::abs(y)) * 2;
     sweepTo({0.5f + x / edge, 0.5f + y / edge});
+    if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, middle);  // nothing to be seen
 }
 
 // Letters lie on their outline, which would show through them: so such a text is drawn opaque, and fades as a whole.

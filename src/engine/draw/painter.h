@@ -25,11 +25,11 @@ public:
 
     // Replaces what the drawing holds. `unit` is the size of a canvas unit in pixels.
     void begin(Drawing& drawing, float unit);
-    void end();
+    void end(Region* changes = nullptr);  // adds where the drawing looks different than before
     // Both around `paint`, which must always draw the same. Sprites that it shows for the first time are made together,
     // on all cores, and it is then called once more.
     template <class Paint>
-    void record(Drawing& drawing, float unit, const Paint& paint) {
+    void record(Drawing& drawing, float unit, Region& changes, const Paint& paint) {
         _collects = true;
         begin(drawing, unit);
         paint();
@@ -38,7 +38,7 @@ public:
             begin(drawing, unit);
             paint();
         }
-        end();
+        end(&changes);
     }
     // Makes the pictures and letters that `paint` would show, and shows nothing.
     template <class Paint>
@@ -52,6 +52,8 @@ public:
     }
     bool prepares() const { return _prepares; }  // also what is too clear to be seen counts
     void draw(const Drawing& drawing, const RenderTarget& target);
+    // Only in some areas, which don't overlap.
+    void draw(const Drawing& drawing, const RenderTarget& target, std::span<const Rect> areas);
     void makeRoom() { _atlas.makeRoom(); }  // before a frame; afterwards, drawings may no longer be whole
 
     // For all that follows: from the coordinates it is given in to pixels, and its opacity.
@@ -100,6 +102,8 @@ private:
     void glyph(const TextCharacter& character, Vec2 corner, float size, float outline, const Color8* colors);
     Vec2 carried(const TextCharacter& character, Vec2 corner, Vec2 point) const;
     void picture(const TextCharacter& character, Vec2 corner);
+    void cutIntoPieces();
+    Drawing::Piece pieceAt(size_t firstIndex) const;
     void hold(const AtlasPart& part);
     void use(const Texture* texture);
     void add(Vec2 place, Vec2 pixel, Color8 color);
@@ -120,6 +124,8 @@ private:
     Drawing* _drawing = nullptr;
     std::vector<Vertex> _vertices;
     std::vector<uint32_t> _indexes;
+    std::vector<Drawing::Piece> _pieces;
+    std::vector<std::shared_ptr<AtlasBand>> _heldBefore;
     std::vector<Limits> _limits;
     Matrix _toScreen;
     float _unit = 1, _alpha = 1, _depth = 0;

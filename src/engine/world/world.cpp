@@ -19,6 +19,8 @@ World::World(ModelLibrary& models, float detail)
 
 World::~World() = default;
 
+size_t World::pagesOfPictures() const { return _kept->store().pagesInUse(); }
+
 void World::add(Thing& thing) { _things.push_back(&thing); }
 
 void World::remove(Thing& thing) {
@@ -73,7 +75,6 @@ void World::follow(int width, int height) {
         _picture = RenderTarget(width, height);
         _frame = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
         _frontPicture = RenderTarget(width, height);
-        _shown = {};
     }
     _painter->setLook(light, ground, view(width, height).forward);
     _still->show(camera, light, ground, width, height);
@@ -90,49 +91,49 @@ void World::prepare(int width, int height) {
 
 void World::draw(int width, int height, FlatPictures* pictures) {
     follow(width, height);
-    showStill();
-    findMoving(pictures);
-    if (!_areas.empty()) drawMoving(pictures);
+    findChanges(pictures);
+    if (!_areas.empty()) drawChanges(pictures);
     prepareFront();
     _painter->end();
 }
 
-// It also comes back where something moved in the last frame.
-void World::showStill() {
-    if (_shown == _still->place()) {
-        _still->addChanges(_region);
-    } else {
-        _shown = _still->place();
-        _region.clear(_picture.width(), _picture.height());
-        _region.add({0, 0, float(_picture.width()), float(_picture.height())});
-    }
+// Brings the still picture up to date, and finds out where the frame differs from the last one.
+void World::findChanges(FlatPictures* pictures) {
+    const bool isElsewhere = _shown != _still->place();
+    _shown = _still->place();
+    std::swap(_region, _lively);
+    if (isElsewhere) _region.clear(_picture.width(), _picture.height());
+    _still->addChanges(_region);
     _still->repair(*_painter, _things);
-    _region.list(_areas);
-    _still->copy(_areas, _picture);
-    std::swap(_region, _before);
-}
+    if (isElsewhere) _still->copy(_picture);
 
-void World::findMoving(FlatPictures* pictures) {
-    _region.clear(_picture.width(), _picture.height());
     std::erase_if(_moving, [&](const Thing* thing) { return _still->areaOf(*thing) == Rect(); });
-    for (const Thing* thing : _moving) _still->addAreas(*thing, _region);
+    _kept->choose(_moving, *_still, *_painter, _frame, _drawn);
+    _kept->addAreas(isElsewhere ? KeptPictures::Which::All : KeptPictures::Which::Changed, *_still, _region);
+
+    _lively.clear(_picture.width(), _picture.height());
+    for (const Thing* thing : _drawn) {
+        _still->addThing(*thing, _lively);
+        if (thing->contact()) _lively.add(_still->inView(_still->contactOf(*thing)));
+    }
     _pictureAreas.clear();
     if (pictures) pictures->record(_still->toSurface(), _pictureAreas);
-    for (const Rect& area : _pictureAreas) _region.add(area);
+    for (const Rect& area : _pictureAreas) _lively.add(area);
+    _region.add(_lively);
     _region.list(_areas);
-    _before.add(_region);
-    _before.list(_changed);
+    _changed = _areas;
+    if (isElsewhere) _changed = {{0, 0, float(_picture.width()), float(_picture.height())}};
 }
 
-// Only where something moves, several samples a pixel are copied, drawn on and joined again.
-void World::drawMoving(FlatPictures* pictures) {
-    _kept->choose(_moving, *_still, *_painter, _drawn);
+// Only there, several samples a pixel are copied, drawn on and joined again.
+void World::drawChanges(FlatPictures* pictures) {
+    _kept->select(*_still, _region);
     _still->copySamples(_areas, _frame);
     _frame.bind();
     _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
     _painter->beginContacts();
     for (const Thing* thing : _moving)
-        if (thing->contact()) _painter->drawContact(*thing);
+        if (thing->contact() && _region.meets(_still->inView(_still->contactOf(*thing)))) _painter->drawContact(*thing);
     _painter->beginFlatShadows();
     for (const Thing* thing : _drawn)
         if (thing->shadow()) _painter->drawFlatShadow(*thing);

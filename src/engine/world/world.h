@@ -52,6 +52,7 @@ public:
     // Between places in the world and pixels of a screen of this size: View::toScreen and View::ray.
     View view(int width, int height) const { return View(camera, width, height); }
 
+    size_t pagesOfPictures() const;  // kept of what moves; each takes 4 MB
     ModelLibrary& models() const { return _models; }
     float detail() const { return _detail; }
 
@@ -63,9 +64,8 @@ private:
     void changeStill(const Thing& thing);
     void sort();
     void follow(int width, int height);
-    void showStill();
-    void findMoving(FlatPictures* pictures);
-    void drawMoving(FlatPictures* pictures);
+    void findChanges(FlatPictures* pictures);
+    void drawChanges(FlatPictures* pictures);
     void prepareFront();
     void keepToFrontArea();
     void resolve(const Rect& area, const RenderTarget& to) const;
@@ -79,7 +79,8 @@ private:
     std::unique_ptr<KeptPictures> _kept;
     RenderTarget _picture;
     StillPicture::Place _shown;  // there
-    Region _region, _before;     // where something moves, and where it did in the last frame
+    Region _region;              // where it has to be drawn anew
+    Region _lively;              // the part that will be drawn anew in the next frame, whatever happens
     std::vector<Rect> _areas, _changed, _pictureAreas;
     RenderTarget _frame;  // what moves is drawn here, and after it what stands in front
     RenderTarget _frontPicture;

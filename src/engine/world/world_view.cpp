@@ -6,8 +6,10 @@
 #include <cmath>
 #include <memory>
 #include <optional>
+#include <span>
 
 #include "engine/canvas/screen.h"
+#include "engine/draw/region.h"
 #include "engine/particles/world_particles.h"
 #include "engine/world/model_view.h"
 #include "engine/world/models/library.h"
@@ -20,13 +22,7 @@ CONTENT(WorldView, light, ground, halfHeight, halfWidth)
 struct Stage {
     ModelLibrary models;
     std::optional<World> world;
-    double drawnAt = 0;
-
-    // Behind a veil the world is hardly seen: there it is drawn ten times a second.
-    bool isDue() const {
-        return !Screen::current().isVeiled() || Game::current().realTime() - drawnAt > 0.095 || !world ||
-               world->hasFront();
-    }
+    RenderTarget ownBackdrop;  // behind the interface, where that is not the world's picture as it stands
 
     static Stage& current() {
         static PerGame<std::shared_ptr<Stage>> stage;
@@ -80,67 +76,78 @@ void WorldView::LateUpdate() {
     Screen::current().setView({{now.scale, 0, 0}, {0, up.y, 0}, {0, -up.z, 0}, {now.center.x, now.center.y, 0}});
 }
 
-void WorldView::drawInFront(const RenderTarget& screen) {
-    Stage& stage = Stage::current();
-    if (stage.world && !enabledWorldViews->empty()) stage.world->drawInFront(screen);
-}
-
 float WorldView::detail() {
     const auto& world = Stage::current().world;
     return world ? world->detail() : clamp(0.4f + 0.6f * Screen::current().size().x / 1080, 0.7f, 1.f);
 }
 
-static void magnify(const RenderTarget& picture, float factor, const RenderTarget& screen) {
-    const int width = screen.width(), height = screen.height();
+// Enlarges the middle of a picture.
+static void magnify(const RenderTarget& picture, float factor, const RenderTarget& to) {
+    const int width = picture.width(), height = picture.height();
     const float margin = (1 - 1 / factor) / 2;
     const int left = int(std::lround(float(width) * margin)), bottom = int(std::lround(float(height) * margin));
     glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.id());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.id());
     glBlitFramebuffer(left, bottom, width - left, height - bottom, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
-    screen.bind();
 }
 
-void WorldView::draw(const RenderTarget& screen) {
-    Stage& stage = Stage::current();
-    const bool isCovered = Screen::current().isCovered();
+// What lies behind the interface, and where it has changed since the last frame.
+struct Backdrop {
+    const RenderTarget& picture;
+    std::span<const Rect> changed;
+};
+static constexpr Rect everywhere[] = {Region::everywhere};
+
+static Backdrop drawWorld(Stage& stage, const WorldView& view, int width, int height) {
+    World& world = *stage.world;
+    const RenderTarget& picture = world.picture();
+    const bool isNew = picture.width() != width || picture.height() != height;
+    const bool isDue = isNew || Screen::current().isBackgroundDue() || world.hasFront();
+    if (isDue) world.draw(width, height, &WorldParticles::current());
+    if (view.magnification > 1) {
+        magnify(picture, view.magnification, stage.ownBackdrop);
+        return {stage.ownBackdrop, everywhere};
+    }
+    if (!isDue) return {picture, {}};
+    return {picture, world.changed()};
+}
+
+static Backdrop drawBackdrop(Stage& stage, int width, int height) {
+    const bool isCovered = Screen::current().isCovered(), hasView = !enabledWorldViews->empty();
     bool hasAllModels = true;
-    if (Showcase::claimAllModels() || !enabledWorldViews->empty()) {
-        if (!stage.world) stage.world.emplace(stage.models, detail());
+    if (Showcase::claimAllModels() || hasView) {
+        if (!stage.world) stage.world.emplace(stage.models, WorldView::detail());
         hasAllModels = ModelView::showAll(*stage.world, isCovered);
     }
     if (stage.world) Showcase::drawAll(*stage.world);
-    if (enabledWorldViews->empty()) {
+    RenderTarget& own = stage.ownBackdrop;
+    if (own.width() != width || own.height() != height) own = RenderTarget(width, height);
+    if (!hasView) {
         const Color haze = stage.world ? stage.world->light.haze : Color();
-        screen.bind();
+        own.bind();
         glClearColor(haze.r, haze.g, haze.b, 1);
         glClear(GL_COLOR_BUFFER_BIT);
-        return;
+        return {own, everywhere};
     }
     const WorldView& view = *enabledWorldViews->back();
     World& world = *stage.world;
     world.camera = cameraAt(view.object(), view.shownHalfHeight());
     world.light = view.light;
     world.ground = view.ground;
-    if (isCovered) {
-        if (hasAllModels) world.prepare(screen.width(), screen.height());
-        return screen.bind();
-    }
-    const RenderTarget& picture = world.picture();
-    if (stage.isDue() || picture.width() != screen.width() || picture.height() != screen.height()) {
-        world.draw(screen.width(), screen.height(), &WorldParticles::current());
-        stage.drawnAt = Game::current().realTime();
-    }
-    if (view.magnification > 1)
-        magnify(picture, view.magnification, screen);
-    else
-        picture.copy(0, 0, picture.width(), picture.height(), screen, 0, 0);
-    screen.bind();
+    if (!isCovered) return drawWorld(stage, view, width, height);
+    if (hasAllModels) world.prepare(width, height);
+    return {own, {}};
 }
 
 bool WorldView::drawAll(const RenderTarget& screen) {
-    const Stage& stage = Stage::current();
-    if (!stage.isDue() && !Showcase::isAnyEnabled() && !Screen::current().isChanged()) return false;
-    draw(screen);
-    Screen::current().draw(screen);
-    drawInFront(screen);
+    Stage& stage = Stage::current();
+    const auto hasFront = [&stage] { return stage.world && stage.world->hasFront(); };
+    const bool hadFront = hasFront();
+    const Backdrop backdrop = drawBackdrop(stage, screen.width(), screen.height());
+    const bool isNew = Screen::current().compose(backdrop.picture, backdrop.changed);
+    if (!isNew && !hadFront && !hasFront()) return false;
+    Screen::current().picture().copy(0, 0, screen.width(), screen.height(), screen, 0, 0);
+    if (stage.world && !enabledWorldViews->empty()) stage.world->drawInFront(screen);
+    screen.bind();
     return true;
 }

@@ -9,13 +9,10 @@ class RenderTarget;
 // enabled, the one that was switched on last counts.
 class WorldView : public Component {
 public:
-    // Draws all that is seen: the world, the interface, and the few things in front of it. False if nothing has changed
-    // since the last time.
+    // Draws all that is seen: the world, or the colour of its haze, the interface, and the few things in front of it.
+    // False if nothing has changed since the last time.
     static bool drawAll(const RenderTarget& screen);
-    // Draws the world and the showcases, before the interface. Without a view there is only the colour of the haze.
-    static void draw(const RenderTarget& screen);
-    static void drawInFront(const RenderTarget& screen);  // after the interface
-    static float detail();                                // of its models: small pictures do with coarser ones
+    static float detail();  // of the world's models: small pictures do with coarser ones
 
     Light light;
     Ground ground;

@@ -137,9 +137,8 @@ void LTEService::InitLTE() {
     UpdateStates();
 
     const LTECalendarEntry entry = GetActiveLTECalendar();
-    const auto* looks = _configService->GetDynamicConfig<UIScreensSettings>(entry.LTEID);
-    if (looks && !looks->previewSpriteId.empty())
-        AddressableFactory::PreLoadAsset<const Sprite>(looks->previewSpriteId);
+    if (const auto* looks = _configService->GetDynamicConfig<UIScreensSettings>(entry.LTEID))
+        AddressableFactory::PreLoadSprite(looks->previewSpriteId);
     AnnounceState();
     _initialized = true;
     publish(LTEAnalyticsUpdatedEvent{.Entered = false, .DateTime = entry.Times.HardStart});

@@ -26,8 +26,7 @@ BoxFactory::BoxFactory() : _settings(_configService->GetGlobalConfig<BoxSettings
     _gridStateInfoProvider->RegisterTemporaryOccupiedGroup(*this);
     for (const BoxPrefabHolder& holder : _settings.AllBoxTypes)
         AddressableFactory::PreSpawnAsset(holder.BoxModelPrefab.Address, *_scope);
-    if (_settings.BoxOpenParticle.RuntimeKeyIsValid())
-        AddressableFactory::PreSpawnAsset(_settings.BoxOpenParticle.Address, *_scope);
+    AddressableFactory::PreSpawnAsset(_settings.BoxOpenParticle.Address, *_scope);
 }
 
 void BoxFactory::RegisterStateData() {

@@ -14,11 +14,10 @@ void IncomeGeneratorVisualStates::SetVisualState(IncomeGeneratorStates state, bo
 }
 
 void IncomeGeneratorVisualStates::SetJubble(const ResourceVisualInfo& sweets) {
-    const auto show = [this](Ref<DynamicMonoManager>& shown, const AssetReference& look, SceneObject* parent) {
+    const auto show = [](Ref<DynamicMonoManager>& shown, const AssetReference& look, SceneObject* parent) {
         AddressableFactory::ReturnPooledAsset(shown.get(), true);
         shown = {};
-        if (!parent || !look.RuntimeKeyIsValid()) return;
-        shown = AddressableFactory::AsyncLoadAsset(look.Address, object().scope(), parent, parent->position()).result();
+        if (parent) shown = AddressableFactory::AttachPooledAsset(look.Address, *parent);
     };
     show(_advertiserJubble, sweets.FactoryJubble, resourceAdvertiserParentObj.get());
     show(_collectorJubble, sweets.FactoryBox, resourceCollectorParentObj.get());

@@ -66,8 +66,7 @@ void DareDiriModel::ReturnAllCharacterAssets() {
 
 Task<> DareDiriModel::LoadInstanceArt(bool levelUp) {
     const DareDiriVisual& look = _factory->GetDareDiriVisual(_bomb->StateData().VariationType);
-    const auto load = [this](const AssetReference& asset, SceneObject& parent) -> DynamicMonoManager* {
-        if (!asset.RuntimeKeyIsValid()) return nullptr;
+    const auto load = [this](const AssetReference& asset, SceneObject& parent) {
         return AddressableFactory::GetPooledAsset(asset.Address, *_scope, &parent, parent.position());
     };
     _currentInstanceVisuals = load(look.VisualElement, *artTransform);
@@ -81,9 +80,8 @@ Task<> DareDiriModel::LoadInstanceArt(bool levelUp) {
     fill(_bombLitParticle, look.BombLitParticle, model ? model->joint("spark") : nullptr);
     fill(_bombExplodeParticle, look.BombExplodeParticle);
     fill(_afterMergeEffectsParticle, look.AfterMergeParticle);
-    auto* swapper = _currentInstanceVisuals->GetReference<MaterialSwapperManager>();
-    if (swapper && !look.Material.address().empty())
-        swapper->SetMaterials({co_await AddressableFactory::AsyncLoadMaterialAsset(look.Material)});
+    if (auto* swapper = _currentInstanceVisuals->GetReference<MaterialSwapperManager>())
+        swapper->SetMaterials({look.Material.get()});
 
     if (!levelUp) co_return ShowArt(*_currentInstanceVisuals);
     PlayNormalLevelUp();

@@ -61,9 +61,7 @@ void DareDirisFactory::PreSpawnAssets() {
         }
     }
     addresses.push_back(_settings.ModelPrefab.Address);
-    for (const std::string& address : addresses) {
-        if (!address.empty()) AddressableFactory::PreSpawnAsset(address, *_scope);
-    }
+    for (const std::string& address : addresses) AddressableFactory::PreSpawnAsset(address, *_scope);
 }
 
 DareDiriInstance* DareDirisFactory::TryGetDareDiriWithId(int id) const {

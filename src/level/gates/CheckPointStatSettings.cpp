@@ -5,6 +5,5 @@
 CONTENT(CheckPointStatSettings, AllCheckPointStats)
 
 void CheckPointStatSettings::PreLoad() {
-    for (const CheckPointStatData& stat : AllCheckPointStats)
-        AddressableFactory::PreLoadAsset<const Sprite>(stat.IconAddress);
+    for (const CheckPointStatData& stat : AllCheckPointStats) AddressableFactory::PreLoadSprite(stat.IconAddress);
 }

@@ -26,9 +26,7 @@ void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visu
 
 // One of everything, so that nothing has to be made while the player looks on.
 void LevelBuilder::PreSpawnLevelAssets(const LevelThemeVisuals& visuals) {
-    const auto preSpawn = [&](const std::string& visual) {
-        if (!visual.empty()) AddressableFactory::PreSpawnAsset(visual, *_scope);
-    };
+    const auto preSpawn = [&](const std::string& visual) { AddressableFactory::PreSpawnAsset(visual, *_scope); };
     for (const LevelThemeObstacleVisual& obstacle : visuals.AllLevelThemeObstacleVisual) {
         preSpawn(obstacle.VisualElementId);
         for (const std::string& visual : obstacle.VisualElementIds) preSpawn(visual);

@@ -50,10 +50,9 @@ SceneObject& LevelObjectFactory::SpawnGridObject(const MetaObstacleGridObject& g
 }
 
 DynamicMonoManager* LevelObjectFactory::SpawnVisualElement(SceneObject& container, const std::string& visualElement) {
-    if (visualElement.empty()) return nullptr;
     const auto* model = container.get<IGridModel>();
     SceneObject* artParent = model ? model->ArtParent() : nullptr;
-    DynamicMonoManager* visual = AddressableFactory::AsyncLoadAsset(visualElement, *_scope).result();
+    DynamicMonoManager* visual = AddressableFactory::GetPooledAsset(visualElement, *_scope);
     if (!visual) return nullptr;
     visual->object().setParent(artParent ? artParent : &container);
     visual->object().setLocalPosition({});

@@ -35,9 +35,8 @@ ObstacleFactory::ObstacleFactory()
         _obstacleSettings = _defaultSettings.get();
     }
     if (const auto* visuals = _configService->GetDynamicConfig<AllCharacterVisuals>()) {
-        for (const std::string& particle : {visuals->DestroyParticle, visuals->SpecialParticle}) {
-            if (!particle.empty()) AddressableFactory::PreSpawnAsset(particle, *_scope);
-        }
+        for (const std::string& particle : {visuals->DestroyParticle, visuals->SpecialParticle})
+            AddressableFactory::PreSpawnAsset(particle, *_scope);
     }
     on([this](const GetSaveDataEvent& sections) { _obstacleSetData = sections.GetSaveData<ObstacleSetData>(); });
     on([this](const SaveDataLoadedEvent&) { RegisterStateData(); });

@@ -24,11 +24,11 @@ static constexpr float WidestPat = 0.2f;
 
 WorkerFactoryBase& PetWumbleModel::WorkerFactory() const { return *_petWumbleFactory; }
 
-Task<const CharacterVisualElement*> PetWumbleModel::GetOverrideCharacterVisuals() {
+const CharacterVisualElement* PetWumbleModel::GetOverrideCharacterVisuals() {
     const auto* outfits = object().scope().find<IPetOutfits>();
     const PetOutfitInfo worn = outfits ? outfits->DescribeSelectedOutfit() : PetOutfitInfo();
     if (worn.Visual) _selectedStyleID = worn.ID;
-    co_return worn.Visual;
+    return worn.Visual;
 }
 
 AnimatorEventReceiver* PetWumbleModel::EventReceiver() const {

@@ -25,7 +25,7 @@ public:
 
 protected:
     WorkerFactoryBase& WorkerFactory() const override;
-    Task<const CharacterVisualElement*> GetOverrideCharacterVisuals() override;
+    const CharacterVisualElement* GetOverrideCharacterVisuals() override;
     void SetObstacleTargeted(std::optional<GridVector> target) override;
 
     Ref<ParticleTrigger> splashParticle, splashCritParticle;

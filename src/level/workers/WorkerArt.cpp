@@ -16,17 +16,12 @@
 
 // How a worker gets the looks of its level.
 
-// The level may rise while the looks of the one before are still being loaded. Only the last one counts.
 void WorkerModelBase::RefreshLevel(int levelIndex, bool levelUp) {
     RefreshLevelBadge(levelIndex);
-    _artLoad.cancel();
-    _artLoad = LoadInstanceArt(levelIndex, levelUp);
+    LoadInstanceArt(levelIndex, levelUp);
 }
 
-Task<const CharacterVisualElement*> WorkerModelBase::GetOverrideCharacterVisuals() { co_return nullptr; }
-
 void WorkerModelBase::ReturnAllCharacterAssets() {
-    _artLoad.cancel();
     _eggHatchingSequence.cancel();
     if (sleepingParticle) sleepingParticle->Kill();
     for (const auto& effect : {eatingParticle, nonObstacleEatingParticle}) {
@@ -40,38 +35,28 @@ void WorkerModelBase::ReturnAllCharacterAssets() {
     MovableMarkerModelBase::ReturnAllCharacterAssets();
 }
 
-static Task<DynamicMonoManager*> load(const AssetReference& reference, Scope& scope, SceneObject* parent) {
-    return AddressableFactory::AsyncLoadAsset(reference.Address, scope, parent, parent->position());
-}
-
-Task<> WorkerModelBase::LoadInstanceArt(int level, bool levelUp) {
+void WorkerModelBase::LoadInstanceArt(int level, bool levelUp) {
     const bool firstSpawn = !_currentInstanceVisuals;
     ReturnAllCharacterAssets();
-    const CharacterVisualElement* look = co_await GetOverrideCharacterVisuals();
+    const CharacterVisualElement* look = GetOverrideCharacterVisuals();
     const CharacterVisualsScriptableBase* visuals = WorkerFactory().CharacterVisuals();
     if (!look && visuals)
         look = visuals->TryGetCharacterElementAtLevel(std::min(level, visuals->GetMaxCharacterLevel() - 1));
-    if (!look || !look->CharacterModel.RuntimeKeyIsValid() || !artTransform) co_return;
+    if (!look || !artTransform) return;
 
     const bool vizeDozid = _vizeDozidService->VizeDozidActive();
-    _currentInstanceVisuals = co_await load(look->CharacterModel, *_scope, artTransform.get());
-    if (!_currentInstanceVisuals) co_return;
+    _currentInstanceVisuals = AddressableFactory::AttachPooledAsset(look->CharacterModel.Address, *artTransform);
+    if (!_currentInstanceVisuals) return;
     SceneObject& art = _currentInstanceVisuals->object();
     art.setLocalScale({1, 1, 1});
     LoadAccessories(*look, vizeDozid, firstSpawn);
     art.setActive(false);
-    co_await LoadParticles(*look, vizeDozid);
-
-    std::vector<const Material*> materials;
-    for (const AssetReferenceMaterial& reference : look->Materials()) {
-        if (!reference.address().empty())
-            materials.push_back(co_await AddressableFactory::AsyncLoadMaterialAsset(reference));
-    }
+    LoadParticles(*look, vizeDozid);
     if (auto* swapper = _currentInstanceVisuals->GetReference<MaterialSwapperManager>())
-        swapper->SetMaterials(materials);
+        swapper->SetMaterials(look->Materials());
 
     if (levelUp && look->UseEggTransition) {
-        co_await LoadEgg(*look);
+        LoadEgg(*look);
         _eggHatchingSequence = HatchEgg();
     } else if (levelUp) {
         PlayNormalLevelUp();
@@ -84,7 +69,7 @@ void WorkerModelBase::LoadAccessories(const CharacterVisualElement& look, bool v
     auto* accessories = _currentInstanceVisuals->GetReference<AccessoryManager>();
     if (!accessories) return;
     const CharacterVisualsScriptableBase* visuals = WorkerFactory().CharacterVisuals();
-    if (!vizeDozid || !visuals) return run(accessories->LoadAccessories(look.AllAccessories));
+    if (!vizeDozid || !visuals) return accessories->LoadAccessories(look.AllAccessories);
     const std::vector<AccessoryElement>& worn = visuals->VizeDozidAccessories;
     SceneObject* bone = nullptr;
     if (!firstSpawn && !worn.empty() && visuals->VizeDozidAccessorySpawnedParticle.RuntimeKeyIsValid() &&
@@ -92,10 +77,10 @@ void WorkerModelBase::LoadAccessories(const CharacterVisualElement& look, bool v
         run(AddressablePFXFactory::AsyncPlayPfxAsset(visuals->VizeDozidAccessorySpawnedParticle, *_scope,
                                                      bone->position()));
     }
-    run(accessories->LoadAccessories(worn));
+    accessories->LoadAccessories(worn);
 }
 
-Task<> WorkerModelBase::LoadParticles(CharacterVisualElement look, bool vizeDozid) {
+void WorkerModelBase::LoadParticles(const CharacterVisualElement& look, bool vizeDozid) {
     const CharacterVisualsScriptableBase* visuals = WorkerFactory().CharacterVisuals();
     const struct {
         Ref<ParticleTrigger> place;
@@ -106,20 +91,19 @@ Task<> WorkerModelBase::LoadParticles(CharacterVisualElement look, bool vizeDozi
         {eatingParticle, look.NormalHitParticle},
         {nonObstacleEatingParticle, look.NonObstacleHitParticle}};
     for (const auto& each : effects) {
-        if (!each.place || !each.effect.RuntimeKeyIsValid()) continue;
-        DynamicMonoManager* effect = co_await load(each.effect, *_scope, &each.place->object());
-        if (each.place) each.place->SetDynamicParticle(effect);
+        if (each.place && each.effect.RuntimeKeyIsValid())
+            each.place->SetDynamicParticle(
+                AddressableFactory::AttachPooledAsset(each.effect.Address, each.place->object()));
     }
 }
 
-Task<> WorkerModelBase::LoadEgg(CharacterVisualElement look) {
-    if (look.EggModel.RuntimeKeyIsValid()) _eggVisual = co_await load(look.EggModel, *_scope, artTransform.get());
-    if (_eggVisual) _eggVisual->object().setActive(false);
-    if (look.EggSpawnParticle.RuntimeKeyIsValid())
-        _eggRevealParticle = co_await load(look.EggSpawnParticle, *_scope, artTransform.get());
-    auto* swapper = _eggVisual ? _eggVisual->GetReference<MaterialSwapperManager>() : nullptr;
-    if (swapper && !look.EggMaterial.address().empty())
-        swapper->SetMaterials({co_await AddressableFactory::AsyncLoadMaterialAsset(look.EggMaterial)});
+void WorkerModelBase::LoadEgg(const CharacterVisualElement& look) {
+    _eggRevealParticle = AddressableFactory::AttachPooledAsset(look.EggSpawnParticle.Address, *artTransform);
+    _eggVisual = AddressableFactory::AttachPooledAsset(look.EggModel.Address, *artTransform);
+    if (!_eggVisual) return;
+    _eggVisual->object().setActive(false);
+    if (auto* swapper = _eggVisual->GetReference<MaterialSwapperManager>())
+        swapper->SetMaterials({look.EggMaterial.get()});
 }
 
 // The egg rocks and cracks for as long as its animation takes.

@@ -232,8 +232,7 @@ void WorkerFactoryBase::RemoveEntireWorkforce() {
 }
 
 void WorkerFactoryBase::PreSpawnAssets() {
-    if (_globalSettings.ModelPrefab.RuntimeKeyIsValid())
-        AddressableFactory::PreSpawnAsset(_globalSettings.ModelPrefab.Address, *_scope);
+    AddressableFactory::PreSpawnAsset(_globalSettings.ModelPrefab.Address, *_scope);
 }
 
 void WorkerFactoryBase::PreLoadWorkerVisual(int levelIndex) const {
@@ -244,9 +243,7 @@ void WorkerFactoryBase::PreLoadWorkerVisual(int levelIndex) const {
                                        look->NormalHitParticle, look->NonObstacleHitParticle};
     for (const AccessoryElement& accessory : look->AllAccessories) needed.push_back(accessory.AccessoryPrefab);
     if (look->UseEggTransition) needed.insert(needed.end(), {look->EggModel, look->EggSpawnParticle});
-    for (const AssetReference& reference : needed) {
-        if (reference.RuntimeKeyIsValid()) AddressableFactory::PreLoadAsset(reference);
-    }
+    for (const AssetReference& reference : needed) AddressableFactory::PreLoadAsset(reference);
 }
 
 void WorkerFactoryBase::ShowMergePartners(WorkerTypes heldType, int heldId, bool show) {

@@ -23,7 +23,7 @@ public:
 protected:
     virtual WorkerFactoryBase& WorkerFactory() const = 0;
     // Looks that do not depend on the level; null for the usual ones.
-    virtual Task<const CharacterVisualElement*> GetOverrideCharacterVisuals();
+    virtual const CharacterVisualElement* GetOverrideCharacterVisuals() { return nullptr; }
     virtual void SetObstacleTargeted(std::optional<GridVector> target) { _lastObstacleHitPos = target; }
     virtual void KillParticles();
 
@@ -38,15 +38,15 @@ protected:
     std::optional<GridVector> _lastObstacleHitPos;
 
 private:
-    Task<> LoadInstanceArt(int level, bool levelUp);
-    Task<> LoadParticles(CharacterVisualElement look, bool vizeDozid);
-    Task<> LoadEgg(CharacterVisualElement look);
+    void LoadInstanceArt(int level, bool levelUp);
+    void LoadParticles(const CharacterVisualElement& look, bool vizeDozid);
+    void LoadEgg(const CharacterVisualElement& look);
     Task<> HatchEgg();
     void LoadAccessories(const CharacterVisualElement& look, bool vizeDozid, bool firstSpawn);
 
     Inject<Scope> _scope;
     Inject<IVizeDozidService> _vizeDozidService;
-    Task<> _artLoad, _eggHatchingSequence;
+    Task<> _eggHatchingSequence;
     Ref<DynamicMonoManager> _eggVisual, _eggRevealParticle;
     struct Work {
         GridVector direction;

@@ -8,8 +8,11 @@ CONTENT(AllCharacterVisuals, BASE(CharacterVisualsScriptableBase))
 CONTENT(AllPetWumbleVisuals, BASE(CharacterVisualsScriptableBase), OutlookPostVisual, EnemyModelVisual,
         EnemySpawnParticle, JubbleBoneVisual)
 
-std::vector<AssetReferenceMaterial> CharacterVisualElement::Materials() const {
-    return UseMultipleMaterials ? CharacterMaterials : std::vector{CharacterMaterial};
+std::vector<const Material*> CharacterVisualElement::Materials() const {
+    if (!UseMultipleMaterials) return {CharacterMaterial.get()};
+    std::vector<const Material*> materials;
+    for (const AssetReferenceMaterial& each : CharacterMaterials) materials.push_back(each.get());
+    return materials;
 }
 
 void FieldForm<CharacterVisualList>::write(const CharacterVisualList& list, Json& json) {
@@ -31,12 +34,9 @@ const CharacterVisualElement* CharacterVisualsScriptableBase::TryGetCharacterEle
     return level < 0 || level >= GetMaxCharacterLevel() ? nullptr : &CharacterVisualElements[size_t(level)];
 }
 
-static void preLoad(const AssetReference& reference) {
-    if (reference.RuntimeKeyIsValid()) AddressableFactory::PreLoadAsset(reference);
-}
-
 void CharacterVisualsScriptableBase::PreLoad() {
-    preLoad(VizeDozidModel.CharacterModel);
-    preLoad(VizeDozidAccessorySpawnedParticle);
-    for (const AccessoryElement& accessory : VizeDozidAccessories) preLoad(accessory.AccessoryPrefab);
+    AddressableFactory::PreLoadAsset(VizeDozidModel.CharacterModel);
+    AddressableFactory::PreLoadAsset(VizeDozidAccessorySpawnedParticle);
+    for (const AccessoryElement& accessory : VizeDozidAccessories)
+        AddressableFactory::PreLoadAsset(accessory.AccessoryPrefab);
 }

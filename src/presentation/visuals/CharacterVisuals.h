@@ -21,7 +21,7 @@ struct CharacterVisualElement {
            NormalHitParticle, NonObstacleHitParticle, UseEggTransition, EggModel, EggMaterial, EggSpawnParticle,
            AllAccessories)
 
-    std::vector<AssetReferenceMaterial> Materials() const;  // those that it wears
+    std::vector<const Material*> Materials() const;  // those that it wears, read on first use
 };
 
 // The looks of all levels. In files, what one leaves out is as in the one before it.

@@ -9,7 +9,6 @@ CONTENT(UIPopupsSettings, SplashScreenSpriteId, BackgroundSpriteId, RewardGradie
 CONTENT(UIOfferSettings)
 
 void UIPopupsSettings::PreLoad() {
-    for (const std::string& sprite : {OfflineEarnings_CoinsPileId, SplashScreenSpriteId, BackgroundSpriteId}) {
-        if (!sprite.empty()) AddressableFactory::PreLoadAsset<const Sprite>(sprite);
-    }
+    for (const std::string& sprite : {OfflineEarnings_CoinsPileId, SplashScreenSpriteId, BackgroundSpriteId})
+        AddressableFactory::PreLoadSprite(sprite);
 }

@@ -46,9 +46,8 @@ CardService::CardService() {
     on(&CardService::GrantCards);
     on(&CardService::UpgradeCard);
     on(&CardService::ManuallyUnlockCard);
-    for (const Asset<CardData>& card : _active->Settings().AllCardsData) {
-        if (!card->CardIconAddress.empty()) AddressableFactory::PreLoadAsset<const Sprite>(card->CardIconAddress);
-    }
+    for (const Asset<CardData>& card : _active->Settings().AllCardsData)
+        AddressableFactory::PreLoadSprite(card->CardIconAddress);
 }
 
 CardService::~CardService() { end(); }

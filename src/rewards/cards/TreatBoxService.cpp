@@ -56,10 +56,8 @@ double withTreat(TreatBoxStatTypes stat, double value, double effect) {
 TreatBoxService::TreatBoxService() : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<TreatBoxSettings>()) {
     on(&TreatBoxService::LoadBoxes);
     on(&TreatBoxService::GrantTreatBox);
-    for (const TreatBoxMappingData& mapping : _settings.AllTreatBoxMappedData) {
-        const std::string& icon = mapping.TreatBoxData->IconAddress;
-        if (!icon.empty()) AddressableFactory::PreLoadAsset<const Sprite>(icon);
-    }
+    for (const TreatBoxMappingData& mapping : _settings.AllTreatBoxMappedData)
+        AddressableFactory::PreLoadSprite(mapping.TreatBoxData->IconAddress);
 }
 
 double TreatBoxService::Multiplier(const TreatBoxData& box) const {

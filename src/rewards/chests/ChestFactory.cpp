@@ -125,8 +125,9 @@ const AllChestSettings& ChestFactory::GetAllChestSetting(std::string_view config
     throw Error("The campaign has no chests");
 }
 
-Task<DynamicMonoManager*> ChestFactory::GetChestVisual(ChestTypes chestType) {
-    return AddressableFactory::AsyncLoadAsset(GetChestSettings(chestType).GetChestVisualPrefabAddress(), *_scope);
+DynamicMonoManager* ChestFactory::GetChestVisual(ChestTypes chestType) {
+    return AddressableFactory::GetPooledAsset(GetChestSettings(chestType).GetChestVisualPrefabAddress().Address,
+                                              *_scope);
 }
 
 // So that no chest has to wait for its art: all pictures, and one of each template in its pool.
@@ -135,9 +136,8 @@ void ChestFactory::PreLoadChestVisuals() {
     for (const ChestSettings* chest :
          _configService->GetDynamicConfigOrEmpty<AllChestSettings>().GetAllChestSettings()) {
         for (const std::string& picture : {chest->GetChestIconAddress(), chest->ChestOpenIconAddress(),
-                                           chest->ChestOpenFrontIconAddress(), chest->ChestOpenPFXIconAddress()}) {
-            if (!picture.empty()) AddressableFactory::PreLoadAsset<const Sprite>(picture);
-        }
+                                           chest->ChestOpenFrontIconAddress(), chest->ChestOpenPFXIconAddress()})
+            AddressableFactory::PreLoadSprite(picture);
         for (const AssetReference& look : {chest->LevelChestModelPrefab(), chest->GetLevelChestRewardPrefabAddress(),
                                            chest->GetChestVisualPrefabAddress()}) {
             if (!look.RuntimeKeyIsValid() || std::ranges::count(spawned, look)) continue;

@@ -41,7 +41,7 @@ public:
     const ChestSettings& GetChestSettings(ChestTypes chestType, std::string_view configID = "") const;
     const AllChestSettings& GetAllChestSetting(std::string_view configID = "") const;
 
-    Task<DynamicMonoManager*> GetChestVisual(ChestTypes chestType);  // from the pools; null when it does not load
+    DynamicMonoManager* GetChestVisual(ChestTypes chestType);  // from the pools; null when it does not load
 
 private:
     void OnChestGranted(const GrantChestEvent& grant);

@@ -8,7 +8,6 @@
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
 #include "engine/world/showcase.h"
-#include "presentation/assets/AddressableFactory.h"
 #include "presentation/audio/AudioAnimationManager.h"
 #include "presentation/effects/dress/AccessoryManager.h"
 #include "presentation/input/GameStateService.h"
@@ -44,12 +43,8 @@ void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, N
     _isDragging = false;
     _velocity = 0;
     rotateParent->setLocalRotation({});
-    _load = Load(visual, animation);
-}
-
-Task<> PetWumbleRenderGroup::Load(CharacterVisualElement visual, NameHash animation) {
-    _character = (co_await VisualCharacterUtility::LoadHolderVisualsAsync(visual, object().scope(), false)).Model;
-    if (!_character) co_return;
+    _character = std::move(HeldVisuals(visual, object().scope(), /*isVisible*/ false).Visual);
+    if (!_character) return;
     SceneObject& character = _character->object();
     character.setParent(workerParent.get(), false);
     character.setLocalPosition({});
@@ -67,12 +62,11 @@ void PetWumbleRenderGroup::SetWumbleAnimation(NameHash animation) {
 }
 
 void PetWumbleRenderGroup::UnloadWorker() {
-    _load.cancel();
     _hiding = {};
     if (!_character) return;
     if (auto* sounds = _character->GetReference<AudioAnimationManager>()) sounds->Is3dSpace = true;
     if (auto* accessories = _character->GetReference<AccessoryManager>()) accessories->RemoveAccessories();
-    AddressableFactory::ReturnPooledAsset(std::exchange(_character, nullptr).get());
+    _character = {};
     _animatorTriggerController.RemoveAnimator();
 }
 

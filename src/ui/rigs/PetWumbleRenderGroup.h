@@ -1,7 +1,8 @@
 #pragma once
 #include "core/types/GameStateTypes.h"
 #include "engine/base/scope.h"
-#include "presentation/visuals/VisualCharacterUtility.h"
+#include "engine/base/task.h"
+#include "presentation/visuals/HeldVisuals.h"
 
 class ConfigService;
 class GameStateService;
@@ -14,7 +15,7 @@ class PetWumbleRenderGroup : public Component {
 public:
     Showcase& Texture() const { return *camera; }  // for ShowcaseImage::setShowcase
 
-    // In place of the one before, also of one that is still on its way. The animation is a trigger, or none.
+    // In place of the one before. The animation is a trigger, or none.
     void LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation = {});
     void SetWumbleAnimation(NameHash animation);
     void UnloadWorker();
@@ -31,13 +32,12 @@ protected:
     Ref<Showcase> camera;
 
 private:
-    Task<> Load(CharacterVisualElement visual, NameHash animation);
     void OnGameStateUpdated(const GameStateUpdatedEvent& message);
     Task<> HideWhenCovered();
     void Turn(float degrees);
 
-    Task<> _load, _hiding;
-    Ref<DynamicMonoManager> _character;
+    Task<> _hiding;
+    PooledInstance _character;
     AnimatorTriggerController _animatorTriggerController;
     GameStateTypes _linkedGameStateType{};
 

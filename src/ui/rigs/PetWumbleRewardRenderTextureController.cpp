@@ -13,7 +13,7 @@ BorrowedRig::~BorrowedRig() {
 }
 
 // All stand at the same place, as each showcase sees only what is its own.
-BorrowedRig PetWumbleRewardRenderTextureController::CreateCustomWumbleRender(std::string_view address) {
+BorrowedRig PetWumbleRewardRenderTextureController::CreateCustomWumbleRender(const std::string& address) {
     BorrowedRig borrowed;
     DynamicMonoManager* instance =
         AddressableFactory::GetPooledAsset(address, object().scope(), &object(), object().position());

@@ -28,7 +28,7 @@ class PetWumbleRewardRenderTextureController : public Component {
 public:
     BorrowedRig CreateStandardWumbleRender() { return CreateCustomWumbleRender(normalRenderGroup); }
     // From a template of its own, with a pedestal for example. Empty, and a line in the log, where that is no rig.
-    BorrowedRig CreateCustomWumbleRender(std::string_view address);
+    BorrowedRig CreateCustomWumbleRender(const std::string& address);
 
 protected:
     std::string normalRenderGroup;

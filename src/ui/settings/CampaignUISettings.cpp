@@ -31,9 +31,7 @@ CONTENT(UIScreensSettings, ScreenHeaderBackgroundColor, ScreenBackgroundGradient
         LTE_BackgroundColor)
 
 static void PreLoadSprites(std::initializer_list<std::string> addresses) {
-    for (const std::string& address : addresses) {
-        if (!address.empty()) AddressableFactory::PreLoadAsset<const Sprite>(address);
-    }
+    for (const std::string& address : addresses) AddressableFactory::PreLoadSprite(address);
 }
 
 template <class Look, class Type>

@@ -2,43 +2,29 @@
 
 #include "engine/base/log.h"
 #include "engine/data/content.h"
+#include "presentation/assets/AddressableFactory.h"
 
 CONTENT(AddressableButtonSprites, BASE(Button))
 
 void AddressableButtonSprites::SetDefaultSprite(const std::string& address) {
     if (!_face)
         return logError("[AddressableButtonSprites] There is no target graphic assigned, can't assign sprite asset");
-    if (address.empty()) {
-        _default.Release();
-    } else if (address == _face->sprite() || !_default.Load(address)) {
-        return;
-    }
-    _face->setSprite(address);
+    if (AddressableFactory::PreLoadSprite(address)) _face->setSprite(address);
 }
 
-void AddressableButtonSprites::Set(HeldSprite& held, std::string ButtonSprites::* state, const std::string& address) {
+void AddressableButtonSprites::Set(std::string ButtonSprites::* state, const std::string& address) {
+    if (!AddressableFactory::PreLoadSprite(address)) return;
     ButtonSprites changed = sprites();
-    if (address.empty()) {
-        held.Release();
-    } else if (address == changed.*state || !held.Load(address)) {
-        return;
-    }
     changed.*state = address;
     setSprites(changed);
 }
 
 void AddressableButtonSprites::SetHighlightSprite(const std::string& address) {
-    Set(_highlight, &ButtonSprites::highlighted, address);
+    Set(&ButtonSprites::highlighted, address);
 }
-void AddressableButtonSprites::SetPressedSprite(const std::string& address) {
-    Set(_pressed, &ButtonSprites::pressed, address);
-}
-void AddressableButtonSprites::SetSelectedSprite(const std::string& address) {
-    Set(_selected, &ButtonSprites::selected, address);
-}
-void AddressableButtonSprites::SetDisabledSprite(const std::string& address) {
-    Set(_disabled, &ButtonSprites::disabled, address);
-}
+void AddressableButtonSprites::SetPressedSprite(const std::string& address) { Set(&ButtonSprites::pressed, address); }
+void AddressableButtonSprites::SetSelectedSprite(const std::string& address) { Set(&ButtonSprites::selected, address); }
+void AddressableButtonSprites::SetDisabledSprite(const std::string& address) { Set(&ButtonSprites::disabled, address); }
 
 void AddressableButtonSprites::SetTransitionSprites(const std::string& defaultAddress, const ButtonSprites& others) {
     SetDefaultSprite(defaultAddress);
@@ -46,12 +32,4 @@ void AddressableButtonSprites::SetTransitionSprites(const std::string& defaultAd
     SetPressedSprite(others.pressed);
     SetSelectedSprite(others.selected);
     SetDisabledSprite(others.disabled);
-}
-
-void AddressableButtonSprites::ReleaseHeldSprites() {
-    if (_default) SetDefaultSprite("");
-    if (_highlight) SetHighlightSprite("");
-    if (_pressed) SetPressedSprite("");
-    if (_selected) SetSelectedSprite("");
-    if (_disabled) SetDisabledSprite("");
 }

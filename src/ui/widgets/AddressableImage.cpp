@@ -1,7 +1,5 @@
 #include "ui/widgets/AddressableImage.h"
 
-#include <utility>
-
 #include "engine/data/content.h"
 #include "presentation/assets/AddressableFactory.h"
 
@@ -10,7 +8,6 @@ CONTENT(AddressableRawImage, BASE(RawImage))
 
 void AddressableImage::OnEnable() {
     Image::OnEnable();
-    SetSprite(std::exchange(_released, {}));
     SetSprite(_autoLoadAddressableSprite);
 }
 
@@ -19,33 +16,13 @@ void AddressableImage::SetSprite(const std::string& address) {
 }
 
 void AddressableImage::SetDefaultSprite(const std::string& address) {
-    _released.clear();
-    if (address.empty()) {
-        _default.Release();
-    } else if (address == sprite() || !_default.Load(address)) {
-        return;
-    }
-    setSprite(address);
+    if (AddressableFactory::PreLoadSprite(address)) setSprite(address);
 }
 
 void AddressableImage::SetOverrideSprite(const std::string& address) {
-    if (address.empty()) {
-        _override.Release();
-    } else if (address == overrideSprite() || !_override.Load(address)) {
-        return;
-    }
-    setOverrideSprite(address);
-}
-
-void AddressableImage::ReleaseHeldSprites() {
-    if (_default) {
-        const std::string address = sprite();
-        SetDefaultSprite("");
-        _released = address;
-    }
-    if (_override) SetOverrideSprite("");
+    if (AddressableFactory::PreLoadSprite(address)) setOverrideSprite(address);
 }
 
 void AddressableRawImage::SetSprite(const std::string& address) {
-    if (AddressableFactory::AsyncLoadObjectAsset<const Sprite>(address).result()) setSprite(address);
+    if (!address.empty() && AddressableFactory::PreLoadSprite(address)) setSprite(address);
 }

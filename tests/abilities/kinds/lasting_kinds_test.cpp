@@ -49,7 +49,7 @@ bool wears(AbilityQuarry& game, GridVector cell, std::string_view look) {
 }
 SceneObject* modelOf(AbilityQuarry& game, ElementId wumble) {
     ModelCache& cache = game.service<ModelCache>();
-    return cache.HasModelLoaded(wumble) ? &cache.LoadModelAsync(wumble).result()->Visual->object() : nullptr;
+    return cache.HasModelLoaded(wumble) ? &cache.LoadModel(wumble)->Visual->object() : nullptr;
 }
 float distanceOnGround(const SceneObject& model, Vec3 place) {
     return length(Vec2{model.position().x - place.x, model.position().z - place.z});

@@ -10,6 +10,7 @@
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
@@ -98,10 +99,12 @@ TEST(TheStartedGame, LeavesNothingOfAnOpenPopupBehindInTheNextMode) {
     const auto& levels = game.record<LevelLoadedEvent>();
     publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true});
     game.waitFor(TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS);
+    const SaveLock lock = SaveLock::Take();  // of somebody who outlives the level
     publish(LoadMiningGameEvent());
     game.waitUntil("the level", [&] { return !levels.empty(); });
     game.wait(1);
     EXPECT_EQ(game.whatIsHeld(), "");
+    EXPECT_TRUE(game.service<IPlayerDataService>().IsAllowedToSave());
 }
 
 TEST(TheStartedGame, FillsTheSplashScreensBarOnTheWayToTheNextMode) {

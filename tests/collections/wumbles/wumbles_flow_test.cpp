@@ -12,11 +12,13 @@
 #include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
+#include "collections/wumbles/MagicObstacleActivation.h"
 #include "collections/wumbles/wumble_deeds.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
+#include "engine/base/error.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/layout/LevelLayout.h"
@@ -235,6 +237,27 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     game.restart();
     EXPECT_TRUE(bell().IsRemoved);
     EXPECT_EQ(pickups(), 1u);
+}
+
+TEST(WumblesFlow, EachBellOfALevelBreaksWhateverBecomesOfItsMoment) {
+    Player player = wumbles::player(1, {{wumbles::Tuppet, 1}});
+    player.content = oneLevel("");
+    player.content["levels/Only.json"] = R"({"type": "LevelLayout", "Map": ["#EEEEE#", "#EEEEE#", ".b...b.", "......."],
+        "Legend": {"#": {"Barrier": {}}, "b": {"MetaObstacle": {}},
+                   "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})";
+    Driver game(player);
+    game.expectError("Somebody has stumbled");
+    bool stumbles = true;
+    game.hear<AbilityVisualisationStateUpdatedEvent>([&](const auto& moment) {
+        if (moment.State == VisualisationState::Starting && std::exchange(stumbles, false))
+            throw Error("Somebody has stumbled");
+    });
+    const auto& bells = game.service<MetaObstacleFactory>().MetaObstacles();
+    ASSERT_EQ(bells.size(), 2u);
+    for (const MetaObstacleInstance& bell : bells) {
+        game.service<MagicObstacleActivation>().Activate(bell, wumbles::of(game, wumbles::Tuppet));
+        game.waitUntil("the bell to break", [&] { return bell.IsRemoved; }, 10);
+    }
 }
 
 TEST(WumblesFlow, ABellHasItsButtonAsSoonAsItIsDugFree) {

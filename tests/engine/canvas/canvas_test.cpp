@@ -4,6 +4,7 @@
 #include "engine/canvas/group.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/touch.h"
+#include "engine/platform/frame_pace.h"
 
 TEST_F(CanvasTest, AdaptsFrom9By21To3By4) {
     const struct {
@@ -22,6 +23,14 @@ TEST_F(CanvasTest, AdaptsFrom9By21To3By4) {
         expectRect(*root->rectangle(), area);
         EXPECT_NEAR(root->get<Canvas>()->unit(), unit, 1e-4);
     }
+}
+
+TEST_F(CanvasTest, OneThatOpensEndsTheRest) {
+    game.run(10);
+    EXPECT_EQ(Rest::frameRate(), 30);
+    SceneObject& popup = *new SceneObject(scope, "Popup");
+    popup.add<Canvas>();
+    EXPECT_EQ(Rest::frameRate(), 60);
 }
 
 TEST_F(CanvasTest, TheSafeAreaKeepsClearOfTheNotch) {

@@ -1,4 +1,8 @@
+#include <GLES3/gl3.h>
+
+#include <functional>
 #include <memory>
+#include <utility>
 
 #include "canvas_fixture.h"
 #include "engine/canvas/group.h"
@@ -130,6 +134,94 @@ TEST_F(DrawingTest, WhatLiesBehindACurtainIsMadeReadyAndNotDrawn) {
     EXPECT_EQ(at(5, 5), "0 0 5");
     group.setAlpha(1);
     EXPECT_EQ(at(5, 5), "5 0 0") << "its file is not read any more";
+}
+
+// The picture that is kept must be the one that drawing everything gives.
+TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
+    RenderTarget behind(54, 96);
+    const auto paintBehind = [&behind](const Rect& area, Color color) {
+        behind.bind();
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
+        glClearColor(color.r, color.g, color.b, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        glDisable(GL_SCISSOR_TEST);
+        return area;
+    };
+    paintBehind({0, 0, 54, 96}, {0.2f, 0.5f, 0.3f});
+    std::vector<Rect> changed;
+    const auto isDrawn = [&] {
+        game.frame(0.01);
+        return Screen::current().compose(behind, std::exchange(changed, {}));
+    };
+
+    Image& bar = add(*root, "Bar", {0, 80, 54, 16}, {1, 0.3f, 0, 0.5f});
+    auto& label = add(bar.object(), "Label", {4, 2, 40, 12}, {0, 0, 0, 0}).object().addChild("Text").add<Label>();
+    label.setText("9 <sprite name=gold>");
+    SceneObject& list = add(*root, "List", {5, 10, 30, 40}, {1, 1, 1, 0.3f}).object();
+    list.add<Mask>();
+    Image& row = add(list, "Row", {2, 30, 26, 20}, {0, 0, 1, 0.7f});
+    auto& fading = add(*root, "Fading", {30, 40, 20, 20}, {0.5f, 0, 0.5f}).object().add<CanvasGroup>();
+    const auto write = [&](const char* text, float x) {
+        Label& label = add(fading.object(), text, {x, 0, 20, 20}, {1, 1, 1, 0}).object().addChild("Text").add<Label>();
+        label.rectangle().setSize({400, 400});
+        label.setStyle({.size = 160, .isOutlined = true, .wraps = false});
+        label.setText(text);
+    };
+    write("I    I", 0);
+    write("o", 5);  // in between
+    SceneObject& front = addCanvas("Front");
+    Image& card = add(front, "Card", {20, 20, 20, 50}, {1, 1, 0, 0.4f});
+
+    const struct {
+        const char* what;
+        std::function<void()> change;
+    } steps[] = {
+        {"the beginning", [] {}},
+        {"another colour", [&] { card.setColor({0, 1, 1, 0.4f}); }},
+        {"a longer text", [&] { label.setText("10 <sprite name=gold>"); }},
+        {"a text that becomes clear", [&] { fading.setAlpha(0.5f); }},
+        {"what lies over clear texts", [&] { card.setColor({1, 0, 1, 0.4f}); }},
+        {"a list that scrolls", [&] { row.object().setPosition({7, 20, 0}); }},
+        {"the level below it all", [&] { changed = {paintBehind({10, 15, 15, 30}, {1, 1, 1})}; }},
+        {"a speck between clear letters", [&] { changed = {paintBehind({36, 54, 2, 2}, {1, 1, 1})}; }},
+        {"two places", [&] { changed = {paintBehind({2, 70, 9, 20}, {0, 0, 0}), paintBehind({40, 2, 9, 50}, {})}; }},
+        {"what moves to the front", [&] { row.object().parent()->setSiblingIndex(2); }},
+        {"a canvas that goes", [&] { front.setActive(false); }},
+        {"a canvas that comes back", [&] { front.setActive(true); }},
+        {"another order", [&] { front.get<Canvas>()->setOrder(-1); }},
+        {"what has changed behind a curtain",
+         [&] {
+             front.get<Canvas>()->setCoversAll(true);
+             isDrawn();
+             changed = {paintBehind({25, 5, 9, 9}, {0, 1, 1})};
+             isDrawn();
+             front.get<Canvas>()->setCoversAll(false);
+         }},
+        {"a larger screen",
+         [&] {
+             device.resize(60, 100);
+             Screen::current().resize({60, 100});
+             behind = RenderTarget(60, 100);
+             paintBehind({0, 0, 60, 100}, {0.6f, 0.5f, 0.3f});
+         }},
+    };
+    for (const auto& [what, change] : steps) {
+        change();
+        EXPECT_TRUE(isDrawn()) << what;
+        const Picture kept = Screen::current().picture().read();
+        behind.copy(0, 0, behind.width(), behind.height(), device.screen(), 0, 0);
+        Screen::current().draw(device.screen());
+        EXPECT_EQ(kept.pixels, device.read().pixels) << what;
+    }
+    EXPECT_FALSE(isDrawn());
+
+    Screen::current().picture().bind();
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    label.setText("11 <sprite name=gold>");
+    EXPECT_TRUE(isDrawn());
+    EXPECT_EQ(Screen::current().picture().read().at(30, 60)[3], 0) << "nothing has changed here";
 }
 
 static int countLines(Label& label) {

@@ -13,23 +13,27 @@
 #include "engine/world/world.h"
 #include "support/content_folder.h"
 
+static void strike(Thing& digger, int step) {
+    digger.setPose({{}, {.at = {0, 0.1f * float(step % 3), 0}}, {}, {.at = {0, 0.3f * float(step % 3), 0.2f}}});
+}
+
 class KeptPicturesTest : public testing::Test {
 protected:
     ContentFolder _content{{"models/test.json", R"({
         "tower": {"nodes": [{"shape": "box", "size": [0.8, 1.5, 0.8], "bevel": 0.1, "color": "#d04040"}]},
-        "digger": {"nodes": [
-            {"name": "body", "shape": "sphere", "radius": 0.4, "at": [0, 0.4, 0], "color": "#4040d0"},
+        "digger": {"vars": {"coat": "#4040d0", "hat": 0.01}, "nodes": [
+            {"name": "body", "shape": "sphere", "radius": 0.4, "at": [0, 0.4, 0], "color": "$coat"},
             {"name": "head", "shape": "sphere", "radius": 0.3, "at": [0, 1, 0], "color": "#40d040"},
             {"name": "hand", "shape": "sphere", "radius": 0.2, "at": [0.5, 0.5, 0], "color": "#d0d040"},
-            {"name": "tool", "shape": "sphere", "radius": 0.2, "at": [0.7, 0.7, 0], "color": "#d0d0d0"}]}})"}};
+            {"name": "tool", "shape": "sphere", "radius": 0.2, "at": [0.7, 0.7, 0], "color": "#d0d0d0"},
+            {"shape": "box", "size": ["$hat", "$hat", "$hat"], "at": [0, 1.4, 0], "color": "#202020"}]}})"}};
     Device _device{Device::Kind::Hidden, 240, 400};
     ModelLibrary _models;
     Camera _camera{3, 3, 50, 7};
-    Light _light{.direction = {-0.4f, 0.7f, 0.6f}, .shadowDirection = {-0.45f, 0.85f, 0.3f}};
-
-    static void strike(Thing& digger, int step) {
-        digger.setPose({{}, {.at = {0, 0.1f * float(step % 3), 0}}, {}, {.at = {0, 0.3f * float(step % 3), 0.2f}}});
-    }
+    Light _light{.direction = {-0.4f, 0.7f, 0.6f},
+                 .shadowDirection = {-0.45f, 0.85f, 0.3f},
+                 .movingShadow = Color::hex(0x806070),
+                 .contact = Color::hex(0x806070)};
 };
 
 TEST_F(KeptPicturesTest, AreShownFromTheThirdTurnOnAndGivenUpWithTheirReason) {
@@ -40,6 +44,7 @@ TEST_F(KeptPicturesTest, AreShownFromTheThirdTurnOnAndGivenUpWithTheirReason) {
     StillPicture still;
     WorldPainter painter;
     KeptPictures pictures;
+    const RenderTarget frame(240, 400, {.samples = StillPicture::samples, .depth = true});
     still.show(_camera, _light, {}, 240, 400);
     still.repair(painter, {});
     const auto turn = [&] {
@@ -47,7 +52,7 @@ TEST_F(KeptPicturesTest, AreShownFromTheThirdTurnOnAndGivenUpWithTheirReason) {
         for (int step = 0; step < 3; ++step) {
             strike(digger, step);
             world.update({&digger});
-            pictures.choose(things, still, painter, drawn);
+            pictures.choose(things, still, painter, frame, drawn);
             count += drawn.size();
         }
         return count;
@@ -67,47 +72,104 @@ TEST_F(KeptPicturesTest, AreShownFromTheThirdTurnOnAndGivenUpWithTheirReason) {
     EXPECT_EQ(turn(), 3u) << "a flash is over before it would be kept";
 }
 
+// Two who dig side by side, partly behind a tower. It is drawn with kept pictures once they have done so for a while.
+struct TwoDiggers {
+    World world;
+    int width = 240, height = 400;
+    Thing tower{world, "tower"}, left{world, "digger"}, right{world, "digger"};
+    std::unique_ptr<Thing> another;
+
+    TwoDiggers(ModelLibrary& models, const Camera& camera, const Light& light) : world(models) {
+        world.camera = camera;
+        world.light = light;
+        world.ground = {Color::hex(0xfee9cf), Color::hex(0xc0a080), Color::hex(0x805020), Color::hex(0x60a060), 0.5f};
+        tower.setPlace({.at = {3, 0, -2.4f}});
+        left.setPlace({.at = {2.6f, 0, -3}});
+        right.setPlace({.at = {3.3f, 0, -3.4f}});
+        for (Thing* digger : {&left, &right}) {
+            digger->setOutline(8, Color::hex(0xffffff));
+            digger->setLively(true);
+        }
+    }
+    Picture draw(int step) {
+        strike(left, step);
+        strike(right, step + 1);
+        world.draw(width, height);
+        return world.picture().read();
+    }
+    void rest() {
+        for (int i = 0; i < 40; ++i) world.draw(width, height);
+    }
+};
+
+static Json with(const char* variable, const Json& value) {
+    Json variables = Json::object();
+    variables.set(variable, value);
+    return variables;
+}
+
+static int differentBytes(const Picture& a, const Picture& b) {
+    if (a.pixels.size() != b.pixels.size()) return 1e9;
+    int count = 0;
+    for (size_t i = 0; i < a.pixels.size(); ++i) count += std::abs(a.pixels[i] - b.pixels[i]) > 24;
+    return count;
+}
+
 TEST_F(KeptPicturesTest, NobodyCanTellThemFromTheThings) {
-    struct Quarry {
-        World world;
-        Thing tower{world, "tower"}, left{world, "digger"}, right{world, "digger"};
-        Quarry(ModelLibrary& models, const Camera& camera, const Light& light) : world(models) {
-            world.camera = camera;
-            world.light = light;
-            world.ground = {Color::hex(0xfee9cf), Color::hex(0xc0a080), Color::hex(0x805020), Color::hex(0x60a060),
-                            0.5f};
-            tower.setPlace({.at = {3, 0, -2.4f}});
-            left.setPlace({.at = {2.6f, 0, -3}});
-            right.setPlace({.at = {3.3f, 0, -3.4f}});
-            for (Thing* digger : {&left, &right}) {
-                digger->setOutline(8, Color::hex(0xffffff));
-                digger->setLively(true);
-            }
-        }
-        void draw(int step) {
-            strike(left, step);
-            strike(right, step + 1);
-            world.draw(240, 400);
-        }
-    };
-    _light.movingShadow = _light.contact = Color::hex(0x806070);
-    Quarry old(_models, _camera, _light);
+    TwoDiggers old(_models, _camera, _light);
     for (int step = 0; step < 60; ++step) old.draw(step);
     for (const float row : {3.f, 3.7f}) {  // also while the view scrolls
         old.world.camera.row = _camera.row = row;
         for (int step = 0; step < 3; ++step) {
-            old.draw(step);
-            const Picture kept = old.world.picture().read();
-            Quarry fresh(_models, _camera, _light);
-            for (int i = 0; i < 40; ++i) fresh.world.draw(240, 400);  // until the tower rests
-            fresh.draw(step);
-            const Picture drawn = fresh.world.picture().read();
-            int different = 0;
-            for (size_t i = 0; i < kept.pixels.size(); ++i)
-                different += std::abs(kept.pixels[i] - drawn.pixels[i]) > 24;
-            EXPECT_LT(different, 60) << "of 96,000, in step " << step << " at row " << row;
+            const Picture kept = old.draw(step);
+            TwoDiggers fresh(_models, _camera, _light);
+            fresh.rest();
+            EXPECT_LT(differentBytes(kept, fresh.draw(step)), 60) << "of 96,000, in step " << step << " at row " << row;
         }
     }
+}
+
+TEST_F(KeptPicturesTest, ShowAtOnceWhatChanges) {
+    const struct {
+        const char* what;
+        void (*make)(TwoDiggers&);
+    } changes[] = {
+        {"an outfit", [](TwoDiggers& place) { place.left.setModel("digger", with("coat", "#f02020")); }},
+        {"an accessory", [](TwoDiggers& place) { place.right.setModel("digger", with("hat", 0.3)); }},
+        {"an outline", [](TwoDiggers& place) { place.left.setOutline(8, Color::hex(0x2020ff)); }},
+        {"a flash", [](TwoDiggers& place) { place.left.setFlash(0.7f); }},
+        {"its end", [](TwoDiggers& place) { place.left.setFlash(0); }},
+        {"no shadow", [](TwoDiggers& place) { place.right.setShadow(false); }},
+        {"what comes in front",
+         [](TwoDiggers& place) {
+             place.another = std::make_unique<Thing>(place.world, "tower");
+             place.another->setPlace({.at = {3.6f, 0, -2.7f}});
+         }},
+        {"what goes", [](TwoDiggers& place) { place.another.reset(); }},
+        {"the evening", [](TwoDiggers& place) { place.world.light.key = Color::hex(0x804020); }},
+        {"a smaller window", [](TwoDiggers& place) { place.width = 180, place.height = 300; }},
+        {"a merge", [](TwoDiggers& place) { place.left.setVisible(false); }},
+    };
+    TwoDiggers old(_models, _camera, _light);
+    for (size_t count = 1; count <= std::size(changes); ++count) {
+        for (int step = 0; step < 30; ++step) old.draw(step);  // until their pictures are kept
+        changes[count - 1].make(old);
+        TwoDiggers fresh(_models, _camera, _light);
+        for (size_t i = 0; i < count; ++i) changes[i].make(fresh);
+        fresh.rest();
+        EXPECT_LT(differentBytes(old.draw(1), fresh.draw(1)), 90) << changes[count - 1].what;
+    }
+}
+
+TEST_F(KeptPicturesTest, TakeNoMemoryForWhoHasGone) {
+    World world(_models);
+    world.camera = _camera;
+    auto digger = std::make_unique<Thing>(world, "digger");
+    digger->setLively(true);
+    for (int step = 0; step < 60; ++step) world.draw(240, 400);
+    EXPECT_EQ(world.pagesOfPictures(), 1u);
+    digger.reset();
+    EXPECT_EQ(world.pagesOfPictures(), 0u);
 }
 
 TEST(PictureStore, FillsItsPagesAndFreesThem) {

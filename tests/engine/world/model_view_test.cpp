@@ -46,9 +46,7 @@ struct WorldViews : testing::Test {
     // Whether something red is drawn at a place in the world.
     bool isRedAt(Vec3 place) {
         game.frame(0.01);
-        WorldView::draw(device.screen());
-        Screen::current().draw(device.screen());
-        WorldView::drawInFront(device.screen());
+        WorldView::drawAll(device.screen());
         const Picture picture = device.read();
         const Vec2 pixel = view.toScreen(place);
         const unsigned char* color = picture.at(int(pixel.x), 159 - int(pixel.y));
@@ -195,7 +193,7 @@ TEST_F(WorldViews, WhatHangsOnAPartOfAModelMovesWithIt) {
     EXPECT_EQ(model.joint("body"), body);
     EXPECT_FALSE(model.joint("tail"));
     game.frame(0.01);
-    WorldView::draw(device.screen());  // its animator needs the model
+    WorldView::drawAll(device.screen());  // its animator needs the model
     game.frame(0.01);
     EXPECT_NEAR(body->position().y, 3, 1e-4);
     model.setShape("lift", 2);

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <fstream>
 #include <set>
 
 #include "ads/api/VizeDozidMessages.h"
@@ -17,15 +16,6 @@
 #include "level/workers/workers_game.h"
 #include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/visuals/CharacterVisuals.h"
-
-// Its looks take a frame to come.
-struct SlowWorkerModel : WorkerModel {
-    Task<const CharacterVisualElement*> GetOverrideCharacterVisuals() override {
-        co_await nextFrame();
-        co_return nullptr;
-    }
-};
-CONTENT(SlowWorkerModel, artTransform, revealsParticle)
 
 struct WorkerLooks : testing::Test, Living {
     WorkerLooks() {
@@ -50,22 +40,15 @@ struct WorkerLooks : testing::Test, Living {
     LogRecorder log;
 };
 
-TEST_F(WorkerLooks, FollowTheLastLevelHoweverLongTheyTake) {
-    const std::string path = testing::TempDir() + "tollmark-test-of-a-SlowWorker.json";
-    std::ofstream(path) << R"({"components": {"SlowWorkerModel": {"artTransform": "Art", "revealsParticle": "Reveal"}},
-                               "children": [{"name": "Art"}, {"name": "Reveal", "components": {"ParticleTrigger": {}}}]})";
-    ContentFiles::addDownloaded("SlowWorker.json", path);
-    game.scope.get<ConfigService>().GetGlobalConfig<GlobalWorkerSettings>().ModelPrefab.Address = "SlowWorker";
-
+TEST_F(WorkerLooks, FollowTheLevelAlsoWhenOneIsRemovedAsItHatches) {
     WorkerInstanceBase& worker = game.addWorker({1, 1});
-    EXPECT_EQ(hat(worker), "0 models");
     worker.AdjustLevel(4);
     game.pass(2);  // it hatches
     EXPECT_EQ(hat(worker), "hat_miner");
 
     worker.AdjustLevel(5);
     const MovableMarkerModelBase* model = worker.Model();
-    game.factory->TryRemoveWorkerWithId(worker.Id());  // before they have come
+    game.factory->TryRemoveWorkerWithId(worker.Id());
     WorkerInstanceBase& next = game.addWorker({2, 1}, 4);
     ASSERT_EQ(next.Model(), model);
     game.pass(0.5);

@@ -2,10 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/error.h"
 #include "engine/base/scope.h"
 #include "engine/canvas/canvas.h"
-#include "engine/draw/sprites.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
 #include "support/content_folder.h"
@@ -49,14 +47,13 @@ struct Addressables : testing::Test {
         {"objects/Dressed.json", R"({"components": {"DressedView": {}}})"},
         {"objects/Broken.json", R"({"components": {"CrateView": {}}, "children": [{}]})"},
         {"widgets/Badge.json", R"({"components": {"Rectangle": {"anchor": [0, 0, 1, 1]}}})"},
-        {"Blue.json", R"({"type": "Material", "Vars": {"fur": "#0000ff"}})"},
         {"leaf.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"/>)"}};
     Scope root{"Root"};
 
     Addressables() { root.service<Bell>(); }
 
-    DynamicMonoManager* load(std::string_view address, Scope& scope, SceneObject* parent = nullptr, Vec3 at = {}) {
-        return AddressableFactory::AsyncLoadAsset(address, scope, parent, at).result();
+    DynamicMonoManager* load(const std::string& address, Scope& scope, SceneObject* parent = nullptr, Vec3 at = {}) {
+        return AddressableFactory::GetPooledAsset(address, scope, parent, at);
     }
 };
 
@@ -107,7 +104,7 @@ TEST_F(Addressables, WhatIsReturnedInASwitchedOffParentCanBeHadFromTheNextFrameO
             EXPECT_EQ(load("Crate", root), crate);
         }
         shelf.setActive(true);
-        AddressableFactory::ReleaseAllAddressables();
+        AddressableFactory::ClearPools();
     }
 }
 
@@ -147,46 +144,35 @@ TEST_F(Addressables, AnInstanceMayReturnOthersWhileItsScopeEnds) {
     EXPECT_TRUE(hud.children().empty());
 }
 
-TEST_F(Addressables, LoadsAreCountedUntilAllIsReleased) {
-    auto count = [](const char* address) { return AddressableFactory::AssetReferenceCount(address); };
-    auto loadBlue = [] { return AddressableFactory::AsyncLoadObjectAsset<Material>("Blue").result(); };
-    Material* blue = loadBlue();
-    ASSERT_TRUE(blue);
-    EXPECT_EQ(blue->Vars["fur"], "#0000ff");
-    EXPECT_EQ(loadBlue(), blue);
-    EXPECT_EQ(count("Blue"), 2);
-    AddressableFactory::ReleaseAddressable(blue);
-    AddressableFactory::ReleaseAddressable(blue);
-    EXPECT_EQ(count("Blue"), 1) << "the asset stands for its first count only";
+TEST_F(Addressables, OneThatIsAttachedTakesThePlaceOfItsParent) {
+    SceneObject& shelf = *new SceneObject(root, "Shelf");
+    shelf.setPosition({3, 0, 5});
+    shelf.setLocalRotation(Quat::fromEuler({0, 90, 0}));
+    DynamicMonoManager* crate = AddressableFactory::AttachPooledAsset("Crate", shelf);
+    ASSERT_TRUE(crate);
+    EXPECT_EQ(crate->object().parent(), &shelf);
+    EXPECT_EQ(crate->object().localRotation(), Quat());
+    EXPECT_EQ(crate->GetReference<CrateView>()->seenAt, (Vec3{3, 0, 5}));
+}
 
-    DynamicMonoManager *first = load("Crate", root), *second = load("Crate", root);
-    EXPECT_EQ(count("Crate"), 2);
-    AddressableFactory::ReleaseAddressable(first);
-    AddressableFactory::ReleaseAddressable(first);
-    EXPECT_EQ(count("Crate"), 1);
-    AddressableFactory::ReleaseAddressable(second);
-    EXPECT_EQ(count("Crate"), 0);
-
-    EXPECT_EQ(AddressableFactory::AsyncLoadObjectAsset<const Sprite>("leaf").result()->width, 60);
+TEST_F(Addressables, ClearedPoolsKeepWhatHangsElsewhere) {
     SceneObject& shelf = *new SceneObject(root, "Shelf");
     const Ref<DynamicMonoManager> kept = load("Crate", root, &shelf), loose = load("Crate", root);
-    AddressableFactory::ReleaseAllAddressables();
-    EXPECT_EQ(count("Blue") + count("Crate") + count("leaf"), 0);
+    AddressableFactory::ClearPools();
     EXPECT_TRUE(kept);
     EXPECT_FALSE(loose);
 }
 
 TEST_F(Addressables, MistakesAreNamedAndGiveNothing) {
     EXPECT_FALSE(load("", root));
-    EXPECT_TRUE(log.has("Tried to load an addressable object but the addressableKey is invalid."));
+    AddressableFactory::PreLoadAsset({});
+    EXPECT_TRUE(AddressableFactory::PreLoadSprite(""));
+    EXPECT_EQ(log.text(), "");
+    EXPECT_TRUE(AddressableFactory::PreLoadSprite("leaf"));
     EXPECT_FALSE(load("Crat", root));
-    EXPECT_TRUE(log.has("Addressable Factory Custom Error: Asset Null - Crat"));
-    EXPECT_FALSE(AddressableFactory::AsyncLoadObjectAsset<const Sprite>("tree").result());
-    EXPECT_TRUE(log.has("Asset Null - tree"));
-    EXPECT_THROW((void)AddressableFactory::AsyncLoadAsset(AssetReference(), root), Error);
-    EXPECT_THROW((void)AddressableFactory::AsyncLoadMaterialAsset({}), Error);
-    AddressableFactory::PreLoadAsset(AssetReference());
-    EXPECT_TRUE(log.has("Tried to preload an addressable object but the AssetId is invalid."));
+    EXPECT_TRUE(log.has("MissingItem: Crat"));
+    EXPECT_FALSE(AddressableFactory::PreLoadSprite("tree"));
+    EXPECT_TRUE(log.has("There is no picture 'tree'"));
 
     Scope bare("Bare");
     EXPECT_FALSE(load("Broken", bare));

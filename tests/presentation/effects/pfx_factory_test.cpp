@@ -66,7 +66,7 @@ TEST_F(PfxFactory, AnEffectLastsAsLongAsItsChildrenAndIsUsedAgain) {
 }
 
 TEST_F(PfxFactory, SettingsAndCancellationEndItEarlier) {
-    AddressablePFXFactory::AssignSettings(Asset<PfxSettings>("Durations").get());
+    scope.existing(*Asset<PfxSettings>("Durations"));
     Cancellation cancellation;
     run(AddressablePFXFactory::AsyncPlayPfxAsset({"fx/Bang"}, scope, {}));
     run(AddressablePFXFactory::AsyncPlayPfxAsset({"Bang"}, scope, {}, cancellation));

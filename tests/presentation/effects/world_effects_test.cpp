@@ -91,9 +91,9 @@ TEST_F(WorldEffects, AHitWobblesAndLeavesNothingBehind) {
 TEST_F(WorldEffects, AccessoriesHangOnObjectsAndOnPartsOfTheModel) {
     SceneObject& doll = spawn("Doll", scope);
     auto& manager = *doll.get<AccessoryManager>();
-    run(manager.LoadAccessories({{.AccessoryPrefab = {"Hat"}, .BoneToAttach = "Seat", .LocalOffset = {0, 1, 0}},
-                                 {.AccessoryPrefab = {"Hat"}, .BoneToAttach = "tail"},
-                                 {.AccessoryPrefab = {"Hat"}, .BoneToAttach = "hand"}}));
+    manager.LoadAccessories({{.AccessoryPrefab = {"Hat"}, .BoneToAttach = "Seat", .LocalOffset = {0, 1, 0}},
+                             {.AccessoryPrefab = {"Hat"}, .BoneToAttach = "tail"},
+                             {.AccessoryPrefab = {"Hat"}, .BoneToAttach = "hand"}});
     EXPECT_TRUE(log.has("Could Not find Bone tail on Doll")) << log.text();
     SceneObject* first = doll.child("Seat/Hat");
     ASSERT_TRUE(first);

@@ -1,6 +1,7 @@
 #include "core/services_game.h"
 #include "core/time/GameStateHold.h"
 #include "core/time/GameStateMessages.h"
+#include "engine/platform/frame_pace.h"
 #include "presentation/input/InputService.h"
 #include "tutorial/api/FTUEMessages.h"
 
@@ -42,6 +43,22 @@ TEST_F(GameStateTest, ScreensReturnToWhatTheyInterrupted) {
     EXPECT_TRUE(log.has("Game Stack for Gate States is empty but trying to pop"));
     EXPECT_EQ(told.size(), 5u);
     EXPECT_EQ(blocks(), 0);
+}
+
+TEST_F(GameStateTest, TheGameRestsInALevelButNotWhileSomethingIsShown) {
+    const auto rateAfter = [this](double seconds) {
+        game.game.run(seconds);
+        return Rest::frameRate();
+    };
+    show(MainGameplay);
+    EXPECT_EQ(rateAfter(10), 30);
+    show(Store);
+    EXPECT_EQ(rateAfter(0), 60) << "what opens moves smoothly";
+    EXPECT_EQ(rateAfter(10), 30);
+    show(ChestOpening);
+    EXPECT_EQ(rateAfter(10), 60);
+    back();
+    EXPECT_EQ(rateAfter(10), 30);
 }
 
 TEST_F(GameStateTest, TheLevelEndsAllThatInterruptedIt) {

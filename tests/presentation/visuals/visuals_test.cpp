@@ -4,9 +4,8 @@
 
 #include "engine/base/scope.h"
 #include "engine/world/model_view.h"
-#include "presentation/assets/AddressableFactory.h"
+#include "presentation/visuals/HeldVisuals.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
-#include "presentation/visuals/VisualCharacterUtility.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
@@ -51,12 +50,11 @@ TEST_F(Characters, EveryLevelOfWorkersHasALookOfItsOwn) {
     std::set<std::string> looks;
     for (int level = 0; level < 101; ++level) {
         const CharacterVisualElement& element = *workers->TryGetCharacterElementAtLevel(level);
-        const HolderVisuals visuals = VisualCharacterUtility::LoadHolderVisualsAsync(element, scope).result();
-        ASSERT_TRUE(visuals.Model && visuals.CharacterMaterial && visuals.Animator.GetAnimator()) << level;
-        const std::string look = visuals.Model->GetReference<ModelView>()->vars().write();
+        const HeldVisuals visuals(element, scope);
+        ASSERT_TRUE(visuals.Visual && element.Materials()[0] && visuals.Animator.GetAnimator()) << level;
+        const std::string look = visuals.Visual->GetReference<ModelView>()->vars().write();
         if (level < 9) EXPECT_TRUE(looks.insert(look).second) << "level " << level << " looks like another: " << look;
         EXPECT_TRUE(element.MergeParticle.RuntimeKeyIsValid()) << level;
-        AddressableFactory::ReturnPooledAsset(visuals.Model.get(), true);
     }
     EXPECT_EQ(log.text(), "");
 }
@@ -68,14 +66,14 @@ TEST_F(Characters, ComeHiddenAndDressedOrNotAtAll) {
                                   AssetReferenceMaterial("characters/furs/Mint")};
     element.CharacterMaterial = {};
     element.AllAccessories = workers->VizeDozidAccessories;
-    const HolderVisuals visuals = VisualCharacterUtility::LoadHolderVisualsAsync(element, scope, false).result();
-    ASSERT_TRUE(visuals.Model);
-    EXPECT_FALSE(visuals.Model->object().active());
-    EXPECT_EQ(visuals.Model->GetReference<ModelView>()->vars()["fur"].asText(), "#43d6a4");
-    EXPECT_TRUE(visuals.Model->object().child("Model/face/Goggles"));
+    const HeldVisuals visuals(element, scope, false);
+    ASSERT_TRUE(visuals.Visual);
+    EXPECT_FALSE(visuals.Visual->object().active());
+    EXPECT_EQ(visuals.Visual->GetReference<ModelView>()->vars()["fur"].asText(), "#43d6a4");
+    EXPECT_TRUE(visuals.Visual->object().child("Model/face/Goggles"));
     EXPECT_EQ(log.text(), "");
 
     element.CharacterModel = {"characters/Nobody"};
-    EXPECT_FALSE(VisualCharacterUtility::LoadHolderVisualsAsync(element, scope).result().Model);
+    EXPECT_FALSE(HeldVisuals(element, scope).Visual);
     EXPECT_TRUE(log.has("Failed to load the character model asset stored at 'characters/Nobody'")) << log.text();
 }

@@ -42,7 +42,7 @@ private:
 
 Task<> DragonsBreathPfxHandler::DisplaySequenceAsync(AbilityDisplay display, bool canResolve) {
     const bool wasFlying = _modelCache->HasModelLoaded(display.HolderId);
-    const ModelClaim dragon = co_await _modelCache->LoadModelAsync(display.HolderId);
+    const ModelClaim dragon = _modelCache->LoadModel(display.HolderId);
     if (!dragon) co_return;
     AnimatorEventReceiver* receiver = FindSignalReceiver(*dragon->Visual.get(), "DragonsBreathPfxHandler");
     if (!receiver) co_return;

@@ -24,15 +24,10 @@ static Quat TurnedTowards(const Quat& from, const Quat& to, float mostDegrees) {
 }
 
 void FlyingDragons::UpdateVisualiserElements(const Records& records, GridVector areaSize) {
-    _update.cancel();
     _orbits.clear();
-    _update = UpdateVisualiserElementsAsync(records, areaSize);
-}
-
-Task<> FlyingDragons::UpdateVisualiserElementsAsync(Records records, GridVector areaSize) {
     for (const auto& [instanceId, record] : records) {
         const std::optional<Vec3> place = PlaceAbove(*record);
-        if (place && !_visualElements.contains(instanceId)) co_await TakeOff(instanceId);
+        if (place && !_visualElements.contains(instanceId)) TakeOff(instanceId);
         if (!_visualElements.contains(instanceId)) continue;
         if (place)
             _orbits.push_back(Circle(_visualElements[instanceId], *place, areaSize));
@@ -52,17 +47,16 @@ std::optional<Vec3> FlyingDragons::PlaceAbove(const DragonsBreathLevelData& reco
     return *furthest + _settings.ModelDisplayOffset;
 }
 
-Task<> FlyingDragons::TakeOff(int64_t instanceId) {
+void FlyingDragons::TakeOff(int64_t instanceId) {
     const ElementId holderId = HolderOfInstance(instanceId);
     if (auto* presence = _scope->find<IMetaWumblePresenceService>()) {
         presence->LockFromSpawningMetaWumble(holderId, true);
         presence->RemoveMetaWumble(holderId);
     }
-    const ModelClaim dragon = co_await _modelCache->LoadModelAsync(holderId);
-    if (!dragon) {
-        logError("[DragonsBreathPersistentListener] Unable to load the model for displaying {}", holderId.ToString());
-        co_return;
-    }
+    const ModelClaim dragon = _modelCache->LoadModel(holderId);
+    if (!dragon)
+        return logError("[DragonsBreathPersistentListener] Unable to load the model for displaying {}",
+                        holderId.ToString());
     _visualElements[instanceId] = dragon;
     dragon->Animator.SetBoolAnimation(NameHash(_settings.AnimatorPropertyIsFlying), true);
 }

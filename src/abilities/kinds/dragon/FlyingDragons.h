@@ -20,9 +20,8 @@ public:
     void UpdateVisualiserElements(const Records& records, GridVector areaSize);  // every flight begins anew
 
 private:
-    Task<> UpdateVisualiserElementsAsync(Records records, GridVector areaSize);
     std::optional<Vec3> PlaceAbove(const DragonsBreathLevelData& record) const;
-    Task<> TakeOff(int64_t instanceId);
+    void TakeOff(int64_t instanceId);
     void Land(int64_t instanceId);
     Task<> Circle(ModelClaim dragon, Vec3 centre, GridVector areaSize);
 
@@ -33,6 +32,5 @@ private:
     Inject<IGridStateInfoProvider> _grid;
     Inject<GlobalElementRegister> _elements;
     std::map<int64_t, ModelClaim> _visualElements;
-    Task<> _update;
     std::vector<Task<>> _orbits;
 };

@@ -9,33 +9,32 @@
 void SplashWumble::Show(AbilityVisState state, GridVector cell) {
     if (state == _state && cell == _cell) return;
     _doing = {};
-    _model.reset();
+    _model = {};
     _waitingEffect = {};
     _state = state;
     _cell = cell;
     switch (state) {
-        case AbilityVisState::Waiting: _doing = Wait(); break;
+        case AbilityVisState::Waiting: Wait(); break;
         case AbilityVisState::Hiding: publish(RefreshLevelObjectEvent{cell}); break;
         case AbilityVisState::Presence: JoinTheOthers(); break;
         case AbilityVisState::None: break;
     }
 }
 
-Task<> SplashWumble::Wait() {
+void SplashWumble::Wait() {
     const IVisualisedCharacter* character = Character();
-    if (!character) co_return;
-    _model = std::make_unique<HeldVisuals>(
-        co_await VisualCharacterUtility::LoadHolderVisualsAsync(character->CharacterVisualElement(), _scope));
-    if (!_model->Visual) {
+    if (!character) return;
+    _model = HeldVisuals(character->CharacterVisualElement(), _scope);
+    if (!_model.Visual) {
         logError("[SplashPersistentListener] Failed to load the display model stored for the visual character '{}'",
                  _holderId.ToString());
         _state = AbilityVisState::None;  // the next change tries again
-        co_return;
+        return;
     }
-    _model->SetInFront(false);  // it stays for minutes, also behind popups
-    _model->Visual->object().setPosition(_cell.ToVec3XZ() + _settings.WaitingOffset);
-    _model->Visual->object().setRotation({});
-    _model->Animator.TriggerAnimation(NameHash(_settings.WaitingAnimTrigger));
+    _model.SetInFront(false);  // it stays for minutes, also behind popups
+    _model.Visual->object().setPosition(_cell.ToVec3XZ() + _settings.WaitingOffset);
+    _model.Visual->object().setRotation({});
+    _model.Animator.TriggerAnimation(NameHash(_settings.WaitingAnimTrigger));
     _waitingEffect = PooledInstance(
         AddressableFactory::GetPooledAsset(_settings.WaitingParticles.Address, _scope, nullptr, _cell.ToVec3XZ()));
     if (!_waitingEffect)
@@ -44,12 +43,12 @@ Task<> SplashWumble::Wait() {
 }
 
 bool SplashWumble::TryDive(const Callback<>& onComplete) {
-    if (_state != AbilityVisState::Waiting || !_model || !_model->Visual) return false;
-    if (!_model->Visual->GetReference<AnimatorEventReceiver>()) {
+    if (_state != AbilityVisState::Waiting || !_model.Visual) return false;
+    if (!_model.Visual->GetReference<AnimatorEventReceiver>()) {
         logError(
             "[SplashPersistentListener] Unable to trigger the animation '{}' on '{}' as no AnimatorEventReceiver "
             "component could be found to receive the complete signal",
-            _settings.ObstacleDestroyedAnimTrigger, _model->Visual->object().name);
+            _settings.ObstacleDestroyedAnimTrigger, _model.Visual->object().name);
         return false;
     }
     _doing = Dive(onComplete);
@@ -57,15 +56,15 @@ bool SplashWumble::TryDive(const Callback<>& onComplete) {
 }
 
 Task<> SplashWumble::Dive(Callback<> onComplete) {
-    const AnimatorSignals signals(*_model->Visual->GetReference<AnimatorEventReceiver>());
-    _model->Animator.TriggerAnimation(NameHash(_settings.ObstacleDestroyedAnimTrigger));
+    const AnimatorSignals signals(*_model.Visual->GetReference<AnimatorEventReceiver>());
+    _model.Animator.TriggerAnimation(NameHash(_settings.ObstacleDestroyedAnimTrigger));
     Seconds limit(_settings.AnimationSequenceTimeoutDuration);
     co_await until([&] { return signals.Heard(_settings.SequenceCompleteSignal) || limit.over(); });
     if (!signals.Heard(_settings.SequenceCompleteSignal)) {
         logWarning(
             "[SplashPersistentListener] Didn't receive the sequence complete event '{}' when processing '{}' on '{}'",
             _settings.SequenceCompleteSignal.name(), _settings.ObstacleDestroyedAnimTrigger,
-            _model->Visual->object().name);
+            _model.Visual->object().name);
     }
     onComplete();
 }

@@ -1,9 +1,7 @@
 #pragma once
-#include <memory>
-
-#include "abilities/framework/HeldVisuals.h"
 #include "abilities/kinds/splash/Splash.h"
 #include "engine/base/scope.h"
+#include "presentation/visuals/HeldVisuals.h"
 
 class IVisualisedCharacter;
 
@@ -26,7 +24,7 @@ public:
     bool TryDive(const Callback<>& onComplete);  // false unless it is seen waiting
 
 private:
-    Task<> Wait();
+    void Wait();
     Task<> Dive(Callback<> onComplete);
     void JoinTheOthers() const;
     const IVisualisedCharacter* Character() const;
@@ -36,7 +34,7 @@ private:
     Scope& _scope;
     AbilityVisState _state = AbilityVisState::None;
     GridVector _cell;
-    std::unique_ptr<HeldVisuals> _model;
+    HeldVisuals _model;
     PooledInstance _waitingEffect;
     Task<> _doing;
 };

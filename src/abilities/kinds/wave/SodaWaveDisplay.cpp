@@ -69,7 +69,7 @@ private:
 Task<> SodaWaveAnimationHandler::DisplaySequenceAsync(AbilityDisplay display, bool) {
     const TempBlockInput block;
     SodaWaveAbilityResult& result = *display.ResultAs<SodaWaveAbilityResult>();
-    const PooledInstance visual(co_await AddressableFactory::AsyncLoadAsset(_settings.VisualsPrefab, *_scope));
+    const PooledInstance visual(AddressableFactory::GetPooledAsset(_settings.VisualsPrefab.Address, *_scope));
     const Ref<SodaWaveVisualsObject> wave = visual ? visual->GetReference<SodaWaveVisualsObject>() : nullptr;
     if (!wave) {
         logError(

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <tuple>
 
 #include "engine/world/drawing/shaders.h"
 #include "engine/world/drawing/still_picture.h"
@@ -13,27 +15,40 @@
 static constexpr int colorUnit = 0, depthUnit = 1;
 static constexpr float sameness = 0.4f;   // pixels by which poses that share a picture differ at most
 static constexpr size_t mostPoses = 96;   // of one thing
-static constexpr int mostAtOnce = 2;      // new pictures in one frame
-static constexpr float mostScreens = 18;  // pages, in frames: about 40 MB for 60 workers in one of 540 x 960 pixels
+static constexpr size_t mostAtOnce = 12;  // new pictures in one frame
+static constexpr float mostScreens = 26;  // pages, in frames: room for 60 workers in one of 540 x 960 pixels, 52 MB
 static constexpr float swing = 0.25f;     // units
 static constexpr long framesUntilOld = 300, framesOfRest = 30;
 
+static void connect(const Shader& shader) {
+    shader.use();
+    Shader::set(shader.find("colors"), colorUnit);
+    Shader::set(shader.find("depths"), depthUnit);
+}
+
+KeptPictures::Keeper::Keeper(const char* name, const char* pixel)
+    : shader(name, wholeVertex, pixel),
+      place(shader.find("place")),
+      from(shader.find("from")),
+      ends(shader.find("ends")) {
+    connect(shader);
+}
+
+KeptPictures::Shower::Shower(const char* name, const char* pixel)
+    : shader(name, showVertex, pixel), frameSize(shader.find("frameSize")), shade(shader.find("shade")) {
+    connect(shader);
+}
+
 KeptPictures::KeptPictures()
-    : _keep("kept picture", wholeVertex, keepPixel),
-      _show("shown picture", showVertex, showPixel),
-      _place(_keep.find("place")),
-      _ends(_keep.find("ends")),
-      _frameSize(_show.find("frameSize")),
+    : _keeper("kept picture", keepPixel),
+      _shadowKeeper("kept shadow", keepShadowPixel),
+      _shower("shown picture", showPixel),
+      _shadowShower("shown shadow", showShadowPixel),
       _square({VertexField::Float2}),
       _quads({VertexField::Float4, VertexField::Float4}) {
     const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     const uint32_t order[] = {0, 1, 2, 0, 2, 3};
     _square.write(corners, sizeof corners, order, 6);
-    for (const Shader* shader : {&_keep, &_show}) {
-        shader->use();
-        Shader::set(shader->find("colors"), colorUnit);
-        Shader::set(shader->find("depths"), depthUnit);
-    }
 }
 
 bool KeptPictures::Routine::fits(const Thing& thing) const {
@@ -42,27 +57,31 @@ bool KeptPictures::Routine::fits(const Thing& thing) const {
 }
 
 void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
-                          std::vector<const Thing*>& others) {
+                          const RenderTarget& frame, std::vector<const Thing*>& others) {
     if (_version != still.version()) {
         _version = still.version();
         _routines.clear();
     }
     ++_frame;
-    _fresh = 0;
     if (_frame % framesUntilOld == 0) giveUpOld();
-    for (Corners* corners : {&_things, &_shadows})
-        for (std::vector<Corner>& page : *corners) page.clear();
     others.clear();
+    std::swap(_shown, _shownBefore);
+    _shown.clear();
     for (const Thing* thing : things)
-        if (!show(*thing, still, painter)) others.push_back(thing);
+        if (!show(*thing, still)) others.push_back(thing);
+    std::ranges::sort(_shown, Shown::comesFirst);
+    if (!_sketches.empty()) keepSketches(still, painter, frame);
 }
+
+// What a row of a picture takes in the store.
+static int rowOf(const Sheet::Area& area, bool isShadow) { return (area.right - area.left) / (isShadow ? 4 : 1); }
 
 static Vec2 sizeOf(const Sheet::Area& area) {
     return {float(area.right - area.left), float(area.rows.end - area.rows.first)};
 }
 
 // Whether there is a picture of it as it stands now.
-bool KeptPictures::show(const Thing& thing, const StillPicture& still, WorldPainter& painter) {
+bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
     if (thing.copies() || thing.flash() > 0) return false;
     Routine& routine = _routines[&thing];
     if (!routine.fits(thing)) {
@@ -84,21 +103,24 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still, WorldPain
     pose->lastUse = _frame;
     if (!pose->body.room) {
         // What only drifts past gets no picture.
-        const bool recurs = isBack || _frame - pose->since > framesOfRest;
-        if (!recurs || _fresh == mostAtOnce || !keep(*pose, thing, still, painter)) return false;
+        if (isBack || _frame - pose->since > framesOfRest) sketch(*pose, thing, still);
+        return false;
     }
-    addTo(_things, pose->body, still.corner());
-    if (pose->shadow.room) addTo(_shadows, pose->shadow, still.corner());
+    _shown.push_back({pose->body.room.place(), pose->body.area, &pose->body});
+    if (pose->shadow.room) _shown.push_back({pose->shadow.room.place(), pose->shadow.area, &pose->shadow, true});
+    if (thing.contact()) _shown.push_back({-1, still.contactOf(thing)});
     return true;
 }
 
-void KeptPictures::addTo(Corners& corners, const Picture& picture, Vec2 viewCorner) {
+void KeptPictures::addTo(Corners& corners, const Shown& shown, Vec2 viewCorner) {
+    const Picture& picture = *shown.picture;
+    const float row = float(rowOf(picture.area, shown.isShadow));
     corners.resize(_store.pages());
     const Vec2 size = sizeOf(picture.area);
     const Vec2 at = Vec2{float(picture.area.left), float(picture.area.rows.first)} - viewCorner;
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{size.x, 0}, size, Vec2{0, size.y}})
         corners[size_t(picture.room.page())].push_back(
-            {at + corner, corner, float(picture.room.first()), size.x, picture.depths});
+            {at + corner, corner, float(picture.room.first()), row, picture.depths});
 }
 
 static bool isSame(const Model& model, const std::vector<Matrix>& a, const std::vector<Matrix>& b, float tolerance) {
@@ -139,8 +161,8 @@ void KeptPictures::note(Routine& routine, const Thing& thing) {
 }
 
 // Finds what the triangles cover, which is much less than the boxes around the joints.
-static void findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
-                     Sheet::Area& area, Vec2& depths) {
+void KeptPictures::findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
+                            Picture& picture) {
     Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
     std::vector<Matrix> places;
     for (const Matrix& joint : joints) places.push_back(toPixels * joint);
@@ -149,78 +171,129 @@ static void findArea(const Model& model, const std::vector<Matrix>& joints, cons
         low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
     }
-    depths = {low.z / 2 + 0.5f, high.z / 2 + 0.5f};
-    area = {int(std::floor(low.x - margin)),
-            int(std::ceil(high.x + margin)),
-            {int(std::floor(low.y - margin)), int(std::ceil(high.y + margin))}};
+    picture.depths = {low.z / 2 + 0.5f, high.z / 2 + 0.5f};
+    picture.area = {int(std::floor(low.x - margin)),
+                    int(std::ceil(high.x + margin)),
+                    {int(std::floor(low.y - margin)), int(std::ceil(high.y + margin))}};
 }
 
-bool KeptPictures::keep(Pose& pose, const Thing& thing, const StillPicture& still, WorldPainter& painter) {
-    ++_fresh;
-    const float outline = thing.outlineWidth() * still.size().x / 1080;
-    findArea(thing.model(), thing.joints(), still.toPixels(), outline, pose.body.area, pose.body.depths);
-    const bool hasBody = keep(pose.body, still, painter, [&] {
-        painter.beginThings(WorldPainter::ShadowEdges::Hard);
-        painter.drawThing(thing);
-        painter.beginOutlines();
-        if (thing.outlineWidth() > 0) painter.drawOutline(thing);
-    });
-    if (!hasBody || !thing.shadow()) return hasBody;
-    findArea(thing.model().shadow(), thing.joints(), still.toPixels() * still.toGround(), 1, pose.shadow.area,
-             pose.shadow.depths);
-    const bool hasShadow = keep(pose.shadow, still, painter, [&] {
-        painter.beginFlatShadows();
-        glDisable(GL_BLEND);  // what it multiplies comes later
-        painter.drawFlatShadow(thing);
-    });
-    if (!hasShadow) pose.body.room = {};
-    return hasShadow;
+void KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& still) {
+    if (_sketches.size() >= mostAtOnce) return;
+    if (pose.body.area.isEmpty()) {
+        const float outline = thing.outlineWidth() * still.size().x / 1080;
+        findArea(thing.model(), thing.joints(), still.toPixels(), outline, pose.body);
+        findArea(thing.model().shadow(), thing.joints(), still.toPixels() * still.toGround(), 1, pose.shadow);
+        Sheet::Area& area = pose.shadow.area;
+        area.right += (area.left - area.right) & 3;  // four of its pixels are kept at one place
+        const Vec2 haze = still.light().hazeRows;
+        const float share = clamp((-thing.place().at.z - haze.x) / (haze.y - haze.x), 0.f, 1.f);
+        pose.shadow.depths.x = share * share * (3 - 2 * share);
+    }
+    if (!sketch(pose.body, thing, false, still) || !thing.shadow()) return;
+    if (sketch(pose.shadow, thing, true, still)) return;
+    _sketches.pop_back();
+    pose.body.room = {};
 }
 
-// Has it drawn as it is seen among what stands still, on nothing, and puts the result into the store.
-template <class Draw>
-bool KeptPictures::keep(Picture& picture, const StillPicture& still, WorldPainter& painter, Draw draw) {
-    const Vec2 screen = still.size();
-    const Sheet::Area& area = picture.area;
-    const int width = area.right - area.left, height = area.rows.end - area.rows.first;
-    const int largest = int(screen.x) / 4;
-    if (width > largest || height > largest || !still.has(area)) return false;
-    picture.room =
-        _store.reserve(width * height, int(std::ceil(mostScreens * screen.x * screen.y / PictureStore::pageSize)));
+// False if there is no room for it.
+bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still) {
+    const Vec2 size = sizeOf(picture.area), view = still.size();
+    if (std::max(size.x, size.y) > view.x / 4 || !still.has(picture.area)) return false;
+    const int width = int(size.x), height = int(size.y);
+    if (_sketches.empty()) _sketchLeft = _sketchTop = _nextRow = 0;
+    if (_sketchLeft + width > int(view.x)) {
+        _sketchLeft = 0;
+        _sketchTop = _nextRow;
+    }
+    if (_sketchTop + height > int(view.y)) return false;
+    picture.room = _store.reserve(rowOf(picture.area, isShadow) * height,
+                                  int(std::ceil(mostScreens * view.x * view.y / PictureStore::pageSize)));
     if (!picture.room) return false;
+    _sketches.push_back({picture, thing, isShadow, _sketchLeft, _sketchTop});
+    _sketchLeft += width;
+    _nextRow = std::max(_nextRow, _sketchTop + height);
+    return true;
+}
 
-    if (_samples.width() != largest)
-        _samples = RenderTarget(largest, largest, {.samples = StillPicture::samples, .depth = true});
-    still.copy(area, _samples);
-    const float scale = 2 / float(largest);
-    const Matrix toSurface = Matrix{{scale, 0, 0},
-                                    {0, scale, 0},
-                                    {0, 0, 1},
-                                    {-scale * float(area.left) - 1, -scale * float(area.rows.first) - 1, 0}} *
-                             still.toPixels();
-    _samples.bind();
-    painter.setSurface(toSurface, largest, largest, float(largest) * 1080 / screen.x);
+// As it is seen among what stands still, on nothing.
+void KeptPictures::draw(const Sketch& sketch, const StillPicture& still, WorldPainter& painter,
+                        const RenderTarget& frame) {
+    const float x = 2 / float(frame.width()), y = 2 / float(frame.height());
+    const Sheet::Area& area = sketch.picture.area;
+    const Vec3 corner{x * float(sketch.x - area.left) - 1, y * float(sketch.y - area.rows.first) - 1, 0};
+    painter.setSurface(Matrix{{x, 0, 0}, {0, y, 0}, {0, 0, 1}, corner} * still.toPixels(), frame.width(),
+                       frame.height());
+    if (sketch.isShadow) {
+        painter.beginFlatShadows();
+        glDisable(GL_BLEND);  // what it darkens comes later
+        painter.drawFlatShadow(sketch.thing);
+        return;
+    }
+    painter.beginThings(WorldPainter::ShadowEdges::Hard);
+    painter.drawThing(sketch.thing);
+    painter.beginOutlines();
+    if (sketch.thing.outlineWidth() > 0) painter.drawOutline(sketch.thing);
+}
+
+// All together, as it takes long to begin on another surface.
+void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter, const RenderTarget& frame) {
+    for (const Sketch& each : _sketches) still.copy(each.picture.area, frame, each.x, each.y);
+    frame.bind();
+    painter.keepWithin(0, 0, frame.width(), _nextRow);
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
-    draw();
+    for (const Sketch& each : _sketches) draw(each, still, painter, frame);
     painter.end();
 
-    static constexpr int side = PictureStore::side;
-    const int first = picture.room.first(), firstRow = first / side, lastRow = (first + width * height - 1) / side;
-    _store.page(size_t(picture.room.page())).bind();
-    glViewport(0, firstRow, side, lastRow - firstRow + 1);
-    _samples.bindSamples(colorUnit, depthUnit);
-    _keep.use();
-    glUniform3i(_place, first, width, width * height);
-    Shader::set(_ends, picture.depths);
-    _square.draw();
-    return true;
+    frame.bindSamples(colorUnit, depthUnit);
+    for (const Sketch& each : _sketches) {
+        static constexpr int side = PictureStore::side;
+        const PictureStore::Room& room = each.picture.room;
+        const ScrollRows::Range rows = each.picture.area.rows;
+        const int row = rowOf(each.picture.area, each.isShadow), pixels = row * (rows.end - rows.first);
+        const int first = room.first() / side, last = (room.first() + pixels - 1) / side;
+        const Keeper& keeper = each.isShadow ? _shadowKeeper : _keeper;
+        _store.page(size_t(room.page())).bind();
+        glViewport(0, first, side, last - first + 1);
+        keeper.shader.use();
+        glUniform3i(keeper.place, room.first(), row, pixels);
+        glUniform2i(keeper.from, each.x, each.y);
+        Shader::set(keeper.ends, each.picture.depths);
+        _square.draw();
+    }
+    _sketches.clear();
+}
+
+bool KeptPictures::Shown::comesFirst(const Shown& a, const Shown& b) {
+    const auto key = [](const Shown& each) {
+        return std::tuple(each.place, each.area.left, each.area.right, each.area.rows.first, each.area.rows.end);
+    };
+    return key(a) < key(b);
+}
+
+void KeptPictures::addAreas(Which which, const StillPicture& still, Region& region) const {
+    if (which == Which::All) {
+        for (const Shown& each : _shown) region.add(still.inView(each.area));
+        return;
+    }
+    std::vector<Shown> changes;
+    std::ranges::set_symmetric_difference(_shownBefore, _shown, std::back_inserter(changes), Shown::comesFirst);
+    for (const Shown& each : changes) region.add(still.inView(each.area));
+}
+
+void KeptPictures::select(const StillPicture& still, const Region& region) {
+    for (Corners* corners : {&_things, &_shadows})
+        for (std::vector<Corner>& page : *corners) page.clear();
+    for (const Shown& each : _shown)
+        if (each.picture && region.meets(still.inView(each.area)))
+            addTo(each.isShadow ? _shadows : _things, each, still.corner());
+    _shade = still.light().movingShadow;
 }
 
 void KeptPictures::drawShadows(const RenderTarget& frame) {
     glDisable(GL_DEPTH_TEST);  // they are kept without what is hidden
     glDisable(GL_CULL_FACE);
-    draw(_shadows, frame);
+    draw(_shadows, _shadowShower, frame);
 }
 
 void KeptPictures::drawThings(const RenderTarget& frame) {
@@ -229,12 +302,13 @@ void KeptPictures::drawThings(const RenderTarget& frame) {
     glDisable(GL_BLEND);
     glDisable(GL_CULL_FACE);
     glDisable(GL_STENCIL_TEST);
-    draw(_things, frame);
+    draw(_things, _shower, frame);
 }
 
-void KeptPictures::draw(const Corners& corners, const RenderTarget& frame) {
-    _show.use();
-    Shader::set(_frameSize, Vec2{float(frame.width()), float(frame.height())});
+void KeptPictures::draw(const Corners& corners, const Shower& shower, const RenderTarget& frame) {
+    shower.shader.use();
+    Shader::set(shower.frameSize, Vec2{float(frame.width()), float(frame.height())});
+    Shader::set(shower.shade, _shade);
     for (size_t index = 0; index < corners.size(); ++index) {
         const std::vector<Corner>& page = corners[index];
         if (page.empty()) continue;

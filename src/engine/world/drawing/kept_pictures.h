@@ -7,6 +7,7 @@
 #include "engine/world/drawing/picture_store.h"
 #include "engine/world/drawing/sheet.h"
 
+class Region;
 class StillPicture;
 class Thing;
 class WorldPainter;
@@ -19,12 +20,19 @@ class KeptPictures {
 public:
     KeptPictures();
 
-    // Sorts out before a frame which of these things `draw` will show. The others are drawn as usual, and some of them
-    // get a picture for the next time.
+    // Sorts out before a frame which of these things have a picture as they stand now. The others are drawn as usual,
+    // and some of them get one for the next time; `frame`, which has several samples, is used for that.
     void choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
-                std::vector<const Thing*>& others);
+                const RenderTarget& frame, std::vector<const Thing*>& others);
+    // Where the frame is not as `choose` has left it the last time, or all that is shown.
+    enum class Which { Changed, All };
+    void addAreas(Which which, const StillPicture& still, Region& region) const;
+
+    void select(const StillPicture& still, const Region& region);  // what is to be drawn
     void drawShadows(const RenderTarget& frame);  // flat ones, once per pixel; after beginFlatShadows of the painter
     void drawThings(const RenderTarget& frame);
+
+    const PictureStore& store() const { return _store; }
 
     void forget(const Thing& thing);
     void forget(const Sheet::Area& area);  // of the still picture: other shadows fall there
@@ -32,7 +40,7 @@ public:
 private:
     struct Picture {
         Sheet::Area area{};
-        Vec2 depths{};  // its nearest and its farthest
+        Vec2 depths{};  // its nearest and its farthest; of a shadow, how hazy it is there
         PictureStore::Room room{};
     };
     struct Pose {
@@ -51,6 +59,14 @@ private:
         size_t last = 0;  // the pose it was in
         bool fits(const Thing& thing) const;
     };
+    // A picture in the frame, or a contact patch, which has none.
+    struct Shown {
+        int place;  // in the store
+        Sheet::Area area;
+        const Picture* picture = nullptr;
+        bool isShadow = false;
+        static bool comesFirst(const Shown& a, const Shown& b);
+    };
     // What the shader is told at each corner of a picture: there, and where it is kept.
     struct Corner {
         Vec2 place, pixel;
@@ -59,26 +75,51 @@ private:
     };
     using Corners = std::vector<std::vector<Corner>>;  // of what is shown, for each page
 
-    bool show(const Thing& thing, const StillPicture& still, WorldPainter& painter);
+    // A picture that is being made, and where it is drawn on the frame.
+    struct Sketch {
+        Picture& picture;
+        const Thing& thing;
+        bool isShadow;
+        int x, y;
+    };
+
+    // Shaders that put a picture into the store, and show it.
+    struct Keeper {
+        Shader shader;
+        int place, from, ends;
+        Keeper(const char* name, const char* pixel);
+    };
+    struct Shower {
+        Shader shader;
+        int frameSize, shade;
+        Shower(const char* name, const char* pixel);
+    };
+
+    bool show(const Thing& thing, const StillPicture& still);
     static Pose* find(Routine& routine, const Thing& thing, float tolerance);
     void note(Routine& routine, const Thing& thing);
-    bool keep(Pose& pose, const Thing& thing, const StillPicture& still, WorldPainter& painter);
-    template <class Draw>
-    bool keep(Picture& picture, const StillPicture& still, WorldPainter& painter, Draw draw);
-    void addTo(Corners& corners, const Picture& picture, Vec2 viewCorner);
-    void draw(const Corners& corners, const RenderTarget& frame);
+    static void findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
+                         Picture& picture);
+    void sketch(Pose& pose, const Thing& thing, const StillPicture& still);
+    bool sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still);
+    void draw(const Sketch& sketch, const StillPicture& still, WorldPainter& painter, const RenderTarget& frame);
+    void keepSketches(const StillPicture& still, WorldPainter& painter, const RenderTarget& frame);
+    void addTo(Corners& corners, const Shown& shown, Vec2 viewCorner);
+    void draw(const Corners& corners, const Shower& shower, const RenderTarget& frame);
     void giveUpOld();
     bool isOld(const Pose& pose) const;
 
     PictureStore _store;
     std::unordered_map<const Thing*, Routine> _routines;
-    RenderTarget _samples;  // a picture is drawn here first
-    Shader _keep, _show;
-    int _place, _ends, _frameSize;
+    Keeper _keeper, _shadowKeeper;
+    Shower _shower, _shadowShower;
     Vertices _square, _quads;
     Corners _things, _shadows;
+    Color _shade;
+    std::vector<Shown> _shown, _shownBefore;  // sorted
     std::vector<uint32_t> _order;
     long _frame = 0;
     int _version = 0;  // of the still picture
-    int _fresh = 0;    // pictures made in this frame
+    std::vector<Sketch> _sketches;
+    int _sketchLeft = 0, _sketchTop = 0, _nextRow = 0;  // where there is room for the next one
 };

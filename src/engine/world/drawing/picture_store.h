@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -18,6 +19,7 @@ public:
         Room& operator=(Room&& other) noexcept;
         ~Room();
         explicit operator bool() const { return _store; }
+        int place() const { return _first; }  // no other picture has the same
         int page() const { return _first / pageSize; }
         int first() const { return _first % pageSize; }
 
@@ -30,6 +32,7 @@ public:
 
     size_t pages() const { return _pages.size(); }
     const RenderTarget& page(size_t index) const { return _pages[index]; }
+    size_t pagesInUse() const { return size_t(std::ranges::count_if(_pages, &RenderTarget::id)); }
 
 private:
     struct Gap {

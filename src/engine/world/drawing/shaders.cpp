@@ -265,6 +265,7 @@ void main() { gl_Position = vec4(corner * 2.0 - 1.0, 0, 1); }
 const char* const keepPixel = R"(
 uniform highp sampler2DMS colors, depths;
 uniform ivec3 place;  // the first pixel on the page, the width of the picture, and all its pixels
+uniform ivec2 from;   // its lower left corner
 uniform vec2 ends;
 out vec4 result;
 
@@ -272,7 +273,7 @@ void main() {
     int index = int(gl_FragCoord.y) * 1024 + int(gl_FragCoord.x) - place.x;
     if (index < 0 || index >= place.z) discard;
     int row = int((float(index) + 0.5) / float(place.y));
-    ivec2 pixel = ivec2(index - row * place.y, row);
+    ivec2 pixel = from + ivec2(index - row * place.y, row);
     vec4 sum = vec4(0);
     int covered = 0, last = 0;
     for (int i = 0; i < 4; ++i) {
@@ -316,5 +317,42 @@ void main() {
     gl_SampleMask[0] = kept >> 4;
     gl_FragDepth = mix(source.z, source.w, float(kept & 15) / 15.0);
     result = vec4(color.rgb, 1);
+}
+)";
+
+// Of a shadow nothing is kept but which samples it covers, for four pixels side by side at one place.
+const char* const keepShadowPixel = R"(
+uniform highp sampler2DMS colors;
+uniform ivec3 place;
+uniform ivec2 from;
+out vec4 result;
+
+void main() {
+    int index = int(gl_FragCoord.y) * 1024 + int(gl_FragCoord.x) - place.x;
+    if (index < 0 || index >= place.z) discard;
+    int row = int((float(index) + 0.5) / float(place.y));
+    ivec2 pixel = from + ivec2(4 * (index - row * place.y), row);
+    for (int k = 0; k < 4; ++k) {
+        int covered = 0;
+        for (int i = 0; i < 4; ++i)
+            if (texelFetch(colors, pixel + ivec2(k, 0), i).a != 0.0) covered |= 1 << i;
+        result[k] = float(covered) / 255.0;
+    }
+}
+)";
+
+const char* const showShadowPixel = R"(
+in vec2 pixel;
+flat in vec4 source;
+uniform sampler2D colors;
+uniform vec4 shade;
+out vec4 result;
+
+void main() {
+    int index = int(source.x) + int(pixel.y) * int(source.y) + int(pixel.x) / 4;
+    int covered = int(texelFetch(colors, ivec2(index & 1023, index >> 10), 0)[int(pixel.x) & 3] * 255.0 + 0.5);
+    if (covered == 0) discard;
+    gl_SampleMask[0] = covered;
+    result = vec4(mix(shade.rgb, vec3(1), source.z), 1);
 }
 )";

@@ -21,3 +21,5 @@ extern const char* const wholeVertex;
 extern const char* const keepPixel;
 extern const char* const showVertex;
 extern const char* const showPixel;
+extern const char* const keepShadowPixel;
+extern const char* const showShadowPixel;

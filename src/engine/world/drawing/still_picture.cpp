@@ -97,18 +97,23 @@ Rect StillPicture::inView(const Sheet::Area& area) const {
 
 Rect StillPicture::areaOf(const Thing& thing) const { return inView(reachOf(thing)); }
 
-void StillPicture::addAreas(const Thing& thing, Region& region) const {
+void StillPicture::addThing(const Thing& thing, Region& region) const {
     const Vec3 low = thing.low(), high = thing.high();
-    const float outline = 0.05f + thing.outlineWidth() * float(_width) / 1080 / _view.scale;
+    const float outline = thing.outlineWidth() * float(_width) / 1080 / _view.scale;
     const Vec3 line = {outline, outline, outline};
     region.add(inView(_picture.areaOf(low - line, high + line)));
-    if (thing.contact())
-        region.add(inView(_picture.areaOf({low.x - around, 0, low.z - around}, {high.x + around, 0, high.z + around})));
-    if (thing.shadow()) {
-        const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y) * high.y;
-        region.add(inView(_picture.areaOf({low.x - std::max(0.f, slant.x), 0, low.z - std::max(0.f, slant.z)},
-                                          {high.x - std::min(0.f, slant.x), 0, high.z - std::min(0.f, slant.z)})));
-    }
+    if (!thing.shadow()) return;
+    const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y) * high.y;
+    region.add(inView(_picture.areaOf({low.x - std::max(0.f, slant.x), 0, low.z - std::max(0.f, slant.z)},
+                                      {high.x - std::min(0.f, slant.x), 0, high.z - std::min(0.f, slant.z)})));
+}
+
+Sheet::Area StillPicture::contactOf(const Thing& thing) const {
+    const Matrix& place = thing.place();
+    const Rect& foot = thing.model().foot;
+    const Vec3 middle = place.point({foot.center().x, 0, foot.center().y});
+    const float reach = std::max(foot.width, foot.height) * length(place.x) * 0.71f + WorldPainter::contactReach(thing);
+    return _picture.areaOf({middle.x - reach, 0, middle.z - reach}, {middle.x + reach, 0, middle.z + reach});
 }
 
 void StillPicture::addChanges(Region& region) const {
@@ -144,9 +149,12 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
                 _visible.push_back(thing);
         painter.beginThings(WorldPainter::ShadowEdges::Soft);
         for (const Thing* thing : _visible) painter.drawThing(*thing);
+        // In the same pieces each time, so that its depth is the same to the last bit; see WorldPainter::drawGround.
+        static constexpr float piece = 16;
         const float left = -_view.center.x / _view.scale, width = float(_picture.target().width()) / _view.scale;
         const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;
-        painter.drawGround({left, -top, width, top - bottom});
+        for (float row = std::floor(bottom / piece) * piece; row < top; row += piece)
+            painter.drawGround({left, -row - piece, width, piece});
         painter.beginContacts();
         for (const Thing* thing : _visible)
             if (thing->contact()) painter.drawContact(*thing);
@@ -159,8 +167,8 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
     });
 }
 
-void StillPicture::copy(const std::vector<Rect>& areas, const RenderTarget& picture) const {
-    for (const Rect& area : areas) copy(_smooth, area, picture);
+void StillPicture::copy(const RenderTarget& picture) const {
+    copy(_smooth, {0, 0, float(_width), float(_height)}, picture);
 }
 
 void StillPicture::copySamples(const std::vector<Rect>& areas, const RenderTarget& frame) const {
@@ -181,10 +189,10 @@ bool StillPicture::has(const Sheet::Area& area) const {
            area.rows.end <= kept.end;
 }
 
-void StillPicture::copy(const Sheet::Area& area, const RenderTarget& to) const {
+void StillPicture::copy(const Sheet::Area& area, const RenderTarget& to, int x, int y) const {
     _picture.rows().place(area.rows, [&](ScrollRows::Range rows, int shift) {
-        _picture.target().copy(area.left, rows.first + shift, area.right - area.left, rows.end - rows.first, to, 0,
-                               rows.first - area.rows.first);
+        _picture.target().copy(area.left, rows.first + shift, area.right - area.left, rows.end - rows.first, to, x,
+                               y + rows.first - area.rows.first);
     });
 }
 

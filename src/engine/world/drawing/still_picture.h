@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/world/drawing/region.h"
+#include "engine/draw/region.h"
 #include "engine/world/drawing/sheet.h"
 #include "engine/world/look.h"
 
@@ -24,9 +24,9 @@ public:
 
     // In pixels of the view, from its lower left corner.
     Rect areaOf(const Thing& thing) const;                    // all that the thing can change
-    void addAreas(const Thing& thing, Region& region) const;  // the same, more closely
+    void addThing(const Thing& thing, Region& region) const;  // with its outline and its flat shadow
     void addChanges(Region& region) const;                    // what `repair` will draw
-    void copy(const std::vector<Rect>& areas, const RenderTarget& picture) const;
+    void copy(const RenderTarget& picture) const;
     // Prepares a surface with several samples for drawing more between what stands still.
     void copySamples(const std::vector<Rect>& areas, const RenderTarget& frame) const;
     Matrix toSurface() const;
@@ -40,19 +40,21 @@ public:
 
     // For what is kept beside it. Its pixels stay where they are while the view moves, until there is another version.
     int version() const { return _version; }
+    const Light& light() const { return _light; }
     const Matrix& toPixels() const { return _picture.toPixels(); }
-    Matrix toGround() const;                                           // where a place casts its shadow
-    bool has(const Sheet::Area& area) const;                           // all of it
-    void copy(const Sheet::Area& area, const RenderTarget& to) const;  // into the lower left corner
-    Vec2 corner() const { return {float(_left), float(bottom())}; }    // of the view, lower left
-    Vec2 size() const { return {float(_width), float(_height)}; }      // of the view
-    float scale() const { return _view.scale; }                        // pixels a unit
-    Sheet::Area reachOf(const Thing& thing) const;                     // all that it can change
+    Matrix toGround() const;                  // where a place casts its shadow
+    bool has(const Sheet::Area& area) const;  // all of it
+    void copy(const Sheet::Area& area, const RenderTarget& to, int x, int y) const;
+    Vec2 corner() const { return {float(_left), float(bottom())}; }  // of the view, lower left
+    Vec2 size() const { return {float(_width), float(_height)}; }    // of the view
+    float scale() const { return _view.scale; }                      // pixels a unit
+    Sheet::Area reachOf(const Thing& thing) const;                   // all that it can change
+    Sheet::Area contactOf(const Thing& thing) const;                 // the patch below it
+    Rect inView(const Sheet::Area& area) const;                      // in pixels of the view
 
 private:
     void start();
     int bottom() const { return -int(_view.center.y); }  // the row at the lower edge of the view
-    Rect inView(const Sheet::Area& area) const;
     void copy(const RenderTarget& from, const Rect& area, const RenderTarget& to) const;
 
     Camera _camera;

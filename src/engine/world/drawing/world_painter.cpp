@@ -156,7 +156,11 @@ void WorldPainter::drawGround(const Rect& area) {
     start(_ground);
     glDisable(GL_CULL_FACE);
     Shader::set(_ground.area, Color{area.x, area.y, area.width, area.height});
+    // With several samples a pixel, some just outside the open area are drawn on too. They are not cleared, and what
+    // darkens the ground would do so again each time.
+    glDepthFunc(GL_LEQUAL);
     _square.draw();
+    glDepthFunc(GL_LESS);
 }
 
 static void beginDarkening() {
@@ -173,17 +177,21 @@ void WorldPainter::beginContacts() {
     glDisable(GL_STENCIL_TEST);
 }
 
+static float lift(const Thing& thing) { return std::max(0.f, thing.place().at.y); }
+
+float WorldPainter::contactReach(const Thing& thing) { return (0.2f + 0.15f * lift(thing)) * length(thing.place().x); }
+
 void WorldPainter::drawContact(const Thing& thing) {
     const Matrix& place = thing.place();
     const Rect& foot = thing.model().foot;
     const Vec2 center = foot.center();
     const Vec3 at = place.point({center.x, 0, center.y});
-    const float size = length(place.x), lift = std::max(0.f, place.at.y);
+    const float size = length(place.x);
     const Vec2 sideways = normalized(Vec2{place.x.x, place.x.z});
     Shader::set(_contact.foot, Color{at.x, at.z, foot.width / 2 * size, foot.height / 2 * size});
     Shader::set(_contact.sideways, sideways);
-    Shader::set(_contact.reach, (0.2f + 0.15f * lift) * size);
-    Shader::set(_contact.strength, lerp(0.8f, 0.55f, std::min(lift, 1.f)));
+    Shader::set(_contact.reach, contactReach(thing));
+    Shader::set(_contact.strength, lerp(0.8f, 0.55f, std::min(lift(thing), 1.f)));
     _square.draw();
 }
 

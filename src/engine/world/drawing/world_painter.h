@@ -29,7 +29,8 @@ public:
     // What follows darkens the ground and hides behind things.
     void beginContacts();
     void drawContact(const Thing& thing);
-    void beginFlatShadows();  // once per pixel, however many meet there
+    static float contactReach(const Thing& thing);  // beyond its foot
+    void beginFlatShadows();                        // once per pixel, however many meet there
     void drawFlatShadow(const Thing& thing);
     void beginOutlines();
     void drawOutline(const Thing& thing);

@@ -12,12 +12,11 @@ bool AccessoryManager::TryGetParentBone(std::string_view boneName, SceneObject*&
     return bone;
 }
 
-Task<> AccessoryManager::LoadAccessories(std::vector<AccessoryElement> accessories) {
+void AccessoryManager::LoadAccessories(const std::vector<AccessoryElement>& accessories) {
     for (const AccessoryElement& element : accessories) {
         SceneObject* bone = nullptr;
         if (!element.AccessoryPrefab.RuntimeKeyIsValid() || !TryGetParentBone(element.BoneToAttach, bone)) continue;
-        DynamicMonoManager* accessory =
-            co_await AddressableFactory::AsyncLoadAsset(element.AccessoryPrefab, object().scope(), bone);
+        DynamicMonoManager* accessory = AddressableFactory::AttachPooledAsset(element.AccessoryPrefab.Address, *bone);
         if (!accessory) continue;
         accessory->object().setLocalPosition(element.LocalOffset);
         accessory->object().setLocalRotation(Quat::fromEuler(element.LocalRotation));

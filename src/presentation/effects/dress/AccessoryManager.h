@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/task.h"
 #include "engine/scene/scene.h"
 #include "presentation/effects/dress/AccessoryElement.h"
 
@@ -8,7 +7,7 @@ class DynamicMonoManager;
 // Hangs accessories on a character, and takes them off again.
 class AccessoryManager : public Component {
 public:
-    Task<> LoadAccessories(std::vector<AccessoryElement> accessories);
+    void LoadAccessories(const std::vector<AccessoryElement>& accessories);
     void RemoveAccessories();
     bool TryGetParentBone(std::string_view boneName, SceneObject*& bone);  // logs that there is none
 

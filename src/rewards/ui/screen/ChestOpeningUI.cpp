@@ -42,7 +42,7 @@ Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> c
     CleanUpSequence();
     tiles->Prepare(*chest, *held);
     bannerTagUI->Refresh(held->CampaignId());
-    co_await LoadChest(chest->ChestType);
+    LoadChest(chest->ChestType);
     co_await RevealChest(chest->ChestType);
     co_await RewardSlideOutSequence(flow);
     {
@@ -88,8 +88,8 @@ Task<> ChestOpeningUI::NextTap() {
 
 // The chest.
 
-Task<> ChestOpeningUI::LoadChest(ChestTypes type) {
-    DynamicMonoManager* model = co_await _chestFactory->GetChestVisual(type);
+void ChestOpeningUI::LoadChest(ChestTypes type) {
+    DynamicMonoManager* model = _chestFactory->GetChestVisual(type);
     if (!model) throw Error(format("The model of the {} chest did not load", enumName(type)));
     _chestRenderTextureController->SetChestVisual(*model);
     _chestRenderTextureController->SetControllerActive(true);

@@ -70,7 +70,7 @@ protected:
     Timing chestSummaryMove;
 
 private:
-    Task<> LoadChest(ChestTypes type);
+    void LoadChest(ChestTypes type);
     void OnChestEvent(const AnimationEventID& event);
     Task<> RevealChest(ChestTypes type);
     Task<> PlayIdle();

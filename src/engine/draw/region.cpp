@@ -1,4 +1,4 @@
-#include "engine/world/drawing/region.h"
+#include "engine/draw/region.h"
 
 #include <algorithm>
 #include <bit>
@@ -14,14 +14,25 @@ void Region::clear(int width, int height) {
     _rows.assign(size_t((height + _side - 1) / _side), 0);
 }
 
-void Region::add(const Rect& pixels) {
+template <class Visit>
+void Region::eachRow(const Rect& pixels, Visit visit) const {
     const Rect seen = pixels.intersection({0, 0, float(_width), float(_height)});
     if (!(seen.width > 0 && seen.height > 0)) return;
     const auto squareOf = [this](float pixel) { return int(pixel) / _side; };
     const auto endOf = [this](float pixel) { return (int(std::ceil(pixel)) + _side - 1) / _side; };
     const int left = squareOf(seen.x);
     const uint32_t run = ones(left, endOf(seen.right()) - left);
-    for (int row = squareOf(seen.y); row < endOf(seen.top()); ++row) _rows[size_t(row)] |= run;
+    for (int row = squareOf(seen.y); row < endOf(seen.top()); ++row) visit(size_t(row), run);
+}
+
+void Region::add(const Rect& pixels) {
+    eachRow(pixels, [this](size_t row, uint32_t run) { _rows[row] |= run; });
+}
+
+bool Region::meets(const Rect& pixels) const {
+    bool meets = false;
+    eachRow(pixels, [&](size_t row, uint32_t run) { meets |= (_rows[row] & run) != 0; });
+    return meets;
 }
 
 void Region::add(const Region& other) {

@@ -1,4 +1,4 @@
-#include "engine/world/drawing/region.h"
+#include "engine/draw/region.h"
 
 #include <gtest/gtest.h>
 
