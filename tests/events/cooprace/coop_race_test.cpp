@@ -21,6 +21,7 @@
 #include "rewards/granting/Reward.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/offers/offers.h"
+#include "support/whole_saves.h"
 #include "ui/widgets/FillBar.h"
 
 using namespace TollmarkPanelIds;
@@ -93,7 +94,8 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
     const double gems = game.wallet(CurrencyTypes::Gem), elixir = game.wallet(CurrencyTypes::Elixir);
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     game.tap(HUD, "CoopRace");
-    game.tap(POPUP_COOP_RACE, "Claim");
+    const auto owned = [&] { return std::pair(savedCoopRace(game).RewardsClaimed, goodsOf(game)); };
+    expectWholeSaves(game, owned, [&] { game.tap(POPUP_COOP_RACE, "Claim"); });
     ASSERT_EQ(screens.size(), 1u);
     EXPECT_EQ(screens[0].AllResults.size(), 1u + 5 + 1 + 1);
     EXPECT_EQ(claims.back().ClaimSource, "Coop_LeaderboardRewards|RaceOfLevel09|Level09|1");
