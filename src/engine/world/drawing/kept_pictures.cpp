@@ -16,7 +16,7 @@ static constexpr int colorUnit = 0, depthUnit = 1;
 static constexpr float sameness = 0.4f;   // pixels by which poses that share a picture differ at most
 static constexpr size_t mostPoses = 96;   // of one thing
 static constexpr size_t mostAtOnce = 12;  // new pictures in one frame
-static constexpr float mostScreens = 18;  // pages, in frames: about 40 MB for 60 workers in one of 540 x 960 pixels
+static constexpr float mostScreens = 26;  // pages, in frames: room for 60 workers in one of 540 x 960 pixels, 52 MB
 static constexpr float swing = 0.25f;     // units
 static constexpr long framesUntilOld = 300, framesOfRest = 30;
 

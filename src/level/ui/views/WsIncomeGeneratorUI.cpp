@@ -75,13 +75,13 @@ void WsIncomeGeneratorUI::ShowIncome(double boost) {
     progressBlock->setActive(!waits);
 }
 
-// The starter building needs no card to work by itself.
+// The starter building needs no card to work by itself, and a player who is quick automates before cards can be seen.
 void WsIncomeGeneratorUI::ShowAutomation() {
     const bool isAutomated = _generator->GeneratorState() == IncomeGeneratorStates::Automated;
     const bool isReady = !isAutomated && _generator->Cards.CanBeAutomated();
     readyToAutomateMarker->setActive(isReady);
     automateMarker->setActive(!isAutomated && !isReady);
-    automatedMarker->setActive(isAutomated && !_generator->IsStarterBuilding);
+    automatedMarker->setActive(isAutomated && !_generator->IsStarterBuilding && CardsAreUnlocked());
 }
 
 // One tap buys as many levels as the gold allows, up to the end of the milestone.

@@ -1,0 +1,114 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+
+#include "ads/boosts/IncomeBoostsService.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/wumbles/wumble_player.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/SpawnerData.h"
+#include "events/race_player.h"
+#include "level/api/BoxMessages.h"
+#include "level/api/PickupMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/grid/LevelGridState.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "player/veteran.h"
+#include "rewards/api/GrantMessages.h"
+
+namespace {
+// What every game counts, earns or notes for itself.
+constexpr std::string_view Running[] = {".AnalyticsSaveData", ".CohortingTrackingSaveData", ".SaveVersion",
+                                        ".MainCampaignData.LastSavedTime",
+                                        ".MainCampaignData.CurrentLevelState.A.Gold"};
+// Of each building and each worker: when it paid or worked last.
+bool isLastTime(const std::string& way, const Json& json) {
+    return way.ends_with("].W") || (way.ends_with("].P") && !json.isObject());  // where that is no position
+}
+
+// Each value by its way through the tree.
+using Values = std::map<std::string, std::string>;
+void list(const Json& json, const std::string& way, Values& values) {
+    if (std::ranges::count(Running, way) || isLastTime(way, json)) return;
+    for (const auto& [name, each] : json.members()) list(each, way + "." + name, values);
+    for (size_t i = 0; i < json.items().size(); ++i) list(json.items()[i], format("{}[{}]", way, i), values);
+    if (!json.isObject() && !json.isList()) values[way] = json.write();
+}
+Values saved(const Driver& game) {
+    Values values;
+    list(toJson(game.account()), "", values);
+    return values;
+}
+
+// The first section is cleared, with a building that works by itself and others that do not.
+void playOn(Driver& game) {
+    openNextGate(game);
+    game.backToLevel();
+    game.wait(2);
+    const auto& buildings = game.service<IncomeGeneratorFactory>();
+    for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
+        IncomeGeneratorInstance& building = buildings[i];
+        if (building.IsStarterBuilding || !building.IsActivated()) continue;
+        game.grant(CurrencyTypes::Gold, building.GetCostForUpgrades(3));
+        building.TryPurchaseUpgrade(3, {});
+        building.Automate(true);
+        break;
+    }
+}
+
+// Of each thing that a level may hold, one that nobody touches.
+void fillLevel(Driver& game) {
+    const auto cell = [&] { return *game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true); };
+    auto& workers = game.service<WorkerFactory>();
+    workers.CurrentWorkforceData()->TotalWorkersSpawned = 60;
+    workers.CreateNewWorkerInstance(4, RewardBoxTypes::TimerBox, cell(), -1, false);
+    workers.CreateNewWorkerInstance(6, RewardBoxTypes::None, cell(), -1, false);
+    workers.CurrentWorkforceData()->StoredWorkerDataList.push_back({5});
+    publish(SpawnBoxEvent{.Pos = cell(), .RewardType = RewardTypes::Bonus, .RewardBoxType = RewardBoxTypes::BonusBox});
+    auto& bombs = game.service<DareDirisFactory>();
+    bombs.CreateDareDiriInstance(3, RewardBoxTypes::NormalBox, cell(), DareDiriVariationTypes::BattlePass);
+    bombs.CreateDareDiriInstance(2, RewardBoxTypes::None, cell(), DareDiriVariationTypes::BattlePass);
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gem, 7, cell()});
+    publish(SpawnLevelChestEvent{ChestTypes::Golden, cell(), 3});
+    publish(SpawnLevelTreatBoxEvent{ObstacleRewardTypes::TreatBoxB, cell()});
+    const std::vector<ObstacleInstance*> obstacles = game.service<ObstacleFactory>().RemainingObstaclesByList();
+    const auto plain = std::ranges::find_if(obstacles, &ObstacleInstance::IsBasic);
+    (*plain)->ForceApplyDamage((*plain)->MaxHealth / 2);
+    EXPECT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({(*plain)->IdPos(), TimeSpan::FromHours(1), {}}));
+    publish(GrantMetaWumbleEvent{"", {{wumbles::Tuppet, 3}}});
+    publish(GrantTreatBoxEvent{.StatType = ObstacleRewardTypes::TreatBoxC, .AdWatched = true});
+    game.account().MainCampaignData->TotalDestroyedBaseObstacles = 9;  // on the way to the golden shovel's chest
+    SpawnerData& launcher = *game.account().MainCampaignData->CurrentLevelState->SpawnerData;
+    launcher.LimitedSpawnedQuantity["BonusWorker"] = 2;
+    launcher.FreeTimedSpawnerData.LastTimeSpawnedTicks = game.now().Ticks();
+    launcher.TotalGemBoxBoughtPerCheckpoint = 1;
+}
+}  // namespace
+
+// What a start loses or makes anew is named by its way through the save.
+TEST(ARestart, FindsAllAsItWas) {
+    Driver game(veteran(25));
+    game.backToLevel();
+    beginBoneCycle(game);
+    playOn(game);
+    game.service<IncomeBoostsService>().AddBoost();
+    fillLevel(game);
+    game.wait(3);
+    game.backToLevel();
+    const Values before = saved(game);
+    game.restart();
+    const Values after = saved(game);
+    for (const auto& [way, value] : before) {
+        const auto found = after.find(way);
+        EXPECT_EQ(found == after.end() ? "nothing" : found->second, value) << way;
+    }
+    EXPECT_EQ(after.size(), before.size());
+}
