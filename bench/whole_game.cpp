@@ -81,7 +81,7 @@ static void fullestLevelAtRest(benchmark::State& state) {
             drawn.frames();
         }
     };
-    play(30);  // until it rests, and the pictures of all that moves are kept
+    play(70);  // until it is left alone, and the pictures of all that moves are kept
     const std::clock_t begin = std::clock();
     for (auto _ : state) play(1);
     state.counters["cores"] = double(std::clock() - begin) / CLOCKS_PER_SEC / double(state.iterations());

@@ -8,8 +8,8 @@
 
 static constexpr double longestFrame = 1.0 / 3;  // after a longer one the game goes on later, not in one leap
 static constexpr double longestGap = 2;
-static constexpr double secondsUntilRest = 6;
-static constexpr int restingRate = 30, unfocusedRate = 10;
+static constexpr double secondsUntilRest = 6, secondsUntilLeftAlone = 60;
+static constexpr int restingRate = 30, leftAloneRate = 20, unfocusedRate = 10;
 
 double secondsSinceBoot() {
     timespec time{};
@@ -36,10 +36,11 @@ bool Rest::isOn() { return state().isOn; }
 
 int Rest::frameRate() {
     const State& now = state();
-    const auto isRecent = [](double time) { return Game::current().realTime() - time < secondsUntilRest; };
-    if (isRecent(now.touched)) return targetFrameRate;
+    const double time = Game::current().realTime(), untouched = time - now.touched;
+    if (untouched < secondsUntilRest) return targetFrameRate;
     if (!now.hasFocus) return std::min(*targetFrameRate, unfocusedRate);
-    return now.bans || isRecent(now.news) ? *targetFrameRate : std::min(*targetFrameRate, restingRate);
+    if (now.bans || time - now.news < secondsUntilRest) return targetFrameRate;
+    return std::min(*targetFrameRate, untouched < secondsUntilLeftAlone ? restingRate : leftAloneRate);
 }
 
 Rest::Ban::Ban() { ++state().bans; }

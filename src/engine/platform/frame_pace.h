@@ -6,8 +6,8 @@ double secondsSinceBoot();
 
 inline PerGame<int> targetFrameRate = 60;
 
-// A game that nobody touches rests after some seconds: it shows fewer frames, so that the machine stays cool. Without
-// the window's focus it shows fewer still.
+// A game that nobody touches rests after some seconds: it shows fewer frames, so that the machine stays cool. After a
+// minute, and without the window's focus, it shows fewer still.
 class Rest {
 public:
     static void endByTouch();  // all frames are shown from the next one on, and for some seconds

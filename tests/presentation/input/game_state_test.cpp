@@ -59,6 +59,7 @@ TEST_F(GameStateTest, TheGameRestsInALevelButNotWhileSomethingIsShown) {
     EXPECT_EQ(rateAfter(10), 60);
     back();
     EXPECT_EQ(rateAfter(10), 30);
+    EXPECT_EQ(rateAfter(30), 20) << "nobody has touched it for a minute";
 }
 
 TEST_F(GameStateTest, TheLevelEndsAllThatInterruptedIt) {
