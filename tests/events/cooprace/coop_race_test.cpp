@@ -86,6 +86,9 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
         game.restart();
     }
 
+    game.tap(HUD, "CoopRace");
+    EXPECT_TRUE(game.sees(POPUP_COOP_RACE, "Next/Text"));
+    game.backToLevel();
     setRacePoints(game, 200);
     skipToRaceEnd(game);
     breakSmallObstacle(game);
@@ -211,6 +214,7 @@ TEST(CoopRace, StandingsAndWhatTheyEarn) {
         game.wait(1.5);
         EXPECT_EQ(game.sees(POPUP_COOP_RACE, "Claim"), each.pays);
         EXPECT_EQ(game.sees(POPUP_COOP_RACE, "Nothing"), !each.pays);
+        EXPECT_FALSE(game.sees(POPUP_COOP_RACE, "Next/Text")) << "nobody can catch up any more";
         EXPECT_EQ(game.sees(POPUP_COOP_RACE, "Goal1/Tick"), each.pays);
         EXPECT_NEAR(game.find(POPUP_COOP_RACE, "Goals/Bar").get<FillBar>()->Amount(), each.bar, 0.001);
         game.backToLevel();

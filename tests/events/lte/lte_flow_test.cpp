@@ -89,6 +89,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     const auto& presented = game.record<UIShowMultiRewardPopupEvent>();
     const auto& claims = game.record<LTERewardsClaimedEvent>();
     const auto& exits = game.record<UIShowForceExitPopupEvent>();
+    const auto& partnersToldOfEnd = game.record<LTEClaimedAnalyticEvent>();
     const std::string homeLevel = game.account().MainCampaignData->CurrentMainLevelId;
     game.wait(1.5);
     EXPECT_TRUE(badgeCalls(game));
@@ -161,6 +162,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     const auto& chestsOpened = game.record<GrantCardsEvent>();
     game.tap(eventHud, "Claim/Finish");
     ASSERT_EQ(claims.size(), 1u);
+    EXPECT_EQ(partnersToldOfEnd.size(), 1u);
     EXPECT_EQ(chestsOpened.size(), 1u);
     EXPECT_EQ(shownPlace, format("Final place: {}", claims[0].LeaderboardPlacmeent));
     EXPECT_GE(homeElixir(game), elixirBefore + 1200);
