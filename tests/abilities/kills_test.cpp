@@ -83,10 +83,10 @@ TEST(LongKills, LoseNoLuckyFind) {
         game.tune("HappyGoLucky", R"({"TriggerChancePerLevel": [1]})");
         game.dig(game.Weak);
         game.wait(1);
-        game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(game.Weak)->StateData->Amount = 1e6;
+        game.service<LevelCurrencyFactory>().At(game.Weak)->StateData->Amount = 1e6;
     };
     const auto expectGoldSomewhere = [](AbilityQuarry& game) {
-        const bool lies = game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(game.Weak);
+        const bool lies = game.service<LevelCurrencyFactory>().At(game.Weak);
         EXPECT_EQ(game.wallet(CurrencyTypes::Gold) > 5e6, !lies);
     };
     Kills{{{"Clovie"}}, 0.4, drop, [](AbilityQuarry& game) { game.tap(game.Weak); }, expectGoldSomewhere}.play();

@@ -113,7 +113,9 @@ TEST(BonusBoxOffer, SellsItsWorkerForExactlyItsGems) {
     game.kill();
     game.start();
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 0);
-    EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->SpawnerData->TotalGemBoxBoughtPerCheckpoint, 1);
+    const SpawnerData& limits = *game.account().MainCampaignData->CurrentLevelState->SpawnerData;
+    EXPECT_EQ(limits.TotalGemBoxBoughtPerCheckpoint, 1);
+    EXPECT_EQ(limits.LimitedSpawnedQuantity.at("GemWorker"), 1) << "gems buy only so many";
     EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
 }
 

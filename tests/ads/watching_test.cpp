@@ -44,6 +44,15 @@ TEST(Watching, PaysOnceForWhatWasEarnedAndAlwaysComesBack) {
         std::vector<const char*> errors;
     } cases[] = {
         {"to its end", [](Watcher& game) { game.press(), watchAd(game); }, 1, {}},
+        {"closed in the frame in which it is earned",
+         [](Watcher& game) {
+             game.press();
+             for (const auto news : {AdCallback::Kinds::ReceivedReward, AdCallback::Kinds::Hidden})
+                 game.sdk().OnAdEvent(AdCallback{.Kind = news, .Format = AdType::RewardedVideo});
+             closeAdEarly(game);
+         },
+         1,
+         {}},
         {"closed early", [](Watcher& game) { game.press(), game.wait(4), closeAdEarly(game); }, 0, {}},
         {"Escape", [](Watcher& game) { game.press(), game.wait(1), game.back(); }, 0, {}},
         {"minimised",

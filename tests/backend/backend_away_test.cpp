@@ -6,6 +6,7 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
+#include "core/time/TimeMessages.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "hud/api/HudPanelIds.h"
@@ -55,8 +56,10 @@ TEST(BackendAway, ThePlayerGoesOnWithTheSaveOfThisDeviceAndTheCloudJoins) {
         game.restart();
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
     }
+    const auto& skips = game.record<TriggerTimeSkipEvent>();
     game.waitUntil("the cloud", [&] { return isConnected(game); });
     game.wait(2);
+    EXPECT_EQ(skips.size(), 1u) << "the level catches up with the backend's time";
     game.kill();
     ASSERT_TRUE(removeFile(SaveFile::PathIn(game.dataFolder())));
     game.start();

@@ -194,6 +194,10 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     EXPECT_FALSE(game.sees(theHud, "Main/Quarry"));
     EXPECT_FALSE(game.sees(theHud, "CurrencyBar/Syrup")) << "there is none in events";
     EXPECT_EQ(game.text(theHud, "Tabs/Event"), "Home");
+    game.tap(theHud, "Tabs/Event");
+    game.wait(0.5);
+    EXPECT_EQ(game.text(theHud, "Tabs/Event/Open"), "Home");
+    game.backToLevel();
     EXPECT_EQ(game.find(theHud, "Tabs/Wumbles/Locked/Caption").get<Label>()->text(), "") << "they wait at home";
     EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "0/24");
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Flag, .Amount = 3, .ShowFlyout = true, .ScreenSpace = true});

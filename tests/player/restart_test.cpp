@@ -85,6 +85,7 @@ void fillLevel(Driver& game) {
     EXPECT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({(*plain)->IdPos(), TimeSpan::FromHours(1), {}}));
     publish(GrantMetaWumbleEvent{"", {{wumbles::Tuppet, 3}}});
     publish(GrantTreatBoxEvent{.StatType = ObstacleRewardTypes::TreatBoxC, .AdWatched = true});
+    game.account().MainCampaignData->TotalDestroyedBaseObstacles = 9;  // on the way to the golden shovel's chest
     SpawnerData& launcher = *game.account().MainCampaignData->CurrentLevelState->SpawnerData;
     launcher.LimitedSpawnedQuantity["BonusWorker"] = 2;
     launcher.FreeTimedSpawnerData.LastTimeSpawnedTicks = game.now().Ticks();
@@ -94,7 +95,7 @@ void fillLevel(Driver& game) {
 
 // What a start loses or makes anew is named by its way through the save.
 TEST(ARestart, FindsAllAsItWas) {
-    Driver game(veteran(15));
+    Driver game(veteran(25));
     game.backToLevel();
     beginBoneCycle(game);
     playOn(game);

@@ -110,5 +110,5 @@ void TouchingHands::OpenBox(const BoxInstance& chosen) {
 void TouchingHands::PickUp(const LevelCurrencyInstance& loot) {
     const GridVector cell = loot.Pos();
     _game.tap(cell);
-    expect(!_game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(cell), "Picked up");
+    expect(!_game.service<LevelCurrencyFactory>().At(cell), "Picked up");
 }

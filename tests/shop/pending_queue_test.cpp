@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
@@ -189,6 +190,22 @@ TEST_F(PendingEvents, AnUnpaidOneGoesAfterFourDaysAndAnUnknownOneNever) {
     ASSERT_EQ(left(), 1u);
     EXPECT_EQ(purchases().PendingEvents().Entries()[0]->ToString(), "Purchase FromALaterVersion");
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+}
+
+// Their number is noted with them before they are given. So a kill before the entry is dropped doubles nothing.
+TEST_F(PendingEvents, AGrantWhoseEntryOutlivesItComesOnce) {
+    std::string entry;
+    game.hear<GrantCurrencyEvent>([&](const GrantCurrencyEvent&) {
+        if (entry.empty()) entry = game.service<Preferences>().getText(Queue::PENDING_EVENTS);
+    });
+    const RewardHolder seven(std::make_shared<RewardCurrency>(CurrencyTypes::Elixir, 7));
+    add({IAPGrantEvent{"gems_1", RewardGrantingTypes::DirectNoVisuals, true, {seven}}});
+    for (int start = 0; start < 2; ++start) {
+        game.restart();
+        EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 7);
+        EXPECT_EQ(left(), 0u);
+        game.service<Preferences>().setText(Queue::PENDING_EVENTS, entry);
+    }
 }
 
 TEST_F(PendingEvents, GrantsAndRevokesGoOnPastOneThatFails) {

@@ -8,10 +8,12 @@
 #include "outside/sheet/PlainSheet.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/granting/IRewardGrantingService.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/purchases/IAPProduct.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/purchases/PurchasedRewards.h"
 #include "shop/store_sheet.h"
 #include "shop/test_products.h"
 #include "support/driver.h"
@@ -23,6 +25,15 @@ constexpr auto Gem = CurrencyTypes::Gem;
 Task<bool> beginToBuy(Driver& game, std::string_view name) {
     auto& purchases = game.service<IAPService>();
     return purchases.PurchaseItem(*purchases.FindIAPData(name), {.productParameters = {.source = "test"}});
+}
+
+TEST(Purchases, ARewardThatFailsTakesNoOtherAlong) {
+    Driver game({.level = 3});
+    const double gems = game.wallet(Gem);
+    game.expectError("There is no reward");
+    GrantPurchasedRewards(game.service<IRewardGrantingService>(), {nullptr, std::make_shared<RewardCurrency>(Gem, 5)},
+                          {});
+    EXPECT_EQ(game.wallet(Gem), gems + 5);
 }
 
 TEST(Purchases, OnlyWhatIsPaidIsGrantedAndItOutlivesAKill) {

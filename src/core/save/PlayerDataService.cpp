@@ -27,6 +27,7 @@ static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 
 // How long the program stays open while the data is being deleted.
 static constexpr double ClearSeconds = 1, ClearCloudSeconds = 10;
+static constexpr double ClearAgainSeconds = 5;  // between two attempts of the next start
 
 PlayerDataService::PlayerDataService() {
     on(&PlayerDataService::SaveGame);
@@ -112,7 +113,7 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     if (version.FirstPlayerId.empty() && !clearing) version.FirstPlayerId = GetPlayerId();
     version.IncrementGameLoaded();
     version.SaveGameSource = enumName(_saveGameSource);
-    if (clearing) run(_cloudSave->TriggerSyncData(_saveData, _timeService->Now(), "ClearData", true, true));
+    if (clearing) run(FinishClearing());
     co_return true;
 }
 
@@ -264,6 +265,14 @@ Task<bool> PlayerDataService::ClearCloud() {
         logException(error);
         co_return false;
     }
+}
+
+// What an earlier run could not delete. Until it is gone, copies and all, the cloud gets nothing new.
+Task<> PlayerDataService::FinishClearing() {
+    _isCloudAway = true;
+    while (!co_await ClearCloud()) co_await seconds(ClearAgainSeconds);
+    _isCloudAway = false;
+    SaveGame({.ForceSave = true, .Source = "FinishClearing"});
 }
 
 Task<> PlayerDataService::CloudClearData() {

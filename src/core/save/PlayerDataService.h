@@ -79,6 +79,7 @@ private:
     Task<> JoinCloud(SaveVersion begunFrom);
     Task<bool> ReplaceSave(SaveData save);
     Task<bool> ClearCloud();
+    Task<> FinishClearing();
 
     void GrantCurrency(const GrantCurrencyEvent& message);
     std::map<CurrencyTypes, double>& Balances(CurrencyTypes type, bool forceMainCampaign) const;

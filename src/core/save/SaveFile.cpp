@@ -43,6 +43,8 @@ static Result<Json> parse(std::string_view text, const std::string& passPhrase) 
     return tree;
 }
 
+std::string SaveFile::PathIn(const std::string& dataFolder) { return behindLinks(dataFolder + "/PlayerData.dat"); }
+
 SaveFile::SaveFile() : Path(PathIn(Inject<ProgramOptions>()->data)) {
     if (const Asset<LocalSaveSettings> settings("settings/core/LocalSaveSettings"); settings)
         _passPhrase = settings->PassPhrase;

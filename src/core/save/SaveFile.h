@@ -23,7 +23,8 @@ public:
     SaveFile();
     ~SaveFile() override;  // when all is written
 
-    static std::string PathIn(const std::string& dataFolder) { return dataFolder + "/PlayerData.dat"; }
+    // Where the player has put a link there, all is done behind it: no copy is left when the save is removed.
+    static std::string PathIn(const std::string& dataFolder);
     const std::string Path;
 
     // A file with nonsense in it is moved aside under a name with the time. Where only a part is nonsense, the rest

@@ -165,7 +165,9 @@ static int run(const Application& application, ProgramOptions options) {
         options.data = hidden ? temporary.emplace().path() : userDataFolder(lowerCase(application.title));
     }
     DataFolder data;
-    if (const Result<> opened = data.open(options.data); !opened) {
+    // Who opens the window again at once need not notice. A running game takes a link without delay.
+    const double patience = hidden || !options.link.empty() ? 0 : 5;
+    if (const Result<> opened = data.open(options.data, patience); !opened) {
         if (!options.link.empty() && LinkBox::put(options.data, options.link)) return 0;
         throw Error(opened.error);
     }

@@ -7,8 +7,10 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <cstdlib>
 #include <cstring>
+#include <thread>
 
 #include "engine/storage/files.h"
 
@@ -33,13 +35,23 @@ DataFolder::~DataFolder() {
     if (_lock >= 0) close(_lock);
 }
 
-Result<> DataFolder::open(const std::string& path) {
+static bool lockWithin(double seconds, int file) {
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::duration<double>(seconds);
+    while (flock(file, LOCK_EX | LOCK_NB) < 0) {
+        if (errno != EWOULDBLOCK || Clock::now() >= end) return false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    return true;
+}
+
+Result<> DataFolder::open(const std::string& path, double patience) {
     if (Result<> made = makeFolder(path); !made) return made;
     closeToOthers(path);
     // The lock ends with the process, however that ends, so a crash never locks a player out.
     const int lock = ::open((path + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
     if (lock < 0) return fail("Cannot write to the folder {}: {}", path, std::strerror(errno));
-    if (flock(lock, LOCK_EX | LOCK_NB) < 0) {
+    if (!lockWithin(patience, lock)) {
         const bool taken = errno == EWOULDBLOCK;
         const Failure why = taken ? fail("The game is already running with the data in {}", path)
                                   : fail("Cannot lock the folder {}: {}", path, std::strerror(errno));

@@ -13,7 +13,9 @@ public:
     ~DataFolder();
     DataFolder(const DataFolder&) = delete;
 
-    Result<> open(const std::string& path);  // makes it when it is missing
+    // Makes it when it is missing. An instance whose window was just closed may still be saving: it gets so many
+    // seconds.
+    Result<> open(const std::string& path, double patience = 0);
     const std::string& path() const { return _path; }
 
 private:

@@ -47,7 +47,8 @@ bool writeAll(int file, std::string_view content) {
     return true;
 }
 
-// What is written to a link goes to where it leads, also when there is no file yet.
+}  // namespace
+
 std::string behindLinks(const std::string& path) {
     std::filesystem::path at = path;
     std::error_code none;
@@ -55,8 +56,6 @@ std::string behindLinks(const std::string& path) {
         at = at.parent_path() / std::filesystem::read_symlink(at, none);
     return at;
 }
-
-}  // namespace
 
 Result<std::string> readFile(const std::string& path) {
     const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};

@@ -12,6 +12,9 @@ Result<std::string> readFile(const std::string& path);
 // Replaces the whole file. Whatever happens meanwhile, a power cut too, it then holds the old content or the new.
 Result<> writeFile(const std::string& path, std::string_view content);
 
+// Where a link leads, also when there is no file yet; any other path as it is. Whoever writes to a link writes there.
+std::string behindLinks(const std::string& path);
+
 bool fileExists(const std::string& path);
 Result<> removeFile(const std::string& path);  // one that is not there counts as removed
 

@@ -61,7 +61,7 @@ void BattlePassPointPickups::DropPoints(double points, GridVector near) {
 
 void BattlePassPointPickups::RequestDefaultLevelCurrencyVisualsEvent(const RequestLevelObjectVisualsEvent& request) {
     if (!_pass->HasSaveData() || !_pass->SaveData().BattlePassStarted) return;
-    const LevelCurrencyInstance* pickup = _levelCurrencyFactory->TryGetLevelCurrency(request.Id, request.IdPos);
+    const LevelCurrencyInstance* pickup = _levelCurrencyFactory->WithIdAt(request.Id, request.IdPos);
     if (pickup && HoldsPoints(pickup->StateData))
         publish(
             RequestedLevelObjectVisualsEvent{.Priority = 1, .VisualAddress = _pass->Theme().Points3DPrefab.Address});

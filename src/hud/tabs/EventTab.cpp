@@ -18,7 +18,7 @@
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/NotificationIcon.h"
 
-CONTENT(EventTab, lteHudButton, lteButtonImages, lteButtonTexts, lteButtonShinyState, lteClaimButton,
+CONTENT(EventTab, lteHudButton, lteButtonImages, lteButtonTexts, openText, lteButtonShinyState, lteClaimButton,
         lteNotificationIcon, lteEventEndedTimerText)
 
 void EventTab::Awake() {
@@ -47,6 +47,7 @@ void EventTab::SetLTEIcons() {
     const std::string id = hasEvent ? _lteService->GetActiveLTECalendar().LTEID : "";
     const auto* looks = _configService->GetDynamicConfig<UIScreensSettings>(id);
     if (!looks) return;
+    openText->Set(LocID(_playerDataService->IsInLTE() ? "HUD_LeaveEvent_eflgaba" : "Tab_Event"));
     const bool invites = hasEvent && !_playerDataService->IsInLTE();
     const LTESettings* event = invites ? _lteService->GetLTESettings(id) : nullptr;
     lteButtonShinyState->setActive(event && event->UniqueCardReward.place());

@@ -25,7 +25,8 @@ protected:
 
     Ref<HUDButtonLTE> lteHudButton;
     std::vector<Ref<AddressableImage>> lteButtonImages;
-    std::vector<Ref<UILocLabelTextMesh>> lteButtonTexts;
+    std::vector<Ref<UILocLabelTextMesh>> lteButtonTexts;  // while another tab is open
+    Ref<UILocLabelTextMesh> openText;
     Ref<SceneObject> lteButtonShinyState, lteClaimButton;
     Ref<NotificationIcon> lteNotificationIcon;
     Ref<UILocLabelTextMesh> lteEventEndedTimerText;  // over the level of an event

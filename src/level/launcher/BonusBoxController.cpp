@@ -19,7 +19,6 @@
 #include "level/launcher/BonusBoxLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/launcher/SpawnerSettings.h"
-#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/haptics/HapticsService.h"
@@ -28,7 +27,6 @@
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
-static constexpr int CatchupDistance = 3;  // a lone worker more levels than this below bought ones gets a partner
 static constexpr int GemsForOtherOffers = 10;
 
 BonusBoxController::BonusBoxController() : _settings(_configService->NeedDynamicConfig<SpawnerSettings>()) {
@@ -62,11 +60,8 @@ void BonusBoxController::TimeSkip(double seconds) {
 }
 
 bool BonusBoxController::UseBonusBoxCatchupRule() const {
-    const int lowest = _mergeHandler->GetLowestActiveWorkerLevelIndex();
-    if (lowest >= _workerFactory->CurrentSpawnerLevelIndex() - CatchupDistance) return false;
-    const bool isPetAmongThem =
-        _petWumbleFactory->IsPetWumbleActive() && _petWumbleFactory->GetLowestActiveWorkerLevelIndex() == lowest;
-    return _workerFactory->GetTotalActiveWorkersAtIndex(lowest) + isPetAmongThem == 1;
+    const std::optional<int> lone = _mergeHandler->LoneLowestLevelIndex();
+    return lone && _mergeHandler->IsLeftBehind(*lone);
 }
 
 static WorkerRewardResults* AsWorker(RewardResults& results) { return dynamic_cast<WorkerRewardResults*>(&results); }

@@ -13,7 +13,6 @@ class ICardInfo;
 class IRewardGrantingService;
 class ITimeService;
 class LevelGridState;
-class PetWumbleFactory;
 class SpawnerController;
 class SystemUnlockingService;
 class TreatBoxService;
@@ -63,7 +62,6 @@ private:
     Inject<CheckPointStatService> _checkPointStatService;
     Inject<LevelGridState> _grid;
     Inject<WorkerFactory> _workerFactory;
-    Inject<PetWumbleFactory> _petWumbleFactory;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
     Inject<DareDirisFactory> _dareDirisFactory;
     Inject<BoxFactory> _boxFactory;

@@ -8,7 +8,7 @@
 
 LevelChestController::LevelChestController() {
     on([this](const OnMarkerPlacedByPlayerEvent& placed) {
-        if (const LevelChestInstance* chest = _factory->TryGetLevelChestByPos(placed.PlacementPos))
+        if (const LevelChestInstance* chest = _factory->At(placed.PlacementPos))
             OnLevelChestReleased(chest->Id(), chest->WorldPosition());
     });
     on([this](const LevelChestTappedEvent& tap) { OnLevelChestReleased(tap.Id, tap.Position); });

@@ -18,11 +18,7 @@ public:
     LevelChestData& LevelChestsData() const { return *_levelChestData; }
     void CreateLevelChestInstance(const Saved<SpawnedLevelChestData>& record);
     void RemoveLevelChestInstance(int chestId);  // from the save too
-    void RemoveAllLevelChests() { TakeAllAway(); }
 
-    LevelChestInstance* TryGetLevelChestInstanceById(int id) const { return WithId(id); }
-    LevelChestInstance* TryGetLevelChestByPos(GridVector cell) const { return At(cell); }
-    LevelChestInstance* TryGetLevelChest(int id, GridVector cell) const { return WithIdAt(id, cell); }
     bool HasRemainingPremiumRewards() const { return !Instances().empty(); }
     LevelChestInstance* FirstOfTypes(const std::vector<ChestTypes>& types) const;
     bool AnyChestOfTypesExists(const std::vector<ChestTypes>& types) const { return FirstOfTypes(types); }

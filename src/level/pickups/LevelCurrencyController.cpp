@@ -37,12 +37,12 @@ void LevelCurrencyController::Spawn(const SpawnLevelCurrencyEvent& spawn) {
 
     SpawnedLevelCurrencyData& heap = *alike[size_t(GameRandom->NextInt(count))];
     heap.Amount += spawn.Amount;
-    const LevelCurrencyInstance* pickup = _factory->TryGetLevelCurrencyInstanceById(heap.Id);
+    const LevelCurrencyInstance* pickup = _factory->WithId(heap.Id);
     if (pickup && pickup->Model) pickup->Model->UpdateAmount(heap.Amount);
 }
 
 void LevelCurrencyController::CollectAt(GridVector cell) {
-    if (const LevelCurrencyInstance* pickup = _factory->TryGetLevelCurrencyByPos(cell))
+    if (const LevelCurrencyInstance* pickup = _factory->At(cell))
         OnLevelCurrencyReleased(pickup->Id(), pickup->WorldPosition());
 }
 

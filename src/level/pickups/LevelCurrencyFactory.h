@@ -21,12 +21,8 @@ public:
     LevelCurrencyData& Data() const { return *_levelCurrencyData; }
     void CreateLevelCurrencyInstance(const Saved<SpawnedLevelCurrencyData>& record);  // none for a locked one
     void RemoveLevelCurrencyInstance(int id);                                         // from the save too
-    void RemoveAllLevelCurrency() { TakeAllAway(); }
 
     int TotalLevelCurrenciesCount() const { return int(Instances().size()); }
-    LevelCurrencyInstance* TryGetLevelCurrencyInstanceById(int id) const { return WithId(id); }
-    LevelCurrencyInstance* TryGetLevelCurrencyByPos(GridVector cell) const { return At(cell); }
-    LevelCurrencyInstance* TryGetLevelCurrency(int id, GridVector cell) const { return WithIdAt(id, cell); }
     bool HasRemainingPremiumRewards() const;  // anything but gold
     GroupType GetGroupType() const override { return GroupType::LevelCurrency; }
 

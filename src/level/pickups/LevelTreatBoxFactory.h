@@ -20,11 +20,7 @@ public:
     void CreateNewLevelTreatBoxInstance(ObstacleRewardTypes kind, GridVector cell);
     void CreateLevelInstance(const Saved<SpawnedLevelTreatBoxData>& record);
     void RemoveLevelTreatBoxInstance(int id);  // from the save too
-    void RemoveAllLevelTreatBoxes() { TakeAllAway(); }
 
-    LevelTreatBoxInstance* TryGetLevelTreatBoxInstanceById(int id) const { return WithId(id); }
-    LevelTreatBoxInstance* TryGetLevelTreatBoxByPos(GridVector cell) const { return At(cell); }
-    LevelTreatBoxInstance* TryGetLevelTreatBox(int id, GridVector cell) const { return WithIdAt(id, cell); }
     Saved<SpawnedLevelTreatBoxData> TryGetLevelTreatBoxDataById(int id) const;
     GroupType GetGroupType() const override { return GroupType::LevelTreatBoxes; }
 

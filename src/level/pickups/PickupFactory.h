@@ -29,6 +29,15 @@ template <class Instance>
 class PickupFactory : public Living, public IGridBaseOccupiedGroup {
 public:
     const std::vector<std::unique_ptr<Instance>>& Instances() const { return _instances; }
+    Instance* WithId(int id) const {
+        return First([id](const Instance& each) { return each.Id() == id; });
+    }
+    Instance* At(GridVector cell) const {
+        return First([cell](const Instance& each) { return each.Pos() == cell; });
+    }
+    Instance* WithIdAt(int id, GridVector cell) const {
+        return First([id, cell](const Instance& each) { return each.Id() == id && each.Pos() == cell; });
+    }
 
     // A marker may be put down on one.
     bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override {
@@ -67,26 +76,14 @@ protected:
         return pickup;
     }
 
-    // These leave the records in the save.
+    // Its record stays in the save.
     void TakeAway(int id) {
         const auto found = std::ranges::find(_instances, id, &Instance::Id);
         if (found == _instances.end()) return;
         AddressableFactory::ReturnPooledAsset((*found)->Model.get());
         _instances.erase(found);
     }
-    void TakeAllAway() {
-        while (!_instances.empty()) TakeAway(_instances.back()->Id());
-    }
 
-    Instance* WithId(int id) const {
-        return First([id](const Instance& each) { return each.Id() == id; });
-    }
-    Instance* At(GridVector cell) const {
-        return First([cell](const Instance& each) { return each.Pos() == cell; });
-    }
-    Instance* WithIdAt(int id, GridVector cell) const {
-        return First([id, cell](const Instance& each) { return each.Id() == id && each.Pos() == cell; });
-    }
     template <class Test>
     Instance* First(Test test) const {
         for (const auto& pickup : _instances) {

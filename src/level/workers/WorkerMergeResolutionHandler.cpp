@@ -61,3 +61,16 @@ int WorkerMergeResolutionHandler::GetLowestActiveWorkerLevelIndex() const {
     return std::min(_workerFactory->GetLowestActiveWorkerLevelIndex(),
                     _petWumbleFactory->GetLowestActiveWorkerLevelIndex());
 }
+
+std::optional<int> WorkerMergeResolutionHandler::LoneLowestLevelIndex() const {
+    const int lowest = GetLowestActiveWorkerLevelIndex();
+    const bool isPetAmongThem =
+        _petWumbleFactory->IsPetWumbleActive() && _petWumbleFactory->GetLowestActiveWorkerLevelIndex() == lowest;
+    if (_workerFactory->GetTotalActiveWorkersAtIndex(lowest) + isPetAmongThem != 1) return std::nullopt;
+    return lowest;
+}
+
+bool WorkerMergeResolutionHandler::IsLeftBehind(int levelIndex) const {
+    constexpr int levelsBelowBoughtOnes = 3;
+    return levelIndex < _workerFactory->CurrentSpawnerLevelIndex() - levelsBelowBoughtOnes;
+}

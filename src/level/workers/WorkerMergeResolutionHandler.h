@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/types/GridVector.h"
 #include "core/types/LevelObjectTypes.h"
 #include "engine/base/scope.h"
@@ -21,6 +23,10 @@ public:
     // Among workers and, while it is active, the pet; without any, 0 and the largest int.
     int GetHighestActiveWorkerLevelIndex() const;
     int GetLowestActiveWorkerLevelIndex() const;
+
+    // The level of the lowest one if no other has it. One that is left behind never finds a partner by itself.
+    std::optional<int> LoneLowestLevelIndex() const;
+    bool IsLeftBehind(int levelIndex) const;
 
 private:
     WorkerFactoryBase& FactoryOf(WorkerTypes type) const;

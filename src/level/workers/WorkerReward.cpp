@@ -4,14 +4,11 @@
 #include "core/util/Random.h"
 #include "level/api/WorkerMessages.h"
 #include "level/markers/MovableMarkerModelBase.h"
-#include "level/pet/PetWumbleFactory.h"
 #include "level/rewards/HeldMarker.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
-
-static constexpr int CATCH_UP_LEVELS = 3;  // a lone worker that is further behind always gets a partner
 
 Json RewardWorker::GetRewardAnalytics(int) const { return RewardReport({{"id", "RewardWorker"}}); }
 
@@ -25,18 +22,12 @@ int RewardWorker::InternalComputeDifference(const RewardData& sameKind) const {
 
 namespace {
 int LevelOf(const RewardWorker& reward, Scope& scope) {
-    const auto& workers = scope.get<WorkerFactory>();
-    const int spawnerLevel = workers.CurrentSpawnerLevelIndex();
-    const int level = std::max(0, spawnerLevel + reward.WorkerModifier);
-    if (!reward.UseCatchupRule) return level;
-
-    const int lowest = scope.get<WorkerMergeResolutionHandler>().GetLowestActiveWorkerLevelIndex();
-    const auto& pets = scope.get<PetWumbleFactory>();
-    const bool petIsThere = pets.IsPetWumbleActive() && pets.GetLowestActiveWorkerLevelIndex() == lowest;
-    const bool isAlone = workers.GetTotalActiveWorkersAtIndex(lowest) + petIsThere == 1;
-    if (!isAlone) return level;
-    if (lowest < spawnerLevel - CATCH_UP_LEVELS) return lowest;
-    return lowest < level && GameRandom->NextInt(2) == 1 ? lowest : level;
+    const int level = std::max(0, scope.get<WorkerFactory>().CurrentSpawnerLevelIndex() + reward.WorkerModifier);
+    const auto& merging = scope.get<WorkerMergeResolutionHandler>();
+    const std::optional<int> lone = reward.UseCatchupRule ? merging.LoneLowestLevelIndex() : std::nullopt;
+    if (!lone) return level;
+    if (merging.IsLeftBehind(*lone)) return *lone;
+    return *lone < level && GameRandom->NextInt(2) == 1 ? *lone : level;
 }
 
 class WorkerKind : public RewardKindOf<RewardWorker, WorkerRewardResults> {

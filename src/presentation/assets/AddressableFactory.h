@@ -10,7 +10,7 @@ class Scope;
 //     …
 //     AddressableFactory::ReturnPooledAsset(crate);
 //
-// What was read from a file stays loaded: settings and scenes refer to it from everywhere, and it is small.
+// What was read from a file stays loaded, as settings and scenes refer to it. The test LongMonth watches the memory.
 namespace AddressableFactory {
 // Active and in its place, with services from the scope; null, and a line in the log, if there can be none. Without a
 // parent it hangs among the pools.

@@ -1,7 +1,5 @@
 #include "presentation/effects/AmbientComponents.h"
 
-#include <algorithm>
-
 #include "core/util/Random.h"
 #include "engine/animation/animator.h"
 #include "engine/particles/particle_system.h"
@@ -12,7 +10,6 @@
 CONTENT(ParticleTreehouseController, WindA, WindB, animator, timeIntervalA, timeIntervalB, timeIntervalC)
 CONTENT(WaveAccelerationController, fillLineProperty, velocityProperty, material, fillLine, velocity, velocitySmoothing)
 CONTENT(WaveSequencer, _animator1, _animator2, _interval, _subInterval, _renderer1, _renderer2)
-CONTENT(ProximityFoamController, material, foamRadius, initialObstacles, _runtimeObstacles)
 
 // Wind and waves change much of the picture, which is too dear while nobody plays.
 static bool isCalm() { return Rest::frameRate() < *targetFrameRate; }
@@ -77,45 +74,4 @@ void WaveSequencer::Update() {
     if (_currentIntervalTimer < _subInterval || _idleTriggeredThisInterval) return;
     Trigger("idle");
     _idleTriggeredThisInterval = true;
-}
-
-void ProximityFoamController::AddObstacle(SceneObject* obstacle) {
-    if (std::ranges::find(_runtimeObstacles, obstacle) == _runtimeObstacles.end())
-        _runtimeObstacles.push_back(obstacle);
-}
-
-void ProximityFoamController::RemoveObstacle(SceneObject* obstacle) {
-    std::erase_if(_runtimeObstacles, [obstacle](const auto& each) { return each == obstacle; });
-}
-
-void ProximityFoamController::LateUpdate() {
-    if (!material) return;
-    size_t shown = 0;
-    for (const auto* obstacles : {&initialObstacles, &_runtimeObstacles}) {
-        for (const Ref<SceneObject>& obstacle : *obstacles) {
-            if (obstacle) ShowRing(shown++, obstacle->position());
-        }
-    }
-    HideRings(shown);
-}
-
-void ProximityFoamController::OnDisable() { HideRings(0); }
-
-void ProximityFoamController::ShowRing(size_t index, Vec3 place) {
-    if (index == _rings.size()) {
-        auto& ring = object().addChild("Foam").add<ModelView>();
-        ring.setModel("foam", material->Vars);  // its radius is 1
-        ring.setShadows(false, false);
-        _rings.emplace_back(&ring);
-    }
-    ModelView& ring = *_rings[index];
-    ring.setEnabled(true);
-    ring.object().setPosition({place.x, object().position().y, place.z});
-    ring.object().setLocalScale({foamRadius, 1, foamRadius});
-}
-
-void ProximityFoamController::HideRings(size_t from) {
-    for (size_t i = from; i < _rings.size(); ++i) {
-        if (_rings[i]) _rings[i]->setEnabled(false);
-    }
 }

@@ -14,7 +14,7 @@
 namespace {
 void findHundredGold(AbilityQuarry& game) {
     game.dig(game.Weak);
-    game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(game.Weak)->StateData->Amount = 100;
+    game.service<LevelCurrencyFactory>().At(game.Weak)->StateData->Amount = 100;
     game.wait(1);
     game.tap(game.Weak);
 }
@@ -24,7 +24,7 @@ void expectFindPaid(AbilityQuarry& game, double gold) {
               0)
         << "in place of the plain amount";
     EXPECT_EQ(game.goldFromAbilities(), std::vector{gold});
-    EXPECT_FALSE(game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(game.Weak));
+    EXPECT_FALSE(game.service<LevelCurrencyFactory>().At(game.Weak));
     EXPECT_FALSE(isFlyingOut(game, format("<sprite name=\"gold\"> {}", gold)));
 }
 

@@ -26,20 +26,19 @@ void expectThreeShardsHit(AbilityQuarry& game) {
     EXPECT_TRUE(inUse("ShardPile").empty());
 }
 
-const KindRow shardSmashRow(
-    {.ability = "ShardSmash",
-     .wumble = {"Cracknel", 2},
-     .cause =
-         [](AbilityQuarry& game) {
-             leavePile(game);
-             game.tap(PileCell);
-         },
-     .check =
-         [](AbilityQuarry& game) {
-             expectThreeShardsHit(game);
-             EXPECT_TRUE(game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(PileCell))
-                 << "the pile has taken the tap";
-         }});
+const KindRow shardSmashRow({.ability = "ShardSmash",
+                             .wumble = {"Cracknel", 2},
+                             .cause =
+                                 [](AbilityQuarry& game) {
+                                     leavePile(game);
+                                     game.tap(PileCell);
+                                 },
+                             .check =
+                                 [](AbilityQuarry& game) {
+                                     expectThreeShardsHit(game);
+                                     EXPECT_TRUE(game.service<LevelCurrencyFactory>().At(PileCell))
+                                         << "the pile has taken the tap";
+                                 }});
 }  // namespace
 
 TEST(ShardSmash, APileLastsThroughEightHoursAwayAndKeepsItsDamage) {

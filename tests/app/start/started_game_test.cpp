@@ -6,6 +6,7 @@
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "app/start/GameSettings.h"
+#include "core/application/ZendeskContextRecorder.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
@@ -126,6 +127,14 @@ TEST(TheStartedGame, TellsThePlayersIdOnTheSplashScreen) {
     const auto shown = [&] { return game.find(TollmarkPanelIds::SPLASH_SCREEN, "Player").getBelow<Label>()->text(); };
     EXPECT_EQ(shown(), game.service<IPlayerDataService>().GetPlayerId());
     EXPECT_NE(shown(), "");
+}
+
+TEST(TheStartedGame, TellsTheWaitForAnalyticsFromTheLogin) {
+    const Driver game({.content = bareLevel});
+    std::vector<std::string> labels;
+    for (const ZendeskContext& line : *ZendeskContextRecorder::Contexts)
+        if (line.Message.starts_with("Playfab ")) labels.push_back(line.Message.substr(0, line.Message.find(" - ")));
+    EXPECT_EQ(labels, std::vector<std::string>({"Playfab started", "Playfab connected"}));
 }
 
 TEST(TheStartedGame, HasWorkersWhoCelebrate) {

@@ -186,6 +186,16 @@ TEST(WumblesFlow, AnUnknownWumbleOpensNothingAndAnUnknownPreviewStaysHidden) {
     EXPECT_FALSE(game.sees(MAGICWUMBLES_ABILITYINFOPOPUP, "Preview"));
 }
 
+TEST(WumblesFlow, TheBellOfAnEventsPrizeNamesTheEvent) {
+    Player player = wumbles::player(5, {}, 0);
+    player.prepare = [](Scope&) {
+        Asset<LevelLayout>("levels/main/Level05")->MetaObstacles[0].MetaObstacleIndex = 11;  // Twilick
+    };
+    Driver game(player);
+    publish(UIShowMagicObstaclePopupEvent{game.service<MetaObstacleFactory>().MetaObstacles().front().IdPos()});
+    EXPECT_EQ(game.text(MAGICWUMBLES_MAGICOBSTACLE, "Lock"), "Only in Liquorice Night");
+}
+
 TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     Player player = wumbles::player(5, {{wumbles::Tuppet, 1, 2}}, 50);
     player.prepare = [](Scope&) { Asset<LevelLayout>("levels/main/Level05")->MetaObstacles[0].LevelIndex = 1; };

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <filesystem>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/application/ServiceUtilities.h"
@@ -119,6 +120,34 @@ TEST(PlayerData, MeetsALateCloudAsAtTheStart) {
         ServicesGame game(data);
         EXPECT_EQ(gemsOf(game.loadSave()), each.gems);
     }
+}
+
+TEST(PlayerData, ALateCloudBringsNothingBackThatIsDeleted) {
+    const TemporaryFolder data;
+    {
+        ServicesGame game(data);
+        game.wait(game.scope.get<CloudSave>().TriggerSyncData(saveOf(20, 3), game.time().Now(), "", true, false));
+        const Scope::Injecting here(game.scope);
+        SaveFile().Write(saveOf(10, 2), "");
+    }
+    ServicesGame game(data);
+    ServiceUtilities::SetupScopedProvider(game.scope);
+    game.backend().Delay = 5;
+    game.wait(game.player().LoadLocalSaveFile());
+    ASSERT_TRUE(game.player().DoWithoutCloud());
+    ASSERT_TRUE(game.wait(game.player().SetNewOrGetSaveDataIfNull()));
+    Task<> clearing = game.player().LocalClearData();
+    game.game.run(60);
+    EXPECT_FALSE(fileExists(game.player().SaveFilePath()));
+}
+
+// Of a damaged save the cloud may have more, so nobody plays on without having asked it.
+TEST(PlayerData, ADamagedSaveWaitsForTheCloud) {
+    const TemporaryFolder data;
+    ServicesGame game(data);
+    ASSERT_TRUE(writeFile(game.player().SaveFilePath(), R"({"PlayerAccountData": {"MainCampaignData": "lost"}})"));
+    game.wait(game.player().LoadLocalSaveFile());
+    EXPECT_FALSE(game.player().DoWithoutCloud());
 }
 
 namespace {
@@ -260,6 +289,17 @@ TEST_F(SaveRequests, AreTriedAgainUntilTheDiskWorks) {
     EXPECT_EQ(saves(), 2) << "though nobody has asked again";
 }
 
+TEST_F(SaveRequests, ThatHaveFailedAreNotTriedAgainAfterADeletion) {
+    const DiskCalls working = diskCalls;
+    diskCalls.flush = [](int) { return -1; };
+    publish(SaveGameEvent{});
+    game->game.run(4.8);
+    diskCalls = working;
+    Task<> clearing = player.LocalClearData();
+    game->game.run(6);
+    EXPECT_FALSE(fileExists(player.SaveFilePath()));
+}
+
 TEST_F(SaveRequests, AreNotNeededAtTheEnd) {
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold, .Amount = 12});
     publish(ProgramEnding{});
@@ -355,18 +395,36 @@ TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
 }
 
 TEST(PlayerDataDeletion, LeavesNoCopyAnywhere) {
-    TemporaryFolder data;
-    ServicesGame game(data);
-    game.loadSave();
-    const TextMap copies{{"Zendesk_SaveData", "1"}, {"UnreadableSaveData", "1"}};
-    game.wait(game.backend().UpdateUserData(copies));
-    const std::string files[] = {game.player().SaveFilePath() + ".replaced-2026-01-02",
-                                 data.path() + "/backend/players.db.damaged"};
-    for (const std::string& file : files) ASSERT_TRUE(writeFile(file, "old"));
-    game.wait(game.player().ClearData());
-    for (const std::string& file : files) EXPECT_FALSE(fileExists(file)) << file;
-    const TextMap left = game.wait(game.backend().GetUserData({})).Result;
-    for (const auto& [name, value] : copies) EXPECT_FALSE(left.contains(name)) << name;
+    for (const bool isFinishedByTheNextStart : {false, true}) {
+        SCOPED_TRACE(isFinishedByTheNextStart);
+        const TemporaryFolder data, synchronised;
+        const std::string save = synchronised.path() + "/save";
+        std::filesystem::create_symlink(save, SaveFile::PathIn(data.path()));
+        const std::string files[] = {save + ".replaced-2026-01-02", data.path() + "/backend/players.db.damaged"};
+        const TextMap copies{{"Zendesk_SaveData", "1"}, {"UnreadableSaveData", "1"}};
+        {
+            ServicesGame game(data);
+            game.loadSave();
+            publish(SaveGameEvent{.ForceSave = true});
+            game.game.run(1);
+            ASSERT_TRUE(fileExists(save));
+            game.wait(game.backend().UpdateUserData(copies));
+            for (const std::string& file : files) ASSERT_TRUE(writeFile(file, "old"));
+            if (isFinishedByTheNextStart) game.backend().FailNext("UpdateUserData", {});
+            game.wait(game.player().ClearData());
+            EXPECT_EQ(fileExists(save), isFinishedByTheNextStart) << "as a note that says so";
+        }
+        ServicesGame game(data);
+        if (isFinishedByTheNextStart) {
+            game.loadSave();
+            game.game.run(3);
+        } else {
+            game.wait(game.scope.get<CloudSave>().GetServerSaveData());
+        }
+        for (const std::string& file : files) EXPECT_FALSE(fileExists(file)) << file;
+        const TextMap left = game.wait(game.backend().GetUserData({})).Result;
+        for (const auto& [name, value] : copies) EXPECT_FALSE(left.contains(name)) << name;
+    }
 }
 
 TEST_F(Currencies, BelongToTheLevelTheCampaignOrTheAccount) {

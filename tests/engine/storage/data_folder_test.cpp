@@ -4,6 +4,8 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <optional>
+#include <thread>
 
 #include "engine/storage/files.h"
 
@@ -18,6 +20,18 @@ TEST(DataFolder, BelongsToOneInstanceAtATime) {
         EXPECT_EQ(second.open(path).error, "The game is already running with the data in " + path);
     }
     EXPECT_TRUE(second.open(path));
+}
+
+TEST(DataFolder, WaitsForAnInstanceThatIsEnding) {
+    const TemporaryFolder folder;
+    std::optional<DataFolder> ending(std::in_place);
+    ASSERT_TRUE(ending->open(folder.path()));
+    std::thread end([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(60));
+        ending.reset();
+    });
+    EXPECT_TRUE(DataFolder().open(folder.path(), 60));
+    end.join();
 }
 
 TEST(DataFolder, IsItsOwnersAlone) {

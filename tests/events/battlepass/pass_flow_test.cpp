@@ -17,6 +17,7 @@
 #include "core/save/data/WorkforceData.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
@@ -34,6 +35,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/store_sheet.h"
+#include "support/whole_saves.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
@@ -331,6 +333,12 @@ TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     game.waitFor(POPUP_MULTIREWARDS);
     for (int i = 0; i < 5000 && game.shows(POPUP_MULTIREWARDS); ++i) tapRewardScreen(game);
     EXPECT_FALSE(game.shows(POPUP_MULTIREWARDS));
+}
+
+TEST(PassFlow, NoSaveHoldsAPartOfATier) {
+    Driver game(PassPlayer{.points = 300, .isPremium = true});
+    const auto owned = [&] { return std::pair(passOf(game).SaveData().ClaimedPremiumRewardsStr, goodsOf(game)); };
+    expectWholeSaves(game, owned, [&] { game.service<BattlePassClaims>().ClaimTier(2, true); });
 }
 
 TEST(PassFlow, BonusStagesPayTogether) {

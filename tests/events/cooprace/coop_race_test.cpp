@@ -21,6 +21,7 @@
 #include "rewards/granting/Reward.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/offers/offers.h"
+#include "support/whole_saves.h"
 #include "ui/widgets/FillBar.h"
 
 using namespace TollmarkPanelIds;
@@ -85,6 +86,9 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
         game.restart();
     }
 
+    game.tap(HUD, "CoopRace");
+    EXPECT_TRUE(game.sees(POPUP_COOP_RACE, "Next/Text"));
+    game.backToLevel();
     setRacePoints(game, 200);
     skipToRaceEnd(game);
     breakSmallObstacle(game);
@@ -93,7 +97,8 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
     const double gems = game.wallet(CurrencyTypes::Gem), elixir = game.wallet(CurrencyTypes::Elixir);
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     game.tap(HUD, "CoopRace");
-    game.tap(POPUP_COOP_RACE, "Claim");
+    const auto owned = [&] { return std::pair(savedCoopRace(game).RewardsClaimed, goodsOf(game)); };
+    expectWholeSaves(game, owned, [&] { game.tap(POPUP_COOP_RACE, "Claim"); });
     ASSERT_EQ(screens.size(), 1u);
     EXPECT_EQ(screens[0].AllResults.size(), 1u + 5 + 1 + 1);
     EXPECT_EQ(claims.back().ClaimSource, "Coop_LeaderboardRewards|RaceOfLevel09|Level09|1");
@@ -209,6 +214,7 @@ TEST(CoopRace, StandingsAndWhatTheyEarn) {
         game.wait(1.5);
         EXPECT_EQ(game.sees(POPUP_COOP_RACE, "Claim"), each.pays);
         EXPECT_EQ(game.sees(POPUP_COOP_RACE, "Nothing"), !each.pays);
+        EXPECT_FALSE(game.sees(POPUP_COOP_RACE, "Next/Text")) << "nobody can catch up any more";
         EXPECT_EQ(game.sees(POPUP_COOP_RACE, "Goal1/Tick"), each.pays);
         EXPECT_NEAR(game.find(POPUP_COOP_RACE, "Goals/Bar").get<FillBar>()->Amount(), each.bar, 0.001);
         game.backToLevel();

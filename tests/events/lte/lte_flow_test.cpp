@@ -42,6 +42,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "localisation/LocManager.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -53,6 +54,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/offers.h"
+#include "support/whole_saves.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/lists/PooledItems.h"
@@ -87,6 +89,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     const auto& presented = game.record<UIShowMultiRewardPopupEvent>();
     const auto& claims = game.record<LTERewardsClaimedEvent>();
     const auto& exits = game.record<UIShowForceExitPopupEvent>();
+    const auto& partnersToldOfEnd = game.record<LTEClaimedAnalyticEvent>();
     const std::string homeLevel = game.account().MainCampaignData->CurrentMainLevelId;
     game.wait(1.5);
     EXPECT_TRUE(badgeCalls(game));
@@ -159,6 +162,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     const auto& chestsOpened = game.record<GrantCardsEvent>();
     game.tap(eventHud, "Claim/Finish");
     ASSERT_EQ(claims.size(), 1u);
+    EXPECT_EQ(partnersToldOfEnd.size(), 1u);
     EXPECT_EQ(chestsOpened.size(), 1u);
     EXPECT_EQ(shownPlace, format("Final place: {}", claims[0].LeaderboardPlacmeent));
     EXPECT_GE(homeElixir(game), elixirBefore + 1200);
@@ -360,6 +364,11 @@ TEST(EventFlow, FlagsArePaidFromWhereTheLastPaymentEndedAndGrowWithACard) {
     EXPECT_EQ(last->ClaimSource, format("LTE_Carousel_{}_1", game.account().ActiveLTEData->StartDate.ToUnixSeconds()));
     EXPECT_EQ(last->Rewards["costCur"].asText(), "LTE_Flag");
     EXPECT_TRUE(last->Rewards["r5"].isObject());
+
+    ActiveLTEData& record = *game.account().ActiveLTEData;
+    record.LastClaimedFlag = 1;
+    const auto owned = [&] { return std::pair(record.LastClaimedFlag, goodsOf(game)); };
+    expectWholeSaves(game, owned, [&] { eventsOf(game).GrantAllLTEFlagRewards(); });
 }
 
 TEST(EventFlow, TwoFlagsAtOnceOpenThePadlockOneAfterTheOther) {
@@ -407,6 +416,9 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     game.wait(2);
     EXPECT_EQ(std::ranges::count(arrivals, Trophy, &FlyoutSpriteReachedDestinationEvent::CurrencyType), 5);
     EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1st place");
+    LocManager::SetLanguage(LocLanguages::German);
+    EXPECT_EQ(game.text(eventHud, "Buttons/Leaderboard"), "1. Platz");
+    LocManager::SetLanguage(LocLanguages::English);
 
     // The others dig on, also while the player watches.
     const auto& refreshes = game.record<LeaderboardPlayerBracketUpdatedEvent>();

@@ -24,7 +24,7 @@
 
 namespace {
 const LevelCurrencyInstance* currencyAt(SmallQuarry& game, GridVector cell) {
-    return game.service<LevelCurrencyFactory>().TryGetLevelCurrencyByPos(cell);
+    return game.service<LevelCurrencyFactory>().At(cell);
 }
 
 void killAndStart(SmallQuarry& game) {
@@ -51,12 +51,11 @@ TEST(Pickups, ObstaclesLeaveWhatTheirLevelSays) {
     EXPECT_GE(currencyAt(game, game.SecondPlain)->Amount(), 1);
     EXPECT_EQ(currencyAt(game, game.ThirdPlain)->Amount(), 30 * income) << "the list is used up";
     EXPECT_EQ(currencyAt(game, game.Gems)->Amount(), 2);
-    const auto* chest = game.service<LevelChestFactory>().TryGetLevelChestByPos(game.Chest);
+    const auto* chest = game.service<LevelChestFactory>().At(game.Chest);
     ASSERT_TRUE(chest);
     EXPECT_EQ(chest->ChestType(), ChestTypes::Bronze);
     EXPECT_EQ(chest->StateData->LevelProgression, 12);
-    EXPECT_EQ(game.service<LevelTreatBoxFactory>().TryGetLevelTreatBoxByPos(game.Treat)->StatType(),
-              ObstacleRewardTypes::TreatBoxB);
+    EXPECT_EQ(game.service<LevelTreatBoxFactory>().At(game.Treat)->StatType(), ObstacleRewardTypes::TreatBoxB);
 
     std::string reported;
     for (const auto& report : reports) {
@@ -193,9 +192,9 @@ TEST(Pickups, TreatBoxesOfOldSavesBecomeKindsThatExist) {
     saved.emplace_back(SpawnedLevelTreatBoxData{2, TreatBoxStatTypes::TreatBoxWorkerCostReduction, {3, 1}});
     game.restart();
     const auto& boxes = game.service<LevelTreatBoxFactory>();
-    EXPECT_EQ(boxes.TryGetLevelTreatBoxInstanceById(0)->StatType(), ObstacleRewardTypes::TreatBoxB);
-    EXPECT_EQ(boxes.TryGetLevelTreatBoxInstanceById(2)->StatType(), ObstacleRewardTypes::TreatBoxC);
-    EXPECT_NO_THROW(game.service<TreatBoxService>().GetStatType(boxes.TryGetLevelTreatBoxInstanceById(1)->StatType()));
+    EXPECT_EQ(boxes.WithId(0)->StatType(), ObstacleRewardTypes::TreatBoxB);
+    EXPECT_EQ(boxes.WithId(2)->StatType(), ObstacleRewardTypes::TreatBoxC);
+    EXPECT_NO_THROW(game.service<TreatBoxService>().GetStatType(boxes.WithId(1)->StatType()));
 }
 
 TEST(Pickups, TheGoldenShovelTurnsGoldIntoALegendaryChest) {
@@ -208,7 +207,7 @@ TEST(Pickups, TheGoldenShovelTurnsGoldIntoALegendaryChest) {
     double& count = game.account().MainCampaignData->TotalDestroyedBaseObstacles;
     count = threshold - 1;
     game.dig(game.Plain);
-    const auto* chest = game.service<LevelChestFactory>().TryGetLevelChestByPos(game.Plain);
+    const auto* chest = game.service<LevelChestFactory>().At(game.Plain);
     ASSERT_TRUE(chest);
     EXPECT_EQ(chest->ChestType(), ChestTypes::Legendary);
     EXPECT_EQ(count, 0);

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "engine/physics/rigid_body.h"
@@ -64,6 +67,24 @@ TEST_P(EveryBoard, EndsByItselfAndRewardsAGoodAim) {
             EXPECT_LE(play.mostCoins, 200u) << "cards add half as many again";
         }
     }
+}
+
+TEST(DropBoard, AStuckCoinHoldsNobodyUpAndPaysNothingLater) {
+    Driver game;
+    enterMiniGame(game, "boards/Board1");
+    JDManager& board = waitForBoard(game);
+    board.BallsRemaining = 0;
+    const Ref<JDBall> stuck = &board.SpawnBall({0, 10, 0}, {}, 1);
+    game.waitUntil("the end", [&] {
+        if (stuck) stuck->object().setPosition({0, 10, 0});
+        return board.GameEnded();
+    });
+    ASSERT_TRUE(stuck);
+    const auto& owed = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
+    EXPECT_TRUE(owed.empty());
+    for (int i = 0; i < 500; ++i) board.AddPoints(*stuck);
+    board.AddRewardCollected(*board.GameSettings().RewardProfile->Rewards[0].Reward, {});
+    EXPECT_TRUE(owed.empty()) << "the next level would pay it all again";
 }
 
 // A board of one or two gates under the cart.

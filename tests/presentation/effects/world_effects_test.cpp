@@ -16,7 +16,7 @@
 #include "presentation/effects/dress/HitableTweenData.h"
 #include "presentation/effects/dress/MaterialSwapperManager.h"
 #include "presentation/effects/particles/ParticleTrigger.h"
-#include "presentation/effects/particles/PreviewEffects.h"
+#include "presentation/maker/PreviewEffects.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 

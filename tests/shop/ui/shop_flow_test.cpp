@@ -27,6 +27,7 @@
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopPanelIds.h"
+#include "shop/api/ShopPopupMessages.h"
 #include "shop/offers/offers.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
@@ -35,6 +36,7 @@
 #include "shop/ui/shopper.h"
 #include "shop/web/XsollaService.h"
 #include "support/ads.h"
+#include "support/whole_saves.h"
 
 namespace {
 using namespace TollmarkPanelIds;
@@ -124,6 +126,34 @@ TEST(ShopFlow, ItemsThatCannotBeGrantedCostNothing) {
     game.tap(POPUP_ITEM_PURCHASE, "Buy");
     EXPECT_EQ(game.wallet(Gem), 500);
     EXPECT_TRUE(purchases.empty());
+}
+
+TEST(ShopFlow, NoSaveHoldsOneSideOfATradeOnly) {
+    const struct {
+        PanelID popup;
+        void (*open)();
+    } trades[] = {
+        {POPUP_ITEM_PURCHASE, [] { publish(UIShowConsumablePurchasePopupEvent{"TimeSkip2h"}); }},
+        {POPUP_ELIXIR_PURCHASE, [] { publish(UIShowElixirPurchasePopupEvent{.ElixirDataID = "ElixirBottle"}); }},
+        {POPUP_NOT_ENOUGH_CONSUMABLES, [] { publish(UIShowNotEnoughConsumablesPopupEvent{TenMinuteSkip, 3}); }},
+        {POPUP_NOT_ENOUGH_RESOURCES,
+         [] {
+             publish(UIShowNotEnoughResourcesPopupEvent{.MissingCardsCount = CardCopies{"FudgeCard", 5},
+                                                        .MissingCurrencyCount = 50,
+                                                        .MissingCurrency = CurrencyTypes::Elixir});
+         }},
+    };
+    Driver game({.level = 5});
+    setGems(game, 5000);
+    const auto owned = [&] {
+        return std::pair(goodsOf(game), game.service<InventoryService>().CountOf(TenMinuteSkip));
+    };
+    for (const auto& [popup, open] : trades) {
+        SCOPED_TRACE(popup.ToString());
+        open();
+        expectWholeSaves(game, owned, [&, id = popup] { game.tap(id, "Buy"); });
+        game.backToLevel();
+    }
 }
 
 TEST(ShopFlow, TheBagUsesTheSkipsThatGemsHaveBought) {

@@ -113,9 +113,11 @@ void CoopRacePopup::SetupLeaderBoard() {
     for (int place = 0; place < std::ssize(racers); ++place) {
         const RaceRanking& racer = racers[place];
         if (!racer.IsPlayer && racer.Score < 0) continue;
+        std::optional<int> pointsMissing;
+        if (place > 0 && !_raceService->RewardsClaimable()) pointsMissing = racers[place - 1].Score - racer.Score;
         auto& row = (place < PlacesOnPodium ? podiumRows : otherRows)->Add<CoopRaceLeaderboardBracketUI>();
         row.Init(racer, place, place < std::ssize(prizes) ? prizes[place]->RewardHolder.RewardData : nullptr,
-                 place > 0 ? racers[place - 1].Score - racer.Score : 0, looks.GetLeaderboardIcon(place));
+                 pointsMissing, looks.GetLeaderboardIcon(place));
         if (racer.IsPlayer) _centring = CentreOn(row.object().rectangle());
     }
 }

@@ -100,7 +100,8 @@ void CoopRaceGroupProgressReward::UpdateData(int groupPoints) {
 void CoopRaceGroupProgressReward::UI_ShowRewardPopup() { ExplainRaceChest(_reward.get()); }
 
 void CoopRaceLeaderboardBracketUI::Init(const RaceRanking& racer, int rankPlacement,
-                                        std::shared_ptr<const RewardData> reward, int pointsNeededForNextPlacement,
+                                        std::shared_ptr<const RewardData> reward,
+                                        std::optional<int> pointsNeededForNextPlacement,
                                         const std::string& leaderboardIcon) {
     _reward = std::move(reward);
     scoreLabel->SetTextDirectly(std::to_string(racer.Score));
@@ -121,11 +122,11 @@ void CoopRaceLeaderboardBracketUI::Init(const RaceRanking& racer, int rankPlacem
     if (!racer.IsPlayer && !faces.empty()) faceImage->SetSprite(faces[racer.RosterIndex % faces.size()]);
     claimableRewardPFX->setActive(racer.IsPlayer && _reward);
 
-    placementDiscriptionGroup->setActive(racer.IsPlayer && rankPlacement > 0);
+    placementDiscriptionGroup->setActive(racer.IsPlayer && pointsNeededForNextPlacement);
     if (!placementDiscriptionGroup->active()) return;
     playerPlacementDescriptionLabel->Set(
         {LocID("Race_NextPlace_poofuxc"),
-         {std::to_string(pointsNeededForNextPlacement), GetLeaderboardPlacement(rankPlacement)}});
+         {std::to_string(*pointsNeededForNextPlacement), GetLeaderboardPlacement(rankPlacement)}});
 }
 
 void CoopRaceLeaderboardBracketUI::UI_ShowRewardInfo() { ExplainRaceChest(_reward.get()); }

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 
 #include "engine/scene/scene.h"
 
@@ -39,9 +40,9 @@ private:
 // One racer on the leaderboard (widget events/cooprace/Racer).
 class CoopRaceLeaderboardBracketUI : public Component {
 public:
-    // Places count from 0. The reward is a chest, or null.
+    // Places count from 0. The reward is a chest, or null. Without points nothing is said of the next place.
     void Init(const RaceRanking& racer, int rankPlacement, std::shared_ptr<const RewardData> reward,
-              int pointsNeededForNextPlacement, const std::string& leaderboardIcon);
+              std::optional<int> pointsNeededForNextPlacement, const std::string& leaderboardIcon);
     void UI_ShowRewardInfo();
 
 protected:

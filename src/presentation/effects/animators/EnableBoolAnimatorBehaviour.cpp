@@ -1,14 +1,9 @@
-#include "presentation/effects/animators/AnimatorBoolBehaviours.h"
+#include "presentation/effects/animators/EnableBoolAnimatorBehaviour.h"
 
 #include "core/util/Random.h"
 #include "engine/animation/animator.h"
 
-CONTENT(DisableBoolBehaviour, boolsToDisable)
 CONTENT(EnableBoolAnimatorBehaviour, range, boolsToEnable, randomStartOnFirstTimePlaying, animToPlay)
-
-void DisableBoolBehaviour::OnEnter(Animator& animator, int) {
-    for (const std::string& name : boolsToDisable) animator.setBool(name, false);
-}
 
 void EnableBoolAnimatorBehaviour::ResetTimer() {
     _currentTimer = 0;

@@ -1,4 +1,4 @@
-#include "presentation/effects/particles/PreviewEffects.h"
+#include "presentation/maker/PreviewEffects.h"
 
 #include "engine/animation/animator.h"
 #include "engine/input/pointer.h"

@@ -3,15 +3,6 @@
 #include "engine/data/fields.h"
 #include "engine/math/math.h"
 
-// Puts an animator's switches back when a state begins.
-class DisableBoolBehaviour : public StateBehaviour {
-public:
-    void OnEnter(Animator& animator, int layer) override;
-
-protected:
-    std::vector<std::string> boolsToDisable;
-};
-
 struct EnableBoolAnimatorData {
     std::string Name;
     FIELDS(Name)

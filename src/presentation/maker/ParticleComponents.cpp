@@ -1,4 +1,4 @@
-#include "presentation/effects/particles/ParticleComponents.h"
+#include "presentation/maker/ParticleComponents.h"
 
 #include "core/util/Random.h"
 #include "engine/animation/animator.h"
