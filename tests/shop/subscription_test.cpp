@@ -190,17 +190,26 @@ TEST_F(Subscription, OneThatWasRestoredIsNotDeliveredAgainByTheQueue) {
     EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 0);
 }
 
-TEST(Restoring, GoesToTheMainCampaignAlsoDuringAnEvent) {
-    Driver game(eventPlayer());
-    enterEvent(game);
-    game.backToLevel();
-    const auto atHome = [&] { return game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir]; };
-    const double before = atHome(), inEvent = game.wallet(CurrencyTypes::Elixir);
-    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
-    run(game.service<PurchaseRestorer>().RestorePurchases());
-    game.waitUntil("it is restored", [&] { return game.account().HasRemovedAds; });
-    EXPECT_GT(atHome(), before) << "from its chest";
-    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), inEvent);
+TEST(AdFree, ItsChestGoesHomeWhetherItIsBoughtOrRestoredDuringAnEvent) {
+    for (const bool isRestored : {false, true}) {
+        SCOPED_TRACE(isRestored ? "restored" : "bought");
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.backToLevel();
+        const auto atHome = [&] { return game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir]; };
+        const double before = atHome(), inEvent = game.wallet(CurrencyTypes::Elixir);
+        if (isRestored) {
+            game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+            run(game.service<PurchaseRestorer>().RestorePurchases());
+        } else {
+            publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
+            game.tap(POPUP_REMOVE_ADS, "Buy");
+            payAtStore(game);
+        }
+        game.waitUntil("it is there", [&] { return game.account().HasRemovedAds; });
+        EXPECT_GT(atHome(), before);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), inEvent);
+    }
 }
 
 TEST(Restoring, BringsAnOutfitOnce) {
