@@ -18,6 +18,7 @@
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
 #include "engine/storage/preferences.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
 #include "outside/LocalBackend.h"
@@ -438,8 +439,10 @@ TEST(InfoFlow, EachPageShowsItsOwnPart) {
 }
 
 TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
-    Driver game({.level = 5, .content = {{"settings/account/Survey.json", R"({"type": "SurveySettings",
-        "SurveyVersion": "1.1 b", "BaseURL": "https://tollmark.example/survey"})"}}});
+    Player player = eventPlayer();
+    player.content = {{"settings/account/Survey.json", R"({"type": "SurveySettings",
+        "SurveyVersion": "1.1 b", "BaseURL": "https://tollmark.example/survey"})"}};
+    Driver game(player);
     const auto& pages = game.record<PageOpened>();
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.tap(HUD, "Survey");
@@ -451,6 +454,8 @@ TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
     game.start();
     EXPECT_FALSE(game.sees(HUD, "Survey"));
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 500);
+    enterEvent(game);
+    EXPECT_FALSE(game.service<SurveyService>().CanDoSurvey());
 }
 
 TEST(SurveyFlow, IsNotOfferedBeforeItsLevel) {

@@ -5,7 +5,9 @@
 #include "ads/api/AdMessages.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/IAPSaveData.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "outside/DeviceClock.h"
 #include "outside/billing/LocalStore.h"
@@ -186,6 +188,28 @@ TEST_F(Subscription, OneThatWasRestoredIsNotDeliveredAgainByTheQueue) {
     EXPECT_EQ(collect(), 150);
     game.restart();
     EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 0);
+}
+
+TEST(AdFree, ItsChestGoesHomeWhetherItIsBoughtOrRestoredDuringAnEvent) {
+    for (const bool isRestored : {false, true}) {
+        SCOPED_TRACE(isRestored ? "restored" : "bought");
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.backToLevel();
+        const auto atHome = [&] { return game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir]; };
+        const double before = atHome(), inEvent = game.wallet(CurrencyTypes::Elixir);
+        if (isRestored) {
+            game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+            run(game.service<PurchaseRestorer>().RestorePurchases());
+        } else {
+            publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
+            game.tap(POPUP_REMOVE_ADS, "Buy");
+            payAtStore(game);
+        }
+        game.waitUntil("it is there", [&] { return game.account().HasRemovedAds; });
+        EXPECT_GT(atHome(), before);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), inEvent);
+    }
 }
 
 TEST(Restoring, BringsAnOutfitOnce) {

@@ -205,7 +205,7 @@ const std::vector<Lesson>& allLessons() {
          .isLearnt =
              [](Driver& game) {
                  return bakery(game).GeneratorState() == IncomeGeneratorStates::Automated &&
-                        game.canTap(POPUP_CARD_INFO, "Next/Buy");
+                        game.text(POPUP_CARD_INFO, "Title") == "Fudge" && game.canTap(POPUP_CARD_INFO, "Next/Buy");
              },
          .unlocks = SystemUnlockingTypes::CardsScreen},
         {.section = EndGateReadyToActivate,

@@ -19,6 +19,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/kinds/RewardKind.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/rigs/CharacterImage.h"
@@ -49,7 +50,7 @@ void AdWatchBonusBoxPopup::OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& of
     if (IsShown()) UI_ClosePopup_Cancel();
     _offer = offer;
     if (!ShowReward()) {
-        logError("A bonus box cannot offer a {}", enumName(offer.RewardResults->RewardGiven->RewardType()));
+        logError("A bonus box cannot offer a {}", RewardKind::NameOf(offer.RewardResults->RewardGiven->RewardType()));
         return _bonusBoxes->ResolveAdWatchPopup();  // or no other would ever fall
     }
     _stage = Stage::Offered;

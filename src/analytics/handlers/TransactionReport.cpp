@@ -17,6 +17,7 @@
 #include "rewards/api/RewardResults.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/inventory/InventorySettings.h"
+#include "rewards/kinds/RewardKind.h"
 #include "shop/purchases/IAPData.h"
 
 using TransactionClasses = TransactionClassificationTypes;
@@ -89,7 +90,7 @@ static Json GetRewardResultsParams(const RewardResults* results) {
     if (const auto* worker = dynamic_cast<const WorkerRewardResults*>(results))
         return JsonObject("id", "Worker", "Level", std::to_string(worker->WorkerLevelIndex + 1));
     if (results && results->RewardGiven)
-        logError("Missing type for analytics {}", enumName(results->RewardGiven->RewardType()));
+        logError("Missing type for analytics {}", RewardKind::NameOf(results->RewardGiven->RewardType()));
     return Json::object();
 }
 
@@ -184,7 +185,7 @@ void TransactionReport::DeliverReward(const RewardData& reward) {
 }
 
 Json TransactionReport::GetRewardParams(const RewardData& reward) const {
-    const std::string type = enumName(reward.RewardType());
+    const std::string type = RewardKind::NameOf(reward.RewardType());
     const auto counted = [&](const std::string& detail, int count) {
         return JsonObject("id", type + "|" + detail, "value", count);
     };

@@ -11,6 +11,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/RewardData.h"
 #include "rewards/inventory/ItemVariants.h"
+#include "rewards/kinds/RewardKind.h"
 
 static std::string NameOfElement(ElementId id) {
     return ServiceUtilities::GetServiceItem<GlobalElementRegister>().GetElementName(id);
@@ -62,5 +63,5 @@ std::string FormatAllRewardsForDebugLog(const RewardHolder& holder) {
         return format("Reward Type: {}\nReward 1: {}\nReward 2: {}", enumName(holder.RewardType),
                       FormatAllRewardsForDebugLog(pair->FirstRewardData),
                       FormatAllRewardsForDebugLog(pair->SecondRewardData));
-    return "Unknown Reward Type: " + enumName(holder.RewardType);
+    return "Unknown Reward Type: " + RewardKind::NameOf(holder.RewardType);
 }

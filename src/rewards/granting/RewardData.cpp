@@ -6,9 +6,10 @@
 #include "core/util/Numbers.h"
 #include "core/util/Random.h"
 #include "engine/base/error.h"
+#include "rewards/kinds/RewardKind.h"
 
 void ThrowWrongRewardClass(const RewardData& reward, const char* wanted) {
-    throw Error("A reward of the kind {} is no {}", enumName(reward.RewardType()), wanted);
+    throw Error("A reward of the kind {} is no {}", RewardKind::NameOf(reward.RewardType()), wanted);
 }
 
 double RewardStageScaling::GetScaling(int stageIndex) const {

@@ -36,6 +36,11 @@ std::vector<std::string> RewardKind::Names() {
     return names;
 }
 
+std::string RewardKind::NameOf(RewardTypes type) {
+    const RewardKind* kind = Find(type);
+    return kind ? kind->Name() : enumName(type);
+}
+
 std::string RewardKind::Name() const { return _ownName ? _ownName : enumName(_type); }
 
 RewardResultsList RewardKind::GetResults(std::shared_ptr<const RewardData>, const RewardOrigin&, Scope&) const {

@@ -25,6 +25,7 @@ public:
     static const RewardKind* Find(std::string_view name);
     static const RewardKind& Of(const RewardData& reward);
     static std::vector<std::string> Names();
+    static std::string NameOf(RewardTypes type);  // for messages: also of what is no kind
 
     RewardTypes Type() const { return _type; }
     std::string Name() const;  // in content, saves and messages

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rewards/kinds/RewardKind.h"
 #include "shop/purchases/IAPData.h"
 
 CONTENT(OfferData, IsOneTimePopup, OfferType, OfferVisualTypes, PurchaseLimit, AllIAPData, isXsollaIAP, ResetsAfterUse,
@@ -49,7 +50,7 @@ static std::string RewardsMistake(const OfferData& offer, const std::vector<Rewa
     for (size_t i = 0; i < rewards.size(); ++i) {
         const RewardTypes kind = rewards[i].RewardType;
         if (!rewards[i].RewardData || !(isChain || isTier ? FitsSmallPlace(kind) : FitsOfferView(kind)))
-            return format("has a reward of the kind {}, which its popup cannot show", enumName(kind));
+            return format("has a reward of the kind {}, which its popup cannot show", RewardKind::NameOf(kind));
         const bool sharesPlace = rewards.size() == OfferData::MostRewards && i >= 2;
         if (sharesPlace && kind != RewardTypes::DirectCurrency && kind != RewardTypes::Consumable)
             return "needs currencies or items as its third and fourth reward, which share a place";

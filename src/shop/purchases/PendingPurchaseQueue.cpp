@@ -7,6 +7,7 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
+#include "rewards/kinds/RewardKind.h"
 
 static Json parseOrThrow(std::string_view text) {
     Json json;
@@ -70,7 +71,7 @@ std::string IAPQueuedEvent::ToString() const {
     if (const auto* revoke = std::get_if<IAPRevokeEvent>(&Data)) return "[Revoke] " + revoke->ProductId;
     std::string names;
     for (const RewardHolder& reward : std::get<IAPGrantEvent>(Data).Rewards)
-        names += (names.empty() ? "" : ", ") + enumName(reward.RewardType);
+        names += (names.empty() ? "" : ", ") + RewardKind::NameOf(reward.RewardType);
     return format("[Grant] {} - {}", IsPrimary ? "Primary" : "Secondary", names);
 }
 

@@ -50,6 +50,8 @@ TEST_F(Granting, OfANewKindNeedsNothingElsewhere) {
     begin();
     RewardHolder authored;
     fromJson(authored, R"({"RewardType": "Balloons", "RewardData": {"Count": 4}})", {"Reward.json"});
+    EXPECT_EQ(thrownBy([&] { authored.GetRewardType<RewardChest>(); }),
+              "A reward of the kind Balloons is no RewardChest");
     const SerializedRewardData saved = SerializeReward(*authored.RewardData);
     EXPECT_EQ(saved.RewardType + saved.RewardData.at("Amount"), "Balloons4");
     const Heard<SaveGameEvent> saves;

@@ -19,6 +19,7 @@
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/inventory/ItemDisplayService.h"
 #include "rewards/inventory/TestGroupVariantScalerService.h"
+#include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/RewardLook.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/settings/UIMetaWumbleSettings.h"
@@ -62,7 +63,7 @@ void GeneralRewardUI::SetupReward(const RewardHolder& reward) {
                      BoostDurationText(reward.GetRewardType<RewardDareDiriReduction>()->MinsToReward));
             infoPressed = callback([] { publish(UIShowInfoPopupEvent{.ShowBattlePassDareDiriInfoGroup = true}); });
             break;
-        default: logError("{} is not a valid reward type!", enumName(reward.RewardType));
+        default: logError("{} is not a valid reward type!", RewardKind::NameOf(reward.RewardType));
     }
     infoButton->setActive(infoPressed && !InfoButtonDisabled);
 }

@@ -11,6 +11,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
+#include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/RewardLook.h"
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
@@ -39,7 +40,8 @@ void RewardWheelSlice::SetRewardData(const RewardData& reward, const RewardWheel
     } else if (reward.RewardType() == RewardTypes::Consumable) {
         _amount->SetTextDirectly(look.Amount);
     } else {
-        throw Error("[RewardWheelSliceManager] Unable to display a reward of type '{}'", enumName(reward.RewardType()));
+        throw Error("[RewardWheelSliceManager] Unable to display a reward of type '{}'",
+                    RewardKind::NameOf(reward.RewardType()));
     }
     _icon->setSprite(look.Icon);
 }

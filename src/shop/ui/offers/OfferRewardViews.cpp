@@ -20,6 +20,7 @@
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/inventory/ItemDisplayService.h"
+#include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/CurrencyUIReward.h"
 #include "rewards/ui/RewardLook.h"
 #include "rewards/ui/WorkerUIReward.h"
@@ -143,7 +144,7 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
             }
             return view.AllowCardTap(callback([copies](ElementId) { ExplainOfferedWumble(*copies); }), true);
         }
-        default: throw Error("An offer cannot show a reward of the kind {}", enumName(reward.RewardType));
+        default: throw Error("An offer cannot show a reward of the kind {}", RewardKind::NameOf(reward.RewardType));
     }
 }
 
