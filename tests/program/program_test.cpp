@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -186,12 +187,13 @@ TEST(Program, RunsInAWindowUntilTheGameQuits) {
     unsetenv("SDL_AUDIODRIVER");
 }
 
-// Starts an X server of its own, and gives its process.
+// Starts an X server that ends with this process, and gives its own.
 static pid_t openDisplay() {
     int ends[2];
     if (pipe(ends) < 0) return 0;
     const pid_t server = fork();
     if (!server) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
         execlp("Xvfb", "Xvfb", "-displayfd", std::to_string(ends[1]).c_str(), nullptr);
         _exit(1);
     }
@@ -203,7 +205,8 @@ static pid_t openDisplay() {
     return server;
 }
 
-TEST(Program, EndsInOrderWhenItsDisplayIsLostAndAtOnceWhereItHangs) {
+// By its suite's name it runs before all others, which would leave it a used SDL.
+TEST(ProgramDeathTest, EndsInOrderWhenItsDisplayIsLostAndAtOnceWhereItHangs) {
     const TemporaryFolder folder;
     unsetenv("SDL_VIDEODRIVER");
     setenv("SDL_AUDIODRIVER", "dummy", 1);

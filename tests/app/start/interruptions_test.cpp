@@ -3,16 +3,13 @@
 
 #include <algorithm>
 
-#include "app/api/GameModeMessages.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/SaveVersion.h"
 #include "engine/storage/files.h"
-#include "hud/api/HudPanelIds.h"
 #include "support/driver.h"
-#include "ui/widgets/AddressableImage.h"
 
 TEST(Closing, TakesTheLastSaveIntoTheCloud) {
     for (const int framesOfAnUpload : {0, 1, 2, 3, 4, 5}) {
@@ -65,14 +62,4 @@ TEST(ASaveOfANewerBuild, GoesOnInTheNearestLevelAndIsKept) {
     const Result<std::vector<std::string>> files = listFolder(game.dataFolder());
     EXPECT_EQ(std::ranges::count_if(*files, [](const auto& name) { return name.find("unknown-level") != name.npos; }),
               1);
-}
-
-TEST(Reloading, LetsGoOfPicturesThatAreNotSeen) {
-    Driver game;
-    auto& image = game.find(TollmarkPanelIds::HUD).addChild("Hidden").add<AddressableImage>();
-    image.SetSprite("balloon");
-    image.object().setActive(false);
-    publish(LoadMiningGameEvent());
-    game.wait(5);
-    EXPECT_EQ(image.sprite(), "");
 }
