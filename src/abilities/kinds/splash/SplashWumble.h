@@ -1,6 +1,7 @@
 #pragma once
 #include "abilities/kinds/splash/Splash.h"
 #include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "presentation/visuals/HeldVisuals.h"
 
 class IVisualisedCharacter;

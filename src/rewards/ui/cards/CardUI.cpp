@@ -140,13 +140,13 @@ void CardUI::AEV_UnlockCardState() {
 }
 
 void RarityMarker::SetRarity(CardRarityTypes cardRarityType, const std::string& configOverride) {
-    const auto* looks = _configService->GetDynamicConfig<UICardsSettings>(configOverride);
+    const auto& looks = _configService->NeedDynamicConfig<UICardsSettings>(configOverride);
     rarityText->Set(CardRarityLocIds(cardRarityType));
-    markerImage->SetSprite(looks->GetCardRarity(cardRarityType).RarityMarkerSpriteId);
+    markerImage->SetSprite(looks.GetCardRarity(cardRarityType).RarityMarkerSpriteId);
 }
 
 void RarityMarker::SetRarity(MetaWumbleRarityTypes rarity, const std::string& configOverride) {
-    const auto* looks = _configService->GetDynamicConfig<UIMetaWumbleSettings>(configOverride);
+    const auto& looks = _configService->NeedDynamicConfig<UIMetaWumbleSettings>(configOverride);
     rarityText->Set(MetaWumbleRarityLocIds(rarity));
-    markerImage->SetSprite(looks->GetRarityGroup(rarity).RarityMarkerSpriteId);
+    markerImage->SetSprite(looks.GetRarityGroup(rarity).RarityMarkerSpriteId);
 }
