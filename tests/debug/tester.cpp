@@ -34,7 +34,10 @@ void Tester::press(std::string category, std::string name) {
 
 void Tester::write(std::string category, std::string name, std::string text) {
     note(format("write {} = {}", name, text.substr(0, 40)));
-    console().Write(existing(category, name), text);
+    const DebugConsole::Address option = existing(category, name);
+    if (console().Find(option)->Kind == DebugOption::Kinds::Switch && text != "True" && text != "False")
+        fail(format("'{}' is a switch, which takes \"True\" or \"False\"", name));
+    console().Write(option, text);
     frame();
 }
 
