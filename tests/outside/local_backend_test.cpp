@@ -111,6 +111,20 @@ TEST_F(LocalBackends, CarryOutOrdersOnce) {
     EXPECT_TRUE(log.has("orders.json"));
 }
 
+TEST_F(LocalBackends, KeepAFileUntilTheNextOneHasArrived) {
+    OutsideGame game(data);
+    LocalBackend& backend = game.backend();
+    game.wait(backend.Login(request));
+    const auto begin = [&] { return game.wait(backend.InitiateFileUploads({"save"})).Result.at("save"); };
+    game.wait(backend.PutFile(begin(), "old"));
+    EXPECT_FALSE(game.wait(backend.FinalizeFileUploads({"save"})).Error);
+    begin();
+    EXPECT_TRUE(game.wait(backend.FinalizeFileUploads({"save"})).Error) << "nothing has been uploaded";
+    const TextMap files = game.wait(backend.GetFiles()).Result;
+    ASSERT_TRUE(files.contains("save"));
+    EXPECT_EQ(game.wait(backend.GetFile(files.at("save"))).Result, "old");
+}
+
 TEST_F(LocalBackends, SetADamagedStoreAside) {
     writeData("players.db", "this is no database, but long enough to be taken for a page of one ...");
     LogRecorder log;
