@@ -19,7 +19,7 @@ World::World(ModelLibrary& models, float detail)
 
 World::~World() = default;
 
-size_t World::pagesOfPictures() const { return _kept->store().pagesInUse(); }
+size_t World::pagesOfPictures() const { return size_t(_kept->store().pages()); }
 
 void World::add(Thing& thing) { _things.push_back(&thing); }
 

@@ -1,5 +1,6 @@
 #include "engine/world/drawing/kept_pictures.h"
 
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -182,10 +183,26 @@ TEST(PictureStore, FillsItsPagesAndFreesThem) {
     EXPECT_FALSE(store.reserve(PictureStore::pageSize / 3, 2)) << "both are full";
     rooms[1] = {};
     rooms[0] = {};
-    const PictureStore::Room large = store.reserve(PictureStore::pageSize / 3 * 2, 2);
+    PictureStore::Room large = store.reserve(PictureStore::pageSize / 3 * 2, 2);
     ASSERT_TRUE(large);
     EXPECT_EQ(large.first(), 0) << "two gaps side by side are one";
     rooms.resize(3);
-    EXPECT_FALSE(store.page(1).id());
-    EXPECT_TRUE(store.page(0).id());
+    EXPECT_EQ(store.pages(), 2) << "one is still in use";
+    rooms.clear();
+    large = {};
+    EXPECT_EQ(store.pages(), 0);
+}
+
+TEST(PictureStore, KeepsItsPicturesWhenItGrows) {
+    const Device device(Device::Kind::Hidden, 100, 100);
+    PictureStore store;
+    const PictureStore::Room first = store.reserve(PictureStore::pageSize, 2);
+    store.drawOn(0);
+    glClearColor(1, 0, 1, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    const PictureStore::Room second = store.reserve(PictureStore::pageSize, 2);
+    store.drawOn(first.page());
+    uint32_t pixel = 0;
+    glReadPixels(PictureStore::side - 1, PictureStore::side - 1, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+    EXPECT_EQ(pixel, 0xffff00ffu);
 }

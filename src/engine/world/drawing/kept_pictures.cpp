@@ -7,6 +7,7 @@
 #include <iterator>
 #include <tuple>
 
+#include "engine/draw/target.h"
 #include "engine/world/drawing/shaders.h"
 #include "engine/world/drawing/still_picture.h"
 #include "engine/world/drawing/world_painter.h"
@@ -36,7 +37,8 @@ KeptPictures::Keeper::Keeper(const char* name, const char* pixel)
 
 KeptPictures::Shower::Shower(const char* name, const char* pixel)
     : shader(name, showVertex, pixel), frameSize(shader.find("frameSize")), shade(shader.find("shade")) {
-    connect(shader);
+    shader.use();
+    Shader::set(shader.find("pages"), colorUnit);
 }
 
 KeptPictures::KeptPictures()
@@ -45,7 +47,7 @@ KeptPictures::KeptPictures()
       _shower("shown picture", showPixel),
       _shadowShower("shown shadow", showShadowPixel),
       _square({VertexField::Float2}),
-      _quads({VertexField::Float4, VertexField::Float4}) {
+      _quads({VertexField::Float4, VertexField::Float4, VertexField::Float1}) {
     const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     const uint32_t order[] = {0, 1, 2, 0, 2, 3};
     _square.write(corners, sizeof corners, order, 6);
@@ -115,12 +117,11 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
 void KeptPictures::addTo(Corners& corners, const Shown& shown, Vec2 viewCorner) {
     const Picture& picture = *shown.picture;
     const float row = float(rowOf(picture.area, shown.isShadow));
-    corners.resize(_store.pages());
     const Vec2 size = sizeOf(picture.area);
     const Vec2 at = Vec2{float(picture.area.left), float(picture.area.rows.first)} - viewCorner;
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{size.x, 0}, size, Vec2{0, size.y}})
-        corners[size_t(picture.room.page())].push_back(
-            {at + corner, corner, float(picture.room.first()), row, picture.depths});
+        corners.push_back(
+            {at + corner, corner, float(picture.room.first()), row, picture.depths, float(picture.room.page())});
 }
 
 static bool isSame(const Model& model, const std::vector<Matrix>& a, const std::vector<Matrix>& b, float tolerance) {
@@ -253,7 +254,7 @@ void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter
         const int row = rowOf(each.picture.area, each.isShadow), pixels = row * (rows.end - rows.first);
         const int first = room.first() / side, last = (room.first() + pixels - 1) / side;
         const Keeper& keeper = each.isShadow ? _shadowKeeper : _keeper;
-        _store.page(size_t(room.page())).bind();
+        _store.drawOn(room.page());
         glViewport(0, first, side, last - first + 1);
         keeper.shader.use();
         glUniform3i(keeper.place, room.first(), row, pixels);
@@ -282,8 +283,8 @@ void KeptPictures::addAreas(Which which, const StillPicture& still, Region& regi
 }
 
 void KeptPictures::select(const StillPicture& still, const Region& region) {
-    for (Corners* corners : {&_things, &_shadows})
-        for (std::vector<Corner>& page : *corners) page.clear();
+    _things.clear();
+    _shadows.clear();
     for (const Shown& each : _shown)
         if (each.picture && region.meets(still.inView(each.area)))
             addTo(each.isShadow ? _shadows : _things, each, still.corner());
@@ -306,19 +307,16 @@ void KeptPictures::drawThings(const RenderTarget& frame) {
 }
 
 void KeptPictures::draw(const Corners& corners, const Shower& shower, const RenderTarget& frame) {
+    if (corners.empty()) return;
     shower.shader.use();
     Shader::set(shower.frameSize, Vec2{float(frame.width()), float(frame.height())});
     Shader::set(shower.shade, _shade);
-    for (size_t index = 0; index < corners.size(); ++index) {
-        const std::vector<Corner>& page = corners[index];
-        if (page.empty()) continue;
-        _order.clear();
-        for (uint32_t first = 0; first < page.size(); first += 4)
-            for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) _order.push_back(first + corner);
-        _quads.write(page.data(), page.size() * sizeof(Corner), _order.data(), _order.size(), true);
-        _store.page(index).texture().bind(colorUnit);
-        _quads.draw();
-    }
+    _order.clear();
+    for (uint32_t first = 0; first < corners.size(); first += 4)
+        for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) _order.push_back(first + corner);
+    _quads.write(corners.data(), corners.size() * sizeof(Corner), _order.data(), _order.size(), true);
+    _store.bind(colorUnit);
+    _quads.draw();
 }
 
 void KeptPictures::forget(const Thing& thing) { _routines.erase(&thing); }

@@ -8,6 +8,7 @@
 #include "engine/world/drawing/sheet.h"
 
 class Region;
+class RenderTarget;
 class StillPicture;
 class Thing;
 class WorldPainter;
@@ -72,8 +73,9 @@ private:
         Vec2 place, pixel;
         float first, width;
         Vec2 depths;
+        float page;
     };
-    using Corners = std::vector<std::vector<Corner>>;  // of what is shown, for each page
+    using Corners = std::vector<Corner>;  // of what is shown
 
     // A picture that is being made, and where it is drawn on the frame.
     struct Sketch {

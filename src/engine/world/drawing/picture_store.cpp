@@ -1,6 +1,9 @@
 #include "engine/world/drawing/picture_store.h"
 
+#include <GLES3/gl32.h>
+
 #include <algorithm>
+#include <utility>
 
 PictureStore::Room& PictureStore::Room::operator=(Room&& other) noexcept {
     std::swap(_store, other._store);
@@ -18,21 +21,25 @@ PictureStore::Room PictureStore::reserve(int pixels, int mostPages) {
     auto gap = std::ranges::find_if(_gaps, fits);
     Room room;
     if (gap == _gaps.end()) {
-        if (pixels > pageSize || int(pages()) >= mostPages) return room;
-        const int first = int(pages()) * pageSize;
-        _pages.emplace_back();
+        if (pixels > pageSize || _pages >= mostPages) return room;
+        const int first = _pages * pageSize;
+        addPage();
         gap = _gaps.insert(_gaps.end(), {first, first + pageSize});
     }
     room._store = this;
     room._first = gap->first;
     room._end = gap->first += pixels;
     if (gap->first == gap->end) _gaps.erase(gap);
-    RenderTarget& page = _pages[size_t(room.page())];
-    if (!page.id()) page = RenderTarget(side, side);
+    _used += pixels;
     return room;
 }
 
 void PictureStore::release(int first, int end) {
+    _used -= end - first;
+    if (_used == 0) {
+        free();
+        return;
+    }
     auto gap = _gaps.insert(std::ranges::upper_bound(_gaps, first, {}, &Gap::first), {first, end});
     const auto join = [this](auto left) {
         const auto right = left + 1;
@@ -42,5 +49,38 @@ void PictureStore::release(int first, int end) {
     };
     if (gap + 1 != _gaps.end()) join(gap);
     if (gap != _gaps.begin()) join(--gap);
-    if (gap->end - gap->first == pageSize) _pages[size_t(gap->first / pageSize)] = {};
+}
+
+void PictureStore::addPage() {
+    const unsigned before = _texture;
+    glGenTextures(1, &_texture);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, side, side, _pages + 1);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    if (before) {
+        glCopyImageSubData(before, GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, _texture, GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, side,
+                           side, _pages);
+        glDeleteTextures(1, &before);
+    } else {
+        glGenFramebuffers(1, &_surface);
+    }
+    ++_pages;
+}
+
+void PictureStore::free() {
+    if (_texture) glDeleteTextures(1, &_texture);
+    if (_surface) glDeleteFramebuffers(1, &_surface);
+    _texture = _surface = 0;
+    _pages = 0;
+    _gaps.clear();
+}
+
+void PictureStore::drawOn(int page) const {
+    glBindFramebuffer(GL_FRAMEBUFFER, _surface);
+    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, _texture, 0, page);
+}
+
+void PictureStore::bind(int unit) const {
+    glActiveTexture(GL_TEXTURE0 + GLenum(unit));
+    glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
 }

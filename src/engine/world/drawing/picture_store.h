@@ -1,15 +1,16 @@
 #pragma once
-#include <algorithm>
-#include <utility>
 #include <vector>
 
-#include "engine/draw/target.h"
-
-// Room on surfaces for many small pictures. A picture's rows follow each other like the lines of a text, so pictures of
-// all sizes fill a page without gaps.
+// Room for many small pictures. A picture's rows follow each other like the lines of a text, so pictures of all sizes
+// fill a page without gaps. The pages are layers of one texture, because the software renderer waits at each change of
+// a texture.
 class PictureStore {
 public:
     static constexpr int side = 1024, pageSize = side * side;  // in pixels; a page takes 4 MB
+
+    PictureStore() = default;
+    PictureStore(PictureStore&&) = delete;
+    ~PictureStore() { free(); }
 
     // Some pixels of a page, for as long as it is kept.
     class Room {
@@ -30,16 +31,19 @@ public:
     };
     Room reserve(int pixels, int mostPages);  // none where all is full
 
-    size_t pages() const { return _pages.size(); }
-    const RenderTarget& page(size_t index) const { return _pages[index]; }
-    size_t pagesInUse() const { return size_t(std::ranges::count_if(_pages, &RenderTarget::id)); }
+    int pages() const { return _pages; }  // they stay until all are empty
+    void drawOn(int page) const;
+    void bind(int unit) const;  // for shaders, which read it as a sampler2DArray
 
 private:
     struct Gap {
         int first, end;
     };
     void release(int first, int end);
+    void addPage();
+    void free();
 
-    std::vector<RenderTarget> _pages;  // empty ones are freed
-    std::vector<Gap> _gaps;            // in their order; none reaches beyond its page
+    unsigned _texture = 0, _surface = 0;
+    int _pages = 0, _used = 0;  // the second in pixels
+    std::vector<Gap> _gaps;     // in their order; none reaches beyond its page
 };

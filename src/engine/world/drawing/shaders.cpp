@@ -292,13 +292,16 @@ void main() {
 const char* const showVertex = R"(
 layout(location = 0) in vec4 places;  // in the frame, and in the picture
 layout(location = 1) in vec4 kept;    // its first pixel on the page, its width, and its two ends
+layout(location = 2) in float page;
 uniform vec2 frameSize;
 out vec2 pixel;
 flat out vec4 source;
+flat out int layer;
 
 void main() {
     pixel = places.zw;
     source = kept;
+    layer = int(page);
     gl_Position = vec4(places.xy / frameSize * 2.0 - 1.0, 0, 1);
 }
 )";
@@ -306,12 +309,13 @@ void main() {
 const char* const showPixel = R"(
 in vec2 pixel;
 flat in vec4 source;
-uniform sampler2D colors;
+flat in int layer;
+uniform highp sampler2DArray pages;
 out vec4 result;
 
 void main() {
     int index = int(source.x) + int(pixel.y) * int(source.y) + int(pixel.x);
-    vec4 color = texelFetch(colors, ivec2(index & 1023, index >> 10), 0);
+    vec4 color = texelFetch(pages, ivec3(index & 1023, index >> 10, layer), 0);
     int kept = int(color.a * 255.0 + 0.5);
     if (kept < 16) discard;
     gl_SampleMask[0] = kept >> 4;
@@ -344,13 +348,14 @@ void main() {
 const char* const showShadowPixel = R"(
 in vec2 pixel;
 flat in vec4 source;
-uniform sampler2D colors;
+flat in int layer;
+uniform highp sampler2DArray pages;
 uniform vec4 shade;
 out vec4 result;
 
 void main() {
     int index = int(source.x) + int(pixel.y) * int(source.y) + int(pixel.x) / 4;
-    int covered = int(texelFetch(colors, ivec2(index & 1023, index >> 10), 0)[int(pixel.x) & 3] * 255.0 + 0.5);
+    int covered = int(texelFetch(pages, ivec3(index & 1023, index >> 10, layer), 0)[int(pixel.x) & 3] * 255.0 + 0.5);
     if (covered == 0) discard;
     gl_SampleMask[0] = covered;
     result = vec4(mix(shade.rgb, vec3(1), source.z), 1);
