@@ -23,7 +23,8 @@ PictureStore::Room PictureStore::reserve(int pixels, int mostPages) {
     if (gap == _gaps.end()) {
         if (pixels > pageSize || _pages >= mostPages) return room;
         const int first = _pages * pageSize;
-        addPage();
+        if (_pages == _layers) grow(std::clamp(_layers * 2, 1, mostPages));
+        ++_pages;
         gap = _gaps.insert(_gaps.end(), {first, first + pageSize});
     }
     room._store = this;
@@ -51,11 +52,11 @@ void PictureStore::release(int first, int end) {
     if (gap != _gaps.begin()) join(--gap);
 }
 
-void PictureStore::addPage() {
+void PictureStore::grow(int layers) {
     const unsigned before = _texture;
     glGenTextures(1, &_texture);
     glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, side, side, _pages + 1);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, side, side, layers);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     if (before) {
         glCopyImageSubData(before, GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, _texture, GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, side,
@@ -64,14 +65,14 @@ void PictureStore::addPage() {
     } else {
         glGenFramebuffers(1, &_surface);
     }
-    ++_pages;
+    _layers = layers;
 }
 
 void PictureStore::free() {
     if (_texture) glDeleteTextures(1, &_texture);
     if (_surface) glDeleteFramebuffers(1, &_surface);
     _texture = _surface = 0;
-    _pages = 0;
+    _layers = _pages = 0;
     _gaps.clear();
 }
 

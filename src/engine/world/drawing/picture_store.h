@@ -40,10 +40,11 @@ private:
         int first, end;
     };
     void release(int first, int end);
-    void addPage();
+    void grow(int layers);
     void free();
 
     unsigned _texture = 0, _surface = 0;
+    int _layers = 0;            // of the texture; some may be no page yet, as each growth copies all before
     int _pages = 0, _used = 0;  // the second in pixels
     std::vector<Gap> _gaps;     // in their order; none reaches beyond its page
 };
