@@ -277,7 +277,8 @@ void KeptPictures::addAreas(Which which, const StillPicture& still, Region& regi
         for (const Shown& each : _shown) region.add(still.inView(each.area));
         return;
     }
-    std::vector<Shown> changes;
+    static thread_local std::vector<Shown> changes;  // it keeps its memory from one frame to the next
+    changes.clear();
     std::ranges::set_symmetric_difference(_shownBefore, _shown, std::back_inserter(changes), Shown::comesFirst);
     for (const Shown& each : changes) region.add(still.inView(each.area));
 }
