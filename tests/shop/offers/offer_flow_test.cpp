@@ -266,17 +266,21 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     EXPECT_EQ(bought->ProductParameters->SubOfferID, "MediumCake");
 }
 
-TEST(OfferFlow, ATierThatWasPaidBeforeAKillCounts) {
-    Driver game({.level = 7, .date = tiersDay()});
-    const double gems = game.wallet(Gem);
-    game.tap(HUD, "TieredOfferButton");
-    game.tap(POPUP_TIERED_OFFERS, "Large/Buy/Money");
+static void payAndBeKilled(Driver& game) {
     game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
     game.service<PlainSheet>().Press(LocalStore::Pay);
     game.frame();
     game.kill();
     game.start();
     game.backToLevel();
+}
+
+TEST(OfferFlow, ATierThatWasPaidBeforeAKillCounts) {
+    Driver game({.level = 7, .date = tiersDay()});
+    const double gems = game.wallet(Gem);
+    game.tap(HUD, "TieredOfferButton");
+    game.tap(POPUP_TIERED_OFFERS, "Large/Buy/Money");
+    payAndBeKilled(game);
     EXPECT_GE(game.wallet(Gem), gems + 2000);
     EXPECT_EQ(liveOffer(game, TieredOffer), "");
 }
@@ -314,12 +318,7 @@ TEST(OfferFlow, APurchaseThatAKillHasHeldUpCountsForTheOfferThatSoldIt) {
         ASSERT_EQ(liveOffer(game, WeeklyOffers), "TuckBox");
         const std::string untouched = liveOffer(game, other);
         buy(game, {.Offer = offersOf(game).AllActiveOffers.Find(seller)});
-        game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
-        game.service<PlainSheet>().Press(LocalStore::Pay);
-        game.frame();
-        game.kill();
-        game.start();
-        game.backToLevel();
+        payAndBeKilled(game);
         EXPECT_EQ(liveOffer(game, seller), "");
         EXPECT_EQ(liveOffer(game, other), untouched);
     }
