@@ -201,21 +201,26 @@ TEST_F(Subscription, OneThatWasRestoredIsNotDeliveredAgainByTheQueue) {
     EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 0);
 }
 
-TEST(AdFree, ItsChestGoesHomeWhetherItIsBoughtOrRestoredDuringAnEvent) {
-    for (const bool isRestored : {false, true}) {
-        SCOPED_TRACE(isRestored ? "restored" : "bought");
+TEST(AdFree, ItsChestGoesHomeHoweverItIsBoughtDuringAnEvent) {
+    for (const std::string way : {"bought", "held up", "restored"}) {
+        SCOPED_TRACE(way);
         Driver game(eventPlayer());
         enterEvent(game);
         game.backToLevel();
         const auto atHome = [&] { return game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir]; };
         const double before = atHome(), inEvent = game.wallet(CurrencyTypes::Elixir);
-        if (isRestored) {
+        if (way == "restored") {
             game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
             run(game.service<PurchaseRestorer>().RestorePurchases());
         } else {
             publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
             game.tap(POPUP_REMOVE_ADS, "Buy");
+            if (way == "held up") {
+                game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+                game.expectError("broke off");
+            }
             payAtStore(game);
+            if (way == "held up") game.restart();
         }
         game.waitUntil("it is there", [&] { return game.account().HasRemovedAds; });
         EXPECT_GT(atHome(), before);

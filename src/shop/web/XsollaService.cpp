@@ -5,6 +5,7 @@
 
 #include "backend/client/ServerService.h"
 #include "core/application/IApplicationService.h"
+#include "core/application/ProgressCover.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
@@ -21,7 +22,6 @@
 #include "shop/api/ShopMessages.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
-#include "shop/purchases/PurchaseCover.h"
 #include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/PurchasedRewards.h"
 #include "shop/web/GlobalXsollaSettings.h"
@@ -85,7 +85,7 @@ Task<> XsollaService::AwaitRequest() {
 Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source, std::string offerID) {
     HttpResponse response;
     {
-        const PurchaseCover cover;
+        const ProgressCover cover;
         const XsollaWebRequestContent content{
             .userId = ServerService::User().UserData.UserMasterId,
             .items = {{.sku = data->XsollaProductId()}},

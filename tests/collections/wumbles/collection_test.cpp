@@ -124,6 +124,14 @@ TEST(WumbleCollection, OneThatWakesAtHomeDuringAnEventDoesNothingThere) {
     EXPECT_EQ(game.service<IAbilityService>().TryGetHolderLevel(wumbles::Tuppet), 0);
 }
 
+TEST(WumbleCollection, AChestForHomeHoldsTheSameDuringAnEvent) {
+    Driver game(eventPlayer());
+    const auto odds = [&] { return game.service<MetaWumbleService>().GetAllAvailableProbabilities("Default"); };
+    const auto atHome = odds();
+    enterEvent(game);
+    EXPECT_EQ(odds(), atHome);
+}
+
 TEST(WumbleCollection, AnEventMakesItsWumbleCollectibleWhileItRuns) {
     Player guest{.level = 4};
     guest.prepare = [](Scope&) { Asset<MetaWumbleData>("GameData/collections/wumbles/Brulo")->EventId = "Fair"; };

@@ -267,12 +267,14 @@ TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
 }
 
 TEST(PassFlow, WhoMeetsThePassLateIsFirstToldWhatItIs) {
-    Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(20), .save = meetsThePass});
+    Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(27.5), .save = meetsThePass});
     game.wait(3);
-    EXPECT_TRUE(passOf(game).SaveData().BattlePassStarted);
-    EXPECT_EQ(passOf(game).SaveData().PremiumOfferEndTimeStamp, 0);
+    const BattlePassSaveData& pass = passOf(game).SaveData();
+    EXPECT_TRUE(pass.BattlePassStarted);
+    EXPECT_EQ(pass.PremiumOfferEndTimeStamp, 0);
     publish(SetFTUECompletionStateEvent{FTUESectionId::OnBattlePassFirstTime, true});
     game.waitFor(Upsell);
+    EXPECT_EQ(pass.PremiumOfferEndTimeStamp, pass.BattlePassEndDateTimestamp) << "no discount outlasts its season";
     game.backToLevel();
 }
 
