@@ -111,18 +111,23 @@ TEST(PendingEventPurchase, IsKeptUntilThePlayerIsInItsEventAgain) {
     game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     auto& purchases = game.service<IAPService>();
-    run(purchases.PurchaseItem(*purchases.FindIAPData("TestBundle"), {.forceMainGame = false}));
-    payAtStore(game);
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    for (const char* product : {"TestBundle", "GemsPinch"}) {
+        run(purchases.PurchaseItem(*purchases.FindIAPData(product), {.forceMainGame = false}));
+        payAtStore(game);
+    }
 
     leaveEvent(game);
     game.restart();
     game.backToLevel();
     game.wait(2);
-    EXPECT_TRUE(granted.empty());
+    ASSERT_EQ(granted.size(), 1u) << "gems are the same everywhere";
+    EXPECT_EQ(granted[0].IAPID, "GemsPinch");
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 100);
     EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 1);
 
     enterEvent(game);
-    EXPECT_EQ(granted.size(), 1u);
+    EXPECT_EQ(granted.size(), 2u);
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 70);
     EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
 }

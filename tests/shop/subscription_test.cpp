@@ -129,6 +129,17 @@ TEST_F(Subscription, WhatWasDueBeforeItExpiredIsStillPaid) {
     EXPECT_EQ(screens.at(shown).IAPId, "backpay_subscription_rewards");
 }
 
+TEST_F(Subscription, AClockThatWasAheadNeitherEndsItNorMakesItLastForEver) {
+    subscribe();
+    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    for (const auto& [days, isAdFree] : {std::pair(60, false), {-60, true}, {1, true}, {30, false}}) {
+        game.restart(TimeSpan::FromDays(days));
+        game.backToLevel();
+        game.wait(1);
+        EXPECT_EQ(game.account().HasRemovedAds, isAdFree) << days;
+    }
+}
+
 TEST_F(Subscription, PaysAndExpiresWhileTheGameRuns) {
     subscribe();
     game.pause(TimeSpan::FromDays(7) - TimeSpan::FromMinutes(5));
@@ -190,21 +201,26 @@ TEST_F(Subscription, OneThatWasRestoredIsNotDeliveredAgainByTheQueue) {
     EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 0);
 }
 
-TEST(AdFree, ItsChestGoesHomeWhetherItIsBoughtOrRestoredDuringAnEvent) {
-    for (const bool isRestored : {false, true}) {
-        SCOPED_TRACE(isRestored ? "restored" : "bought");
+TEST(AdFree, ItsChestGoesHomeHoweverItIsBoughtDuringAnEvent) {
+    for (const std::string way : {"bought", "held up", "restored"}) {
+        SCOPED_TRACE(way);
         Driver game(eventPlayer());
         enterEvent(game);
         game.backToLevel();
         const auto atHome = [&] { return game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir]; };
         const double before = atHome(), inEvent = game.wallet(CurrencyTypes::Elixir);
-        if (isRestored) {
+        if (way == "restored") {
             game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
             run(game.service<PurchaseRestorer>().RestorePurchases());
         } else {
             publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
             game.tap(POPUP_REMOVE_ADS, "Buy");
+            if (way == "held up") {
+                game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+                game.expectError("broke off");
+            }
             payAtStore(game);
+            if (way == "held up") game.restart();
         }
         game.waitUntil("it is there", [&] { return game.account().HasRemovedAds; });
         EXPECT_GT(atHome(), before);

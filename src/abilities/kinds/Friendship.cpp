@@ -4,9 +4,8 @@
 #include "abilities/framework/AbilityProcessor.h"
 #include "abilities/framework/AbilityValues.h"
 #include "abilities/framework/ObstacleSearch.h"
-#include "engine/base/log.h"
 #include "level/api/WorkerMessages.h"
-#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleInstance.h"
 #include "level/workers/WorkerInstanceBase.h"
 
 namespace {
@@ -49,12 +48,7 @@ class FriendshipProcessor
                                      seconds * _effects->DpsAtLevel(merge.upgradedWorkerLevelIndex));
         return result;
     }
-    void Resolve(FriendshipAbilityResult& result) override {
-        const DamageTarget& target = result.Targets.front();
-        if (ObstacleInstance* obstacle = _obstacles->TryGetAtPosition(target.IdPos))
-            return obstacle->ForceApplyDamage(target.Damage);
-        logInfo("[{}] Unable to find the target obstacle {} to apply the damage to", Name(), target.IdPos.ToString());
-    }
+    void Resolve(FriendshipAbilityResult& result) override { _effects->ApplyDamage(result.Targets, Name()); }
 
     const WorkerInstanceBase* WorkerOf(const WorkersMergedEvent& merge) const {
         return _effects->FindWorker(merge.upgradedWorkerId, merge.upgradedWorkerType);
@@ -66,7 +60,6 @@ class FriendshipProcessor
 
     Inject<AbilityEffects> _effects;
     Inject<ObstacleSearch> _search;
-    Inject<ObstacleFactory> _obstacles;
 };
 }  // namespace
 

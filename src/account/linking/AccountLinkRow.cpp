@@ -4,12 +4,14 @@
 
 #include "account/api/AccountMessages.h"
 #include "backend/client/ServerService.h"
+#include "core/application/ProgressCover.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/SavePreferences.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/scene/template.h"
 
 CONTENT(AccountLinkRow, _googlePlayLinkedGroup, _googlePlayNotLinkedGroup, _googlePlayLoadingGroup,
@@ -42,8 +44,9 @@ void AccountLinkRow::ShowOnly(const SceneObject* group) {
 void AccountLinkRow::UI_GooglePlayLinkingButtonClicked() { run(GooglePlayLinkingButtonClicked()); }
 
 Task<> AccountLinkRow::GooglePlayLinkingButtonClicked() {
-    if (std::exchange(_socialLinkGuardLock, true)) co_return;
-    publish(UIShowIAPPurchaseInProgressPopupEvent());
+    if (_isChangingLink) co_return;
+    const Marking changing(_isChangingLink);
+    const ProgressCover cover;
     try {
         const bool isLinked = co_await server().IsLinked(googlePlay);
         Task<> change = isLinked ? Unlink() : Link();
@@ -52,8 +55,6 @@ Task<> AccountLinkRow::GooglePlayLinkingButtonClicked() {
         logException(error);
     }
     Refresh();
-    publish(UIHideIAPPurchaseInProgressPopupEvent());
-    _socialLinkGuardLock = false;
 }
 
 Task<> AccountLinkRow::Unlink() {

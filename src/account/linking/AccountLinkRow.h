@@ -30,7 +30,7 @@ private:
     Task<> SelectLocalSave();
     void SelectCloudSave();
 
-    bool _socialLinkGuardLock = false;
+    bool _isChangingLink = false;
     std::string _contestedToken;  // while the player chooses
 
     Inject<IPlayerDataService> _playerDataService;

@@ -22,9 +22,7 @@
 #include "presentation/input/GameStateService.h"
 #include "shop/purchases/IAPData.h"
 
-CONTENT(VizeDozidSettings, MaxedOutInMins, VizeDozidIAPs, StartingIndex, OfflineSimulationDuration)
-
-static constexpr double KingsDamageMultiplier = 2;
+CONTENT(VizeDozidSettings, DamageMultiplier, MaxedOutInMins, VizeDozidIAPs, StartingIndex, OfflineSimulationDuration)
 
 VizeDozidService::VizeDozidService()
     : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<VizeDozidSettings>()) {
@@ -46,7 +44,7 @@ bool VizeDozidService::IsUnlocked() const {
 
 bool VizeDozidService::VizeDozidActive() const { return IsKingActive() && IsUnlocked(); }
 
-double VizeDozidService::DPSMultiplier() const { return IsKingActive() ? KingsDamageMultiplier : 1; }
+double VizeDozidService::DPSMultiplier() const { return IsKingActive() ? _settings.DamageMultiplier : 1; }
 
 DateTime VizeDozidService::GetExpireTime() const {
     return IsKingActive() ? _current->KingExpireTime : _timeService->Now();

@@ -58,14 +58,16 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
     _campaigns.push_back({id, saveData, _configService->GetDynamicConfigOrEmpty<MetaWumbleSettings>(id), {}});
     MetaWumbleCampaignDataInstance& campaign = _campaigns.back();
     auto& wumbles = campaign.AllMetaWumbleInstances;
+    const int levelIndex = id == ConfigService::DEFAULT_ID ? _playerDataService->CurrentMainLevelIndex()
+                                                           : _playerDataService->CurrentLevelIndex();
     for (const Asset<MetaWumbleData>& data : campaign.MetaWumbleSettings.AllMetaWumbles) {
         if (!data) continue;
         if (campaign.Find(data->Id)) {
             logError("Key Was already added {} {}", data.name(), data->Id.ToString());
             continue;
         }
-        wumbles.push_back(std::make_unique<MetaWumbleInstance>(
-            *data, int(wumbles.size()), _playerDataService->CurrentLevelIndex(), *_playerDataService, saveData));
+        wumbles.push_back(std::make_unique<MetaWumbleInstance>(*data, int(wumbles.size()), levelIndex,
+                                                               *_playerDataService, saveData));
         wumbles.back()->SetEventUnlocked(_lastEventId, _lastEventState);
     }
     for (const Record<MetaWumbleSaveData>& record : saveData->SaveDataList) {

@@ -2,22 +2,15 @@
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
-#include <malloc.h>
 
 #include "engine/base/log.h"
+#include "engine/draw/heap.h"
 #include "engine/draw/x11/display_watch.h"
 
 static constexpr int widest = 1080;
 
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
-    // A renderer in software takes megabytes for each frame. If they went back to the system in between, they would
-    // come anew page by page, which costs ten times as much as the rest of its work on this thread. What is larger than
-    // any frame, such as the atlas or a tune, does go back: its place would stay empty for long.
-    mallopt(M_MMAP_THRESHOLD, 16 << 20);
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
-    // So all threads share what is there already. Each would else get memory of its own for the pictures that it reads,
-    // and wait longer for its pages than for the file.
-    mallopt(M_ARENA_MAX, 1);
+    prepareHeap();
     if (kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
@@ -77,7 +70,9 @@ void Device::present() {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, _screen.width(), _screen.height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
                       width == _screen.width() ? GL_NEAREST : GL_LINEAR);
-    SDL_GL_SwapWindow(_window);
+    // Mesa's software renderer never comes back from showing a picture on a display that has gone while it was drawn.
+    glFinish();
+    if (!_display->isLost()) SDL_GL_SwapWindow(_window);
     _screen.bind();
 }
 

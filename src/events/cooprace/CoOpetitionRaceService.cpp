@@ -22,8 +22,6 @@
 #include "rewards/granting/Reward.h"
 #include "shop/offers/TimedOfferHelper.h"
 
-static constexpr int PointsOfObstacle = 1, PointsOfStructure = 3;
-static constexpr int LongestHeadStart = 30;  // minutes, so that the others have some points already
 static constexpr TimeSpan SimulationInterval = TimeSpan::FromMinutes(3);
 
 int CoOpetitionRacePlayerInstance::CalculatePlayerScore(float progress) const {
@@ -38,9 +36,11 @@ CoOpetitionRaceService::CoOpetitionRaceService() {
     on(&CoOpetitionRaceService::OnObstacleDestroyed);
 }
 
-bool CoOpetitionRaceService::IsActivationDisabled() const {
-    return _configService->GetGlobalConfig<CoOpetitionRaceGlobalSettings>().DisableEventActivation;
+const CoOpetitionRaceGlobalSettings& CoOpetitionRaceService::Rules() const {
+    return _configService->GetGlobalConfig<CoOpetitionRaceGlobalSettings>();
 }
+
+bool CoOpetitionRaceService::IsActivationDisabled() const { return Rules().DisableEventActivation; }
 
 bool CoOpetitionRaceService::EventRunning() const { return IsUnclaimed() && _timeService->Now() < _endDate; }
 
@@ -90,7 +90,7 @@ void CoOpetitionRaceService::InitCoOpetition() {
 
 void CoOpetitionRaceService::SetUpRace() {
     _race->RaceSetup = true;
-    _race->RandomStartingMin = GameRandom->NextInt(LongestHeadStart);
+    _race->RandomStartingMin = GameRandom->NextInt(Rules().LongestHeadStartInMins);
     _race->RaceStartedDate = _timeService->Now() - TimeSpan::FromMinutes(_race->RandomStartingMin);
     _timedOfferHelper->ResetTimedOffers(_settings->TimedOffers);
     DrawProfile();
@@ -171,7 +171,7 @@ void CoOpetitionRaceService::OnObstacleDestroyed(const ObstacleDestroyedEvent& b
     // What was dug while the player was away counts, though the race may have ended since.
     if (!IsUnclaimed() || _obstacles->TimeOfWork() >= _endDate) return;
     const bool isStructure = broken.occupyingPositions.size() >= 2;
-    const int points = isStructure ? PointsOfStructure : PointsOfObstacle;
+    const int points = isStructure ? Rules().PointsOfStructure : Rules().PointsOfObstacle;
     const Vec3 place = broken.idPos.ToVec3XZ();
     const std::string text = format("+{} <sprite name=jubble>", points);
     if (isStructure)

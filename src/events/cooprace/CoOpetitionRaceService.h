@@ -66,6 +66,7 @@ public:
     void DebugReLoadAllPlayers();
 
 private:
+    const CoOpetitionRaceGlobalSettings& Rules() const;
     bool IsUnclaimed() const { return _race && _profile && !_race->RewardsClaimed; }
     void InitCoOpetition();
     void SetUpRace();

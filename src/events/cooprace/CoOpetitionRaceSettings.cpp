@@ -7,7 +7,8 @@
 #include "rewards/granting/Reward.h"
 #include "shop/offers/OfferData.h"
 
-CONTENT(CoOpetitionRaceGlobalSettings, DisableEventActivation)
+CONTENT(CoOpetitionRaceGlobalSettings, DisableEventActivation, PointsOfObstacle, PointsOfStructure,
+        LongestHeadStartInMins)
 CONTENT(CoOpetitionRaceBalanceProfile, AllCoopPlayers)
 CONTENT(CoOpetitionRaceLevelSettings, RaceDurationInHours, RaceVersion, LeaderboardRewards, GroupRewards,
         BalanceProfiles, TimedOffers)

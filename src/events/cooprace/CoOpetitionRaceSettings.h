@@ -7,6 +7,8 @@ struct Reward;
 
 struct CoOpetitionRaceGlobalSettings : AssetObject {
     bool DisableEventActivation = false;  // no race is set up or resumed
+    int PointsOfObstacle = 1, PointsOfStructure = 3;
+    int LongestHeadStartInMins = 30;  // of the others, so that they have some points already
 };
 
 struct RaceScoreRange {

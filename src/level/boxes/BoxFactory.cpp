@@ -4,6 +4,7 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/RecordIds.h"
 #include "engine/base/error.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/GateMessages.h"
@@ -12,7 +13,6 @@
 #include "level/boxes/BoxSettings.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/layout/LevelKit.h"
-#include "level/pickups/FreeId.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 

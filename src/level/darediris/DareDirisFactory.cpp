@@ -5,6 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/RecordIds.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "level/api/BoxMessages.h"
@@ -76,11 +77,7 @@ DareDiriInstance* DareDirisFactory::TryGetDareDiriAtPosition(GridVector cell, co
 }
 
 Saved<DareDiriData> DareDirisFactory::FindRecord(int id) const {
-    if (!_mapData) return {};
-    for (const Saved<DareDiriData>& record : _mapData->DareDiriDataList) {
-        if (record->Id == id) return record;
-    }
-    return {};
+    return _mapData ? RecordWithId(_mapData->DareDiriDataList, id) : Saved<DareDiriData>();
 }
 
 bool DareDirisFactory::IsPositionOccupied(GridVector pos, int id, bool checkAll) const {
@@ -142,8 +139,7 @@ void DareDirisFactory::BringIntoPlay(const Saved<DareDiriData>& record) {
 void DareDirisFactory::CreateDareDiriInstance(int levelIndex, RewardBoxTypes boxType, GridVector spawnPos,
                                               DareDiriVariationTypes variation) {
     if (levelIndex < 0 || !_mapData) return;
-    int id = 0;
-    while (FindRecord(id)) ++id;
+    const int id = LowestFreeId(_mapData->DareDiriDataList);
     const auto record = _mapData->AddDareDiri(id, std::min(levelIndex, DareDiriInstance::HighestNewLevel), variation);
     record->TimeOfSpawnTicks = _timeService->NowTicks();
     record->Pos = spawnPos;

@@ -40,8 +40,8 @@ void GateController::TryOpenGate(GridVector pos, bool playTransition) {
     GateInstance* gate = TryGetGate(pos);
     if (!gate || !CanOpenGate(pos) || (gate->Opened() && !gate->IsFinalGate())) return;
     if (!gate->Opened()) _gridStateInfoProvider->AddGateOpened(1);
+    if (_stateData) _stateData->AddActivatedGate(pos);  // before the gate asks for a save
     gate->OpenGate(playTransition);
-    if (_stateData) _stateData->AddActivatedGate(pos);
 }
 
 void GateController::OnObstacleComplete(const ObstacleCompleteEvent& broken) {

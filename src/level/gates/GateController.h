@@ -17,8 +17,6 @@ public:
 
     bool CanOpenGate(GridVector pos) const;  // all buildings up to its row are activated
     GateInstance* TryGetGate(GridVector pos) const;
-
-    // The gate is recorded after its save was asked for: hold a save lock around this, and save again.
     void TryOpenGate(GridVector pos, bool playTransition);
 
 private:

@@ -1,11 +1,11 @@
 #pragma once
 #include <memory>
 
+#include "core/save/data/RecordIds.h"
 #include "engine/base/scope.h"
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/PickupMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/pickups/FreeId.h"
 #include "level/pickups/LevelGenericModel.h"
 #include "presentation/assets/AddressableFactory.h"
 

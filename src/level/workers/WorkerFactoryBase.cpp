@@ -5,8 +5,8 @@
 
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/RecordIds.h"
 #include "core/time/ITimeService.h"
-#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -114,14 +114,7 @@ bool WorkerFactoryBase::HasAnyToMerge(int petWumbleLevelIndex) const {
            });
 }
 
-int WorkerFactoryBase::GetNextFreeId() const {
-    std::vector<int> ids;
-    for (const Saved<WorkerData>& record : GetWorkforce()) ids.push_back(record->Id);
-    for (int id = 0; id < std::numeric_limits<int>::max(); ++id) {
-        if (std::ranges::find(ids, id) == ids.end()) return id;
-    }
-    throw Error("Unable to find id for new worker!");
-}
+int WorkerFactoryBase::GetNextFreeId() const { return LowestFreeId(GetWorkforce()); }
 
 bool WorkerFactoryBase::CreateNewWorkerInstance(int levelIndex, RewardBoxTypes boxType, GridVector spawnPos,
                                                 int workerId, bool isFree) {

@@ -177,7 +177,7 @@ void RevUvoduzuMinigameManager::TriggerDeath() {
 // The player sees what became of the crowd.
 Task<> RevUvoduzuMinigameManager::Restart() {
     co_await seconds(secondsAfterDeath);
-    publish(LoadMiniGameEvent{.miniGameSourceData = SourceData});
+    publish(LoadMiniGameEvent{.miniGameSourceData = SourceData, .IgnoreMinigameConversion = true});
 }
 
 Json RevUvoduzuMinigameManager::CreateMiniGameSummary() const {

@@ -14,10 +14,8 @@
 #include "rewards/refills/FreeChestSettings.h"
 #include "rewards/refills/RefillStore.h"
 
-CONTENT(FreeChestSettings, MaxStorableChests, MinutesToRefreshChests, ChestIndexToDisplayNextChest,
+CONTENT(FreeChestSettings, MaxStorableChests, MaxStorableAdChests, MinutesToRefreshChests, ChestIndexToDisplayNextChest,
         freeChestValueDefinitions)
-
-static constexpr int MAX_AD_CHESTS = 2;
 
 void FreeChestSettings::Loaded(const Json& json, FieldReader& reader) {
     if (freeChestValueDefinitions.empty()) reader.error(json, "freeChestValueDefinitions needs at least one chest");
@@ -88,7 +86,8 @@ void FreeChestFactory::ClaimFreeChestReward(const Json& claimSourceParams) {
     const ChestTypes chest = GetNextChest();
     _saveData->CurrentChestIndex = (_saveData->CurrentChestIndex + 1) % (_settings.MaxLevel() + 1);
     int& adChests = _saveData->StoredAdChests;
-    adChests = Store().TryClaim(_timeService->NowTicks()) ? std::min(adChests + 1, MAX_AD_CHESTS) : adChests - 1;
+    adChests = Store().TryClaim(_timeService->NowTicks()) ? std::min(adChests + 1, _settings.MaxStorableAdChests)
+                                                          : adChests - 1;
     publish(GrantChestEvent{.ChestType = chest,
                             .CollectionMethod = ChestCollectionMethodTypes::FromFreeShop,
                             .ProgressionLevel = _playerDataService->CurrentRewardProgressionLevel(),

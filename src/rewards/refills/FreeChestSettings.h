@@ -6,6 +6,7 @@
 // The chests that the shop gives away, how often, and how many wait for the player.
 struct FreeChestSettings : AssetObject, IDynamicConfig {
     int MaxStorableChests = 0;
+    int MaxStorableAdChests = 2;  // each free one that is claimed earns one of these
     float MinutesToRefreshChests = 0;
     int ChestIndexToDisplayNextChest = 0;               // chests from this value on are announced as rare
     std::vector<ChestTypes> freeChestValueDefinitions;  // in this order, again and again

@@ -5,6 +5,7 @@
 #include "analytics/api/AnalyticsInitialized.h"
 #include "analytics/api/SDKLauncher.h"
 #include "backend/client/ServerTime.h"
+#include "core/application/ProgressCover.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
@@ -21,7 +22,6 @@
 #include "shop/api/ShopMessages.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/purchases/PlatformStore.h"
-#include "shop/purchases/PurchaseCover.h"
 #include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/PurchaseRestorer.h"
 #include "shop/purchases/PurchasedRewards.h"
@@ -141,7 +141,7 @@ Task<bool> IAPService::PurchaseItem(const IAPData& iapData, PurchaseRequest requ
 Task<bool> IAPService::AwaitPurchase(bool isRefused) { co_return !isRefused && co_await _purchase; }
 
 Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest request) {
-    const PurchaseCover cover;
+    const ProgressCover cover;
     logInfo("Purchase process started");
     if (StoreAvailable() && !_store->GetProduct(iapData->ProductId()))
         logError("Failed to find product with ID {}", iapData->ProductId());
@@ -261,10 +261,7 @@ bool IAPService::IsAdFreeIAP(const IAPData& iapData) const {
 }
 
 void IAPService::GrantIAP(const IAPData& iapData, const PurchaseGrant& grant) {
-    PurchaseGrant actual = grant;
-    if (const std::optional<int> index = _iapSettings.AdFreeIndexOf(iapData.name())) {
+    if (const std::optional<int> index = _iapSettings.AdFreeIndexOf(iapData.name()))
         _subscriptions->RecordAdFreePurchase(iapData, *index);
-        actual.forceGiveOnlyGlobalRewards = false;
-    }
-    GrantRewards(*_rewardGrantingService, RewardsIn(iapData.AllRewards), iapData.ProductId(), actual);
+    GrantRewards(*_rewardGrantingService, RewardsIn(iapData.AllRewards), iapData.ProductId(), grant);
 }

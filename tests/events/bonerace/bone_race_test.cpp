@@ -22,6 +22,7 @@
 #include "level/pet/PetWumbleRival.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
+#include "level/workers/WorkerFactory.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -199,6 +200,26 @@ TEST(BoneRace, FrozenTimeIsNeverNegativeAndHoursBoughtMeanwhileAreAddedToIt) {
     EXPECT_EQ(savedBoneRace(game).PauseSeconds, 2 * 3600);
     EXPECT_EQ(boneRaceOf(game).PetPauseTime(), "2h");
     EXPECT_TRUE(comings.at(0).UseLastKnownIndex);
+}
+
+TEST(BoneRace, ThePetsTimeStopsWhenTheLastGateBreaksAlsoWhileThePlayerIsAway) {
+    SmallQuarry game({.level = 3});
+    openNextGate(game);
+    game.backToLevel();
+    game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
+    auto& workers = game.service<WorkerFactory>();
+    workers.RemoveEntireWorkforce();
+    workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 1}, -1, true);
+    workers[0].SetPositionAndTarget(SmallQuarry::FinalGate - GridVector{0, 1}, SmallQuarry::FinalGate, false);
+    ObstacleInstance& gate = *game.service<ObstacleFactory>().TryGetAtPosition(SmallQuarry::FinalGate);
+    gate.SetHealthLeft(60 * gate.CurrentTotalDPSApplied());
+    gate.RefreshDPS();
+    const double hours = petHoursLeft(game);
+    game.wait(0.2);
+    game.restart(TimeSpan::FromMinutes(45));
+    game.backToLevel();
+    ASSERT_TRUE(boneRaceOf(game).PetPaused());
+    EXPECT_NEAR(petHoursLeft(game), hours, 0.1);
 }
 
 TEST(BoneRace, WhatWakingCosts) {

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "account/api/AccountPanelIds.h"
-#include "core/save/SaveMessages.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/canvas.h"
 #include "engine/particles/particle_graphic.h"
@@ -24,11 +23,7 @@
 namespace {
 using Kind = ActivationObjectTypes;
 
-// As the popups do it.
-void activate(GridVector cell, Kind kind) {
-    publish(ActivationFromUiEvent{cell, kind});
-    publish(SaveGameEvent());
-}
+void activate(GridVector cell, Kind kind) { publish(ActivationFromUiEvent{cell, kind}); }
 
 void openCheckpoint(SmallQuarry& game) {
     game.dig(game.Building);

@@ -4,10 +4,12 @@
 
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "app/api/GameModeMessages.h"
+#include "core/config/ConfigService.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_copies.h"
 #include "engine/world/world_view.h"
+#include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/api/RevUvoduzuMessages.h"
 #include "minigames/mini_game_player.h"
@@ -285,6 +287,7 @@ TEST(Runner, DyingAgainAndAgainOwesNoMore) {
     Driver game;
     const double before = game.wallet(CurrencyTypes::Elixir);
     enterMiniGame(game, "tracks/Track3");
+    game.service<ConfigService>().GetGlobalConfig<GlobalRewardedMiniGameSettings>().UseRevUvoduzu = true;
     for (int deaths = 0; deaths < 3; ++deaths) {
         waitForTrack(game).Player().RemoveFurthestUnits(1);
         game.waitUntilGone(runHud);

@@ -7,6 +7,8 @@
 #include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
+#include "rewards/chests/ChestSettings.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/store_sheet.h"
@@ -40,6 +42,15 @@ TEST_F(EventShop, GemsAreThoseOfTheWholeGameAndElixirIsTheEvents) {
     leaveEvent(game);
     EXPECT_EQ(game.wallet(Gem), 50);
     EXPECT_EQ(game.wallet(Elixir), elixirAtHome);
+}
+
+TEST_F(EventShop, LeavesTheGuidesGiftAtHome) {
+    game.service<StoreService>().GiveChest(Asset<ChestRewardOverrideSettings>("prizes/FirstGamePrize"));
+    EXPECT_NE(game.text(HUD, "Chests/Golden/Price"), "Free");
+    leaveEvent(game);
+    game.backToLevel();
+    openShop(game);
+    EXPECT_EQ(game.text(HUD, "Chests/Golden/Price"), "Free");
 }
 
 TEST_F(EventShop, SellsNoChestOfWumblesWhichAnEventHasNot) {

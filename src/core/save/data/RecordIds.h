@@ -4,8 +4,8 @@
 #include "core/save/data/Record.h"
 
 // The lowest number from 0 on that none of the records has as its Id.
-template <class T>
-int LowestFreeId(const Records<T>& records) {
+template <class List>
+int LowestFreeId(const List& records) {
     int id = 0;
     while (std::ranges::any_of(records, [id](const auto& record) { return record->Id == id; })) ++id;
     return id;

@@ -1,15 +1,15 @@
-#include "shop/purchases/PurchaseCover.h"
+#include "core/application/ProgressCover.h"
 
 #include <utility>
 
 #include "account/api/AccountMessages.h"
 #include "core/application/ApplicationService.h"
 
-PurchaseCover::PurchaseCover() : _wasBlocked(std::exchange(*ApplicationService::BlockApplicationChanges, true)) {
+ProgressCover::ProgressCover() : _wasBlocked(std::exchange(*ApplicationService::BlockApplicationChanges, true)) {
     publish(UIShowIAPPurchaseInProgressPopupEvent());
 }
 
-PurchaseCover::~PurchaseCover() {
+ProgressCover::~ProgressCover() {
     publish(UIHideIAPPurchaseInProgressPopupEvent());
     if (!_wasBlocked) ApplicationService::BlockApplicationChanges = false;
 }
