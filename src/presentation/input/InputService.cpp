@@ -20,10 +20,16 @@ static constexpr float wheelInertia = 0.6f;   // of one notch
 
 static bool GroundUnder(const Ray& ray, Vec3& point) { return ray.meets({}, {0, 1, 0}, point); }
 
-static bool IsPointerOverUIObject() {
-    return std::ranges::any_of(elementsAt(Pointer::current().position()),
-                               [](const SceneObject* element) { return element->get<UIInputBlocker>(); });
+// Of the world, below the finger.
+static WorldSpaceTouchableTypes LeftByInterface() {
+    auto left = WorldSpaceTouchableTypes::All;
+    for (const SceneObject* element : elementsAt(Pointer::current().position())) {
+        if (const auto* blocker = element->get<UIInputBlocker>()) left &= blocker->Leaves();
+    }
+    return left;
 }
+
+static bool IsPointerOverUIObject() { return LeftByInterface() != WorldSpaceTouchableTypes::All; }
 
 InputService::InputService() : _settings(_configService->GetGlobalConfig<InputSettings>()) {}
 
@@ -119,7 +125,12 @@ void InputService::Press() {
     *_inertia = 0;
     const Ray ray = GetSearchRay();
     StartAt(ray);
-    if (!IsPointerOverUIObject()) SetTouched(SearchForTargetTouchable(ray), ray);
+    const WorldSpaceTouchableTypes left = LeftByInterface();
+    PushTouchableType(left);
+    ITouchable* found = SearchForTargetTouchable(ray);
+    PopTouchableStack();
+    SetTouched(found, ray);
+    if (left != WorldSpaceTouchableTypes::All) SetTouched(nullptr, ray);  // not held, so that the button above it acts
 }
 
 void InputService::Hold() {

@@ -1,5 +1,13 @@
 #pragma once
+#include "core/types/LevelObjectTypes.h"
 #include "engine/scene/scene.h"
 
 // On an element of the interface: a finger on it does not touch the world behind.
-class UIInputBlocker : public Component {};
+class UIInputBlocker : public Component {
+public:
+    // What it touches there all the same, together with the element.
+    WorldSpaceTouchableTypes Leaves() const;
+
+protected:
+    bool _leavesPickups = false;  // for what stands in the world, and would hide them for ever
+};

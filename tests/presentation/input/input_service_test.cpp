@@ -272,6 +272,25 @@ TEST_F(InputTest, OnlyElementsThatBlockKeepTheFingerFromTheWorld) {
     EXPECT_EQ(heard(), "");
 }
 
+TEST_F(InputTest, APickupBelowAButtonIsTakenWithTheTapThatPressesIt) {
+    put<Obstacle>("rock", 3, 5);
+    put<Obstacle>("coin", 3, 5, Kind::LevelCurrency);
+    auto& canvas = *new SceneObject(scope, "Canvas");
+    canvas.add<Canvas>();
+    SceneObject& button = canvas.addChild("Button");
+    button.add<Image>();
+    Rectangle::of(button).setSize({1080, 1920});
+    canvas.get<Canvas>()->layOut();
+    struct Tray : UIInputBlocker {
+        Tray() { _leavesPickups = true; }
+    };
+    button.add<Tray>();
+    press(at(3, 5));
+    EXPECT_EQ(heard(), "coin+coin-");
+    EXPECT_TRUE(InputService::CanTap()) << "the button acts as well";
+    release();
+}
+
 TEST_F(InputTest, ARecordedFingerPlays) {
     put<Worker>("worker", 3, 5, Kind::Worker);
     const Vec2 place = at(3, 5);

@@ -14,6 +14,7 @@
 #include "engine/world/world_view.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/input/ITouchable.h"
 #include "presentation/input/UIInputBlocker.h"
 #include "support/driver.h"
 #include "ui/api/IOverlayPanel.h"
@@ -95,11 +96,12 @@ void scrollTo(SceneObject& element) {
     }
 }
 
-// What keeps a finger at this point from the world; empty when nothing does.
-std::string coverAt(Vec2 point) {
+// What keeps a finger at this point from something in the world; empty when nothing does.
+std::string coverAt(Vec2 point, WorldSpaceTouchableTypes type = WorldSpaceTouchableTypes::All) {
     if (!isOnScreen(point)) return "the edge of the screen";
     for (const SceneObject* element : elementsAt(point)) {
-        if (element->get<UIInputBlocker>()) return element->path();
+        const auto* blocker = element->get<UIInputBlocker>();
+        if (blocker && !Contains(blocker->Leaves(), type)) return element->path();
     }
     return "";
 }
@@ -107,7 +109,9 @@ std::string coverAt(Vec2 point) {
 // Whether a finger at this point of the screen gets what stands on the cell, and nothing in front of it.
 bool touchesWhatStandsOn(GridVector cell, Vec2 point, const WorldView& view) {
     const auto hit = castRay(view.ray(point), 1000);
-    return hit && ToGridVector(hit->collider->object().position()) == cell && coverAt(point).empty();
+    if (!hit || ToGridVector(hit->collider->object().position()) != cell) return false;
+    const auto* touchable = hit->collider->object().get<ITouchable>();
+    return coverAt(point, touchable ? touchable->TouchableType() : WorldSpaceTouchableTypes::All).empty();
 }
 
 // Where something on a cell can be seen, from this height on: a person aims at the part that is not hidden.
