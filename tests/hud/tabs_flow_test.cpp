@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
@@ -180,6 +181,12 @@ TEST(HudTabs, BadgesCallForFreeThingsNewCardsAndUpgrades) {
     cards.RefreshLastSeenNewCards();
     openTab(game, "Quarry");
     EXPECT_EQ(game.text(theHud, "Cards/Marks/Badge"), std::to_string(cards.GetUpgradableCards().size()));
+
+    game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir] = 0;
+    game.tap(theHud, "Settings");
+    game.waitFor(TollmarkPanelIds::POPUP_SETTINGS);
+    game.backToLevel();
+    EXPECT_FALSE(game.sees(theHud, "Cards/Marks/Badge/Count")) << "a popup may have spent the elixir, or paid some";
 }
 
 TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
