@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
@@ -62,10 +63,16 @@ TEST(HudTabs, ALockedTabOnlySaysWhereItOpens) {
     openTab(game, "Shop");
     EXPECT_EQ(activeTab(game), theHud);
     EXPECT_EQ(game.text(theHud, "Tabs/Shop/LockNote"), "Opens in quarry 3");
-    const Rectangle& note = *game.find(theHud, "Tabs/Shop/LockNote").rectangle();
-    EXPECT_GE(note.toScreen(note.rect().corner(0)).x, 0) << "it leans away from the edge";
+    const auto edge = [&](const char* element, int corner) {
+        const Rectangle& rectangle = *game.find(theHud, element).rectangle();
+        return rectangle.toScreen(rectangle.rect().corner(corner)).x;
+    };
+    EXPECT_GE(edge("Tabs/Shop/LockNote", 0), 0) << "it leans away from the edge";
+    EXPECT_LT(edge("Tabs/Shop/LockNote", 2), edge("Hire", 0));
     game.wait(2);
     EXPECT_FALSE(game.sees(theHud, "Tabs/Shop/LockNote"));
+    openTab(game, "Wumbles");
+    EXPECT_GT(edge("Tabs/Wumbles/LockNote", 0), edge("Hire", 2));
 
     openTab(game, "Quarry");
     openTab(game, "Cards");
@@ -174,6 +181,12 @@ TEST(HudTabs, BadgesCallForFreeThingsNewCardsAndUpgrades) {
     cards.RefreshLastSeenNewCards();
     openTab(game, "Quarry");
     EXPECT_EQ(game.text(theHud, "Cards/Marks/Badge"), std::to_string(cards.GetUpgradableCards().size()));
+
+    game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir] = 0;
+    game.tap(theHud, "Settings");
+    game.waitFor(TollmarkPanelIds::POPUP_SETTINGS);
+    game.backToLevel();
+    EXPECT_FALSE(game.sees(theHud, "Cards/Marks/Badge/Count")) << "a popup may have spent the elixir, or paid some";
 }
 
 TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {

@@ -1,7 +1,11 @@
 #include "engine/platform/program.h"
 
 #include <SDL.h>
+#include <SDL_syswm.h>
+#include <X11/Xlib.h>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <poll.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -11,6 +15,8 @@
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
+#include <functional>
+#include <future>
 
 #include "engine/base/error.h"
 #include "engine/base/scope.h"
@@ -81,13 +87,11 @@ TEST(Program, DrawsAPicture) {
 
 // What a small game was told and has done since it was started.
 struct Diary {
+    int quitAt = 0;
+    std::function<void(int)> inFrame;  // does something else, told the frame's number
     std::string events, language, links;
-    int starts = 0, frames = 0;
+    int starts = 0, frames = 0, presses = 0;
     Vec2 pressed;
-    int quitAt = 0, hangUpAt = 0;
-    std::string secondStart;  // a command, in the third frame
-    pid_t display = 0;        // a process that is killed then
-    bool hangs = false;       // from then on
 };
 static Diary diary;
 
@@ -112,17 +116,13 @@ public:
 
 private:
     void update() {
-        if (Pointer::current().pressed()) diary.pressed = Pointer::current().position();
+        if (Pointer::current().pressed()) {
+            diary.pressed = Pointer::current().position();
+            ++diary.presses;
+        }
         if (++diary.frames == diary.quitAt) publish(QuitProgram());
-        if (diary.frames == diary.hangUpAt) std::raise(SIGHUP);
         if (diary.frames == 1) loseFocus();
-        if (diary.frames == 3 && !diary.secondStart.empty()) diary.events += start(diary.secondStart).text;
-        if (diary.frames == 3 && diary.display) loseDisplay();
-    }
-    static void loseDisplay() {
-        kill(diary.display, SIGKILL);
-        waitpid(diary.display, nullptr, 0);
-        while (diary.hangs) pause();
+        if (diary.inFrame) diary.inFrame(diary.frames);
     }
     static void loseFocus() {
         SDL_Event event{.type = SDL_WINDOWEVENT};
@@ -156,23 +156,58 @@ TEST(Program, ReplaysTouchesAndEndsInOrder) {
     EXPECT_EQ(diary.pressed, Vec2(27, 144));
 }
 
+// Windows that nobody sees, and sounds that nobody hears.
+struct Unseen {
+    Unseen() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+    }
+    ~Unseen() {
+        unsetenv("SDL_VIDEODRIVER");
+        unsetenv("SDL_AUDIODRIVER");
+    }
+};
+
 TEST(Program, GetsTheLinksThatAreOpenedWhileItRuns) {
+    const Unseen unseen;
     const TemporaryFolder folder;
     const std::string again = quoted + " --data " + folder.path() + " ";
-    const std::vector<std::string> picture{"--picture", folder.path() + "/p.png", "--data", folder.path(), "--after",
-                                           "1"};
-    ASSERT_EQ(play(picture, {.secondStart = again + "--link tollmark://screen.event && " + again +
-                                            "--link tollmark://screen.shop"}),
-              0);
+    std::future<Output> others;
+    const auto openLinks = [&](int frame) {
+        if (frame == 3)
+            others = std::async(std::launch::async, start,
+                                again + "--link tollmark://screen.event && " + again + "--link tollmark://screen.shop");
+        if (diary.links.ends_with("shop ")) publish(QuitProgram());
+    };
+    ASSERT_EQ(play({"--data", folder.path()}, {.inFrame = openLinks}), 0);
     EXPECT_EQ(diary.links, "tollmark://screen.event tollmark://screen.shop ");
-    EXPECT_EQ(diary.events, "ending gone") << "the others have nothing to say";
+    EXPECT_EQ(others.get().text, "") << "they have nothing to say";
     EXPECT_EQ(start(again + "--link tollmark://screen.event").status, 1) << "nobody is left to take it";
 }
 
-TEST(Program, RunsInAWindowUntilTheGameQuits) {
+TEST(Program, LeavesALinkThatItCanNoLongerOpenToWhoBroughtIt) {
+    const Unseen unseen;
     const TemporaryFolder folder;
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    std::future<Output> other;
+    const auto quitOverALink = [&](int frame) {
+        if (frame != 3) return;
+        other = std::async(std::launch::async, start,
+                           quoted + " --data " + folder.path() + " --link tollmark://screen.shop");
+        pollfd box{.fd = open((folder.path() + "/links").c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC),
+                   .events = POLLIN,
+                   .revents = 0};
+        EXPECT_EQ(poll(&box, 1, 60000), 1);
+        close(box.fd);
+        publish(QuitProgram());
+    };
+    ASSERT_EQ(play({"--data", folder.path()}, {.inFrame = quitOverALink}), 0);
+    EXPECT_EQ(diary.links, "");
+    EXPECT_NE(other.get().text.find("no display to open a window on"), std::string::npos) << "it opens the link itself";
+}
+
+TEST(Program, RunsInAWindowUntilTheGameQuits) {
+    const Unseen unseen;
+    const TemporaryFolder folder;
     const auto start = std::chrono::steady_clock::now();
     ASSERT_EQ(play({"--data", folder.path()}, {.quitAt = 12}), 0);
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
@@ -181,41 +216,87 @@ TEST(Program, RunsInAWindowUntilTheGameQuits) {
     EXPECT_EQ(diary.events, "ending gone");
     ASSERT_EQ(play({"--data", folder.path()}, {.quitAt = 1}), 0);
     EXPECT_EQ(diary.starts, 2) << "kept in the data folder";
-    ASSERT_EQ(play({"--data", folder.path()}, {.quitAt = 1000, .hangUpAt = 3}), 0);
+    const auto hangUp = [](int frame) {
+        if (frame == 3) std::raise(SIGHUP);
+    };
+    ASSERT_EQ(play({"--data", folder.path()}, {.quitAt = 1000, .inFrame = hangUp}), 0);
     EXPECT_EQ(diary.events, "ending gone") << "when its terminal is closed";
-    unsetenv("SDL_VIDEODRIVER");
-    unsetenv("SDL_AUDIODRIVER");
 }
 
-// Starts an X server that ends with this process, and gives its own.
-static pid_t openDisplay() {
-    int ends[2];
-    if (pipe(ends) < 0) return 0;
-    const pid_t server = fork();
-    if (!server) {
-        prctl(PR_SET_PDEATHSIG, SIGKILL);
-        execlp("Xvfb", "Xvfb", "-displayfd", std::to_string(ends[1]).c_str(), nullptr);
-        _exit(1);
+// By its suite's name it runs before all others, which would leave it a used SDL. Each test plays in a process of its
+// own, on an X server that ends with it.
+class ProgramDeathTest : public testing::Test {
+protected:
+    static void openDisplay() {
+        alarm(60);  // whatever it hangs on: a polite request to end would only be noted
+        unsetenv("SDL_VIDEODRIVER");
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        int ends[2];
+        if (pipe(ends) < 0) _exit(2);
+        _server = fork();
+        if (!_server) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
+            dup2(ends[1], 3);
+            closefrom(4);  // or who waits for this process's end would wait for the server's
+            execlp("Xvfb", "Xvfb", "-displayfd", "3", nullptr);
+            _exit(2);
+        }
+        close(ends[1]);
+        std::string number = ":";
+        for (char next; number.back() != '\n'; number += next) {  // it ends if that is not read too
+            if (read(ends[0], &next, 1) == 1) continue;
+            std::fputs("Xvfb does not start", stderr);
+            _exit(2);
+        }
+        close(ends[0]);
+        number.pop_back();
+        setenv("DISPLAY", number.c_str(), 1);
     }
-    close(ends[1]);
-    char number[16] = {};
-    EXPECT_GT(read(ends[0], number, sizeof number - 1), 0) << "Xvfb does not start";
-    close(ends[0]);
-    setenv("DISPLAY", (":" + std::to_string(std::atoi(number))).c_str(), 1);
-    return server;
-}
-
-// By its suite's name it runs before all others, which would leave it a used SDL.
-TEST(ProgramDeathTest, EndsInOrderWhenItsDisplayIsLostAndAtOnceWhereItHangs) {
+    static void loseDisplay() {
+        kill(_server, SIGKILL);
+        waitpid(_server, nullptr, 0);
+    }
+    [[noreturn]] void playOn(std::function<void(int)> inFrame) {
+        openDisplay();
+        const int status = play({"--data", folder.path()}, {.inFrame = std::move(inFrame)});
+        std::fprintf(stderr, "%s after %d presses", diary.events.c_str(), diary.presses);
+        _exit(status);
+    }
     const TemporaryFolder folder;
-    unsetenv("SDL_VIDEODRIVER");
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
+
+private:
+    static inline pid_t _server = 0;
+};
+
+TEST_F(ProgramDeathTest, EndsInOrderWhenItsDisplayIsLostAndAtOnceWhereItHangs) {
     for (const bool hangs : {false, true}) {
-        const auto playOn = [&] {
-            const int status = play({"--data", folder.path()}, {.display = openDisplay(), .hangs = hangs});
-            std::fputs(diary.events.c_str(), stderr);
-            _exit(status);
+        const auto lose = [hangs](int frame) {
+            if (frame != 3) return;
+            loseDisplay();
+            while (hangs) pause();
         };
-        EXPECT_EXIT(playOn(), testing::ExitedWithCode(hangs), hangs ? "" : "ending gone");
+        EXPECT_EXIT(playOn(lose), testing::ExitedWithCode(hangs), hangs ? "" : "ending gone");
     }
+}
+
+// The X server tells nobody that the button of such a drag has gone up.
+TEST_F(ProgramDeathTest, HearsThePressAfterADragInWhichItWasMinimised) {
+    const auto play = [](int frame) {
+        SDL_SysWMinfo info;
+        SDL_VERSION(&info.version);
+        ASSERT_TRUE(SDL_GetWindowWMInfo(SDL_GetWindowFromID(1), &info));
+        const auto [display, window] = info.info.x11;
+        if (frame == 5 || frame == 15) {
+            XEvent press{.type = ButtonPress};
+            press.xbutton.window = window;
+            press.xbutton.button = Button1;
+            XSendEvent(display, window, False, NoEventMask, &press);
+        }
+        if (frame == 10) {
+            XUnmapWindow(display, window);
+            XMapWindow(display, window);
+        }
+        if (frame == 20) publish(QuitProgram());
+    };
+    EXPECT_EXIT(playOn(play), testing::ExitedWithCode(0), "after 2 presses");
 }

@@ -129,6 +129,17 @@ TEST_F(Subscription, WhatWasDueBeforeItExpiredIsStillPaid) {
     EXPECT_EQ(screens.at(shown).IAPId, "backpay_subscription_rewards");
 }
 
+TEST_F(Subscription, AClockThatWasAheadNeitherEndsItNorMakesItLastForEver) {
+    subscribe();
+    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    for (const auto& [days, isAdFree] : {std::pair(60, false), {-60, true}, {1, true}, {30, false}}) {
+        game.restart(TimeSpan::FromDays(days));
+        game.backToLevel();
+        game.wait(1);
+        EXPECT_EQ(game.account().HasRemovedAds, isAdFree) << days;
+    }
+}
+
 TEST_F(Subscription, PaysAndExpiresWhileTheGameRuns) {
     subscribe();
     game.pause(TimeSpan::FromDays(7) - TimeSpan::FromMinutes(5));

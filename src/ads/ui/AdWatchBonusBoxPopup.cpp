@@ -73,21 +73,18 @@ bool AdWatchBonusBoxPopup::ShowReward() {
         const auto& visuals = _configService->NeedDynamicConfig<AllCharacterVisuals>();
         if (const auto* visual = visuals.TryGetCharacterElementAtLevel(worker->WorkerLevelIndex))
             workerImage->Show(*visual);
-    } else if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(results)) {
-        ShowCurrency(CurrencyTypes::Gold, gold->GoldEarned);
-    } else if (const auto* scaled = dynamic_cast<const CurrencyRewardWithStageScalingResults*>(results)) {
-        ShowCurrency(scaled->GetRewardType<RewardCurrencyWithStageScaling>()->CurrencyType, scaled->CurrencyEarned);
-    } else {
-        return false;
+        return true;
     }
-    return true;
+    const std::optional<EarnedCurrency> currency = RewardKind::Of(*results->RewardGiven).CurrencyIn(*results);
+    if (currency) ShowCurrency(*currency);
+    return currency.has_value();
 }
 
-void AdWatchBonusBoxPopup::ShowCurrency(CurrencyTypes currency, double amount) {
-    const UICurrency& look = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(currency);
+void AdWatchBonusBoxPopup::ShowCurrency(const EarnedCurrency& earned) {
+    const UICurrency& look = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(earned.Type);
     titleText->Set({LocID("Box_Title_qdzmtqw"), {look.CurrencyDisplayName}});
     staticRewardImage->SetSprite(look.CurrencySpriteIdNoOutline);
-    staticRewardText->SetTextDirectly(ToAbbreviatedString(amount));
+    staticRewardText->SetTextDirectly(ToAbbreviatedString(earned.Amount));
 }
 
 void AdWatchBonusBoxPopup::ShowButtons() {

@@ -17,6 +17,7 @@ class IRewardGrantingService;
 class PriceButton;
 class UILocLabelTextMesh;
 struct AdResult;
+struct EarnedCurrency;
 
 // Offers what a bonus box holds, for a video or for gems. What a video has earned is granted at once, and appears in
 // the level when the popup goes, in whatever way.
@@ -43,7 +44,7 @@ protected:
 private:
     enum class Stage { Offered, Held, Settled };
     bool ShowReward();
-    void ShowCurrency(CurrencyTypes currency, double amount);
+    void ShowCurrency(const EarnedCurrency& earned);
     void ShowButtons();
     void GrantIfAdFree();
     void Hold();

@@ -10,7 +10,7 @@
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/unlocks/SystemsUpdatedEvent.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "rewards/api/StatMessages.h"
 
@@ -60,6 +60,11 @@ std::vector<PetOutfitInfo> PetOutfitsService::DescribeOutfits() const {
 
 PetOutfitInfo PetOutfitsService::DescribeSelectedOutfit() const {
     return _selected ? DescribeOutfit(*_selected) : PetOutfitInfo();
+}
+
+// While the wardrobe is locked there is nothing that could be done with it. Its badge tells of it later.
+bool PetOutfitsService::HasOutfitRewarded() const {
+    return _outfitRewarded && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::PetOutfits);
 }
 
 void PetOutfitsService::InitPetOutfits() {

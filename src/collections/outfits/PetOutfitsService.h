@@ -12,6 +12,7 @@
 class ConfigService;
 class GlobalElementRegister;
 class IPlayerDataService;
+class SystemUnlockingService;
 struct CardUpgradedEvent;
 struct MetaWumbleUpgradedEvent;
 struct SelectNewOutfitEvent;
@@ -52,7 +53,7 @@ public:
 
     std::vector<PetOutfitInfo> DescribeOutfits() const override;
     PetOutfitInfo DescribeSelectedOutfit() const override;
-    bool HasOutfitRewarded() const override { return _outfitRewarded.has_value(); }
+    bool HasOutfitRewarded() const override;
     void ClearOutfitRewarded() override { _outfitRewarded.reset(); }
 
 private:
@@ -70,6 +71,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<GlobalElementRegister> _elements;
+    Inject<SystemUnlockingService> _systemUnlockingService;
     std::deque<PetOutfitInstance> _outfits;  // in the order of the settings
     PetOutfitInstance* _selected = nullptr;
     Saved<struct PetOutfitSaveData> _saveData;

@@ -85,11 +85,11 @@ constexpr struct {
     {"JubbleBonesSaveData.PetExpireDateTime", Within("events/bonerace/BoneRace.TownTimers.EventDuration", Hour)},
     {"CoOpRaceSaveData.RaceStartedDate", Past},
 
-    {"BattlePassSaveData.BattlePassScheduleStartTimeStamp", Past},
-    {"BattlePassSaveData.BattlePassEndDateTimestamp", After("BattlePassScheduleStartTimeStamp")},
-    {"BattlePassSaveData.BattlePassRealStartTimeStamp", Past},
+    {"BattlePassSeasonData.BattlePassScheduleStartTimeStamp", Any},  // which season it was
+    {"BattlePassSeasonData.BattlePassEndDateTimestamp", Any},        // BattlePassService asks the calendar
+    {"BattlePassSeasonData.BattlePassRealStartTimeStamp", Past},
     {"BattlePassSaveData.LastAutoShowTimestamp", Past},
-    {"BattlePassSaveData.PremiumOfferEndTimeStamp",
+    {"BattlePassSeasonData.PremiumOfferEndTimeStamp",
      Within("events/battlepass/Seasons.BattlePassOfferDurationSeconds", Second)},
     {"BattlePassSaveData.DareDiriLastSpawnTimestamp", Past},
     {"BattlePassSaveData.DareDiriReductionEndTimeStamp", Within(30 * Day)},  // rewards add to it without a limit

@@ -70,7 +70,9 @@ void Device::present() {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, _screen.width(), _screen.height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
                       width == _screen.width() ? GL_NEAREST : GL_LINEAR);
-    SDL_GL_SwapWindow(_window);
+    // Mesa's software renderer never comes back from showing a picture on a display that has gone while it was drawn.
+    glFinish();
+    if (!_display->isLost()) SDL_GL_SwapWindow(_window);
     _screen.bind();
 }
 

@@ -1,13 +1,18 @@
 #include "engine/platform/link_box.h"
 
 #include <fcntl.h>
+#include <poll.h>
+#include <sys/ioctl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <climits>
+#include <csignal>
 #include <cstring>
+#include <utility>
 
+#include "engine/base/file_watch.h"
 #include "engine/base/log.h"
 #include "engine/platform/events.h"
 #include "engine/platform/window_events.h"
@@ -21,10 +26,15 @@ LinkBox::LinkBox(const std::string& folder) : _path(pipeIn(folder)) {
     if (_pipe < 0) logInfo("Links that are opened from now on get lost: {}: {}", _path, std::strerror(errno));
 }
 
-LinkBox::~LinkBox() {
+void LinkBox::close() {
     if (_pipe < 0) return;
-    close(_pipe);
     unlink(_path.c_str());
+    ::close(std::exchange(_pipe, -1));
+}
+
+std::unique_ptr<FileWatch> LinkBox::watch() const {
+    if (channel<LinkOpened>->empty()) return {};
+    return std::make_unique<FileWatch>(_pipe, POLLIN, [](const FileWatch&) { WindowEvents::raiseWindow(); });
 }
 
 // Each is written in one piece, so what is there ends with a whole one.
@@ -39,12 +49,28 @@ void LinkBox::read() {
         publish(LinkOpened{links.substr(start, end - start)});
 }
 
+// A box that is closed while a link lies in it tells of that, as a pipe that nobody reads.
+static bool isTaken(int pipe) {
+    constexpr int looks = 500, betweenLooks = 10;  // milliseconds
+    for (int i = 0; i < looks; ++i) {
+        pollfd box{.fd = pipe, .events = 0, .revents = 0};
+        const bool isClosed = poll(&box, 1, betweenLooks) > 0;
+        int unread = 0;
+        if (ioctl(pipe, FIONREAD, &unread) == 0 && unread == 0) return true;
+        if (isClosed) return false;
+    }
+    return true;  // it is still starting, or stands still, and takes the link later
+}
+
 bool LinkBox::put(const std::string& folder, std::string_view link) {
     const std::string line = std::string(link) + "\n";
     if (line.size() > PIPE_BUF || link.find('\n') != link.npos) return false;
     const int pipe = open(pipeIn(folder).c_str(), O_WRONLY | O_NONBLOCK | O_CLOEXEC);  // fails when nobody reads
     if (pipe < 0) return false;
+    const auto answer = std::signal(SIGPIPE, SIG_IGN);  // in case that it is closed right now
     const bool isWritten = write(pipe, line.data(), line.size()) == ssize_t(line.size());
-    close(pipe);
-    return isWritten;
+    std::signal(SIGPIPE, answer);
+    const bool isPut = isWritten && isTaken(pipe);
+    ::close(pipe);
+    return isPut;
 }

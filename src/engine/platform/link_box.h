@@ -1,17 +1,26 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <string_view>
 
+class FileWatch;
+
 // Opening a link starts the program once more. If it runs already, the second one puts the link into this box and ends,
-// and the first one publishes it as LinkOpened, as soon as somebody hears that.
+// and the first one publishes it as LinkOpened, as soon as somebody hears that. One that is about to end closes the
+// box, so that the second one opens the link itself.
 class LinkBox {
 public:
     explicit LinkBox(const std::string& folder);  // that of the program's data, which only one has open
-    ~LinkBox();
+    ~LinkBox() { close(); }
     LinkBox(const LinkBox&) = delete;
 
-    void read();                                                        // costs next to nothing when no link has come
-    static bool put(const std::string& folder, std::string_view link);  // false when no program runs there
+    void read();  // costs next to nothing when no link has come
+    void close();
+    // While it is kept, a link brings the window back, unless nobody would hear of it.
+    std::unique_ptr<FileWatch> watch() const;
+
+    // Waits until the program that runs there has taken it, for some seconds; false when there is none.
+    static bool put(const std::string& folder, std::string_view link);
 
 private:
     std::string _path;

@@ -7,10 +7,12 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <memory>
 #include <optional>
 
 #include "engine/base/attempt.h"
 #include "engine/base/error.h"
+#include "engine/base/file_watch.h"
 #include "engine/base/log.h"
 #include "engine/canvas/back_key.h"
 #include "engine/canvas/screen.h"
@@ -53,6 +55,21 @@ static Device openWindow(const char* title, int width, int height) {
         width = height * 9 / 16;
     }
     return Device(Device::Kind::Window, width, height, title);
+}
+
+// False when the link was handed to a program that has the data open.
+static bool openData(DataFolder& data, const ProgramOptions& options) {
+    // A program whose window was just closed is still saving, and whoever opens it again at once need not notice. It
+    // takes no link any more, so both are tried in turn.
+    constexpr int tries = 250;
+    const bool hasLink = !options.link.empty();
+    const double patience = hasLink ? 0.02 : options.isHidden() ? 0 : 5;
+    for (int i = 1;; ++i) {
+        const Result<> opened = data.open(options.data, patience);
+        if (opened) return true;
+        if (hasLink && LinkBox::put(options.data, options.link)) return false;
+        if (!hasLink || i == tries) throw Error(opened.error);
+    }
 }
 
 static std::string lowerCase(std::string text) {
@@ -99,7 +116,7 @@ private:
 
 void ProgramFrames::next(double seconds) {
     attempt([&] { _events.read(); });
-    attempt([&] { _links.read(); });
+    if (!_events.quitting()) attempt([&] { _links.read(); });
     _touches.play(_time += seconds);
     if (Pointer::current().isUsed()) Rest::endByTouch();
     _http.poll();
@@ -130,7 +147,10 @@ void ProgramFrames::followTheDisplay() {
 
 void ProgramFrames::standStillWhileMinimised() {
     _sound.suspend();
-    attempt([&] { _events.waitWhileMinimised([&] { _links.read(); }); });
+    {
+        const std::unique_ptr<FileWatch> links = _links.watch();
+        attempt([&] { _events.waitWhileMinimised(); });
+    }
     _sound.resume();
 }
 
@@ -148,6 +168,7 @@ bool ProgramFrames::drawPicture(const ProgramOptions& options) {
 
 void ProgramFrames::end() {
     _areSeen = false;
+    _links.close();
     attempt([&] {
         endInOrder([&] {
             next(0);
@@ -165,12 +186,7 @@ static int run(const Application& application, ProgramOptions options) {
         options.data = hidden ? temporary.emplace().path() : userDataFolder(lowerCase(application.title));
     }
     DataFolder data;
-    // Who opens the window again at once need not notice. A running game takes a link without delay.
-    const double patience = hidden || !options.link.empty() ? 0 : 5;
-    if (const Result<> opened = data.open(options.data, patience); !opened) {
-        if (!options.link.empty() && LinkBox::put(options.data, options.link)) return 0;
-        throw Error(opened.error);
-    }
+    if (!openData(data, options)) return 0;
     LinkBox links(data.path());
     TouchScript touches;
     if (!options.touch.empty()) touches = need(TouchScript::read(options.touch, need(readFile(options.touch))));

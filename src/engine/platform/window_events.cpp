@@ -21,6 +21,7 @@ static void endWithTheTerminal() {
 WindowEvents::WindowEvents(Device& device) : _device(device) {
     endWithTheTerminal();
     Screen::current().resize({float(device.width()), float(device.height())});
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");  // see `handle`
     on([this](const QuitProgram&) { _quitting = true; });
     on([](const CopyToClipboard& copy) { SDL_SetClipboardText(copy.text.c_str()); });
 }
@@ -35,18 +36,17 @@ void WindowEvents::read() {
     };
     for (bool hasButton = false; next(SDL_PEEKEVENT) && !(hasButton && event.type == SDL_MOUSEMOTION);) {
         next(SDL_GETEVENT);
-        hasButton |= event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP;
+        hasButton |=
+            event.type == SDL_FINGERDOWN || event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP;
         handle(event);
     }
 }
 
-void WindowEvents::waitWhileMinimised(const std::function<void()>& meanwhile) {
-    constexpr int milliseconds = 250;
+void WindowEvents::waitWhileMinimised() {
+    constexpr int milliseconds = 5000;  // a signal to end that comes just before the wait does not end it
     SDL_Event event;
-    while (_minimised && !_quitting) {
+    while (_minimised && !_quitting)
         if (SDL_WaitEventTimeout(&event, milliseconds)) handle(event);
-        meanwhile();
-    }
 }
 
 void WindowEvents::raiseWindow() {
@@ -81,13 +81,18 @@ void WindowEvents::handle(const SDL_Event& event) {
             SDL_RaiseWindow(_device.window());
             break;
         case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
+        // SDL leaves out the press of a button that it takes for held, as after a drag in which the window was
+        // minimised. Of the finger that it makes of each press, it always tells.
+        case SDL_FINGERDOWN:
+            if (event.tfinger.touchId == SDL_MOUSE_TOUCHID) pointer.press(pointer.position());
+            break;
         case SDL_MOUSEMOTION: pointer.move(_device.toScreen({float(event.motion.x), float(event.motion.y)})); break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {
             if (event.button.button != SDL_BUTTON_LEFT) break;
             const Vec2 at = _device.toScreen({float(event.button.x), float(event.button.y)});
             if (event.type == SDL_MOUSEBUTTONDOWN) {
-                pointer.press(at);
+                if (!pointer.held()) pointer.press(at);
             } else {
                 pointer.move(at);
                 pointer.release();

@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "engine/base/living.h"
 
 class Device;
@@ -13,7 +11,7 @@ public:
     ~WindowEvents() override { end(); }
 
     void read();  // all that came since the last frame
-    void waitWhileMinimised(const std::function<void()>& meanwhile);
+    void waitWhileMinimised();
     static void raiseWindow();  // from any thread; also out of being minimised
     bool minimised() const { return _minimised; }
     bool quitting() const { return _quitting; }

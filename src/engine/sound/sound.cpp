@@ -170,6 +170,7 @@ SoundBus SoundSystem::bus(std::string_view path) {
 void SoundSystem::setListener(Vec3 position) { _state->stage.setListener(position); }
 void SoundSystem::suspend() {
     _state->mixer.suspend(true);
+    _state->workshop.suspend(true);
     if (_state->output != SoundOutput::Device) return;
     // Until it has faded out. The game stands still already.
     std::this_thread::sleep_for(std::chrono::milliseconds(30));
@@ -178,6 +179,7 @@ void SoundSystem::suspend() {
 
 void SoundSystem::resume() {
     _state->mixer.suspend(false);
+    _state->workshop.suspend(false);
     if (_state->output != SoundOutput::Device) return;
     _state->device->open();
     if (!_state->device->works()) _state->output = SoundOutput::Silence;

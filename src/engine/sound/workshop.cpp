@@ -17,7 +17,7 @@ struct SoundWorkshop::State {
     std::mutex mutex;
     std::condition_variable changed;
     std::vector<std::unique_ptr<SoundPerformance>> waiting;
-    bool works = false, closes = false;
+    bool works = false, closes = false, isSuspended = false;
     std::atomic<bool> isBusy = false;
     std::thread thread;
 
@@ -58,6 +58,14 @@ void SoundWorkshop::wait() {
     _state->changed.wait(lock, [&] { return !_state->hasWork(); });
 }
 
+void SoundWorkshop::suspend(bool isSuspended) {
+    {
+        std::lock_guard lock(_state->mutex);
+        _state->isSuspended = isSuspended;
+    }
+    _state->changed.notify_all();
+}
+
 void SoundWorkshop::State::work() {
     const auto length = [](const auto& each) { return each->isAhead() ? INT_MAX : each->sample()->frames; };
     std::unique_lock lock(mutex);
@@ -67,7 +75,7 @@ void SoundWorkshop::State::work() {
         if (shortest == waiting.end() || (*shortest)->isAhead()) {
             isBusy = false;
             changed.notify_all();
-            if (waiting.empty())
+            if (waiting.empty() || isSuspended)
                 changed.wait(lock);
             else
                 changed.wait_for(lock, betweenLooks);

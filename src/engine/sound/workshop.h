@@ -11,8 +11,9 @@ public:
     ~SoundWorkshop();
 
     void add(std::unique_ptr<SoundPerformance> performance);
-    bool isBusy() const;  // with what was added
-    void wait();          // until there is nothing to do for now
+    bool isBusy() const;             // with what was added
+    void wait();                     // until there is nothing to do for now
+    void suspend(bool isSuspended);  // nobody hears anything meanwhile: no tune runs lower
 
 private:
     struct State;

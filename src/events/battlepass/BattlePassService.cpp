@@ -10,6 +10,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
+#include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -23,6 +24,7 @@ BattlePassService::BattlePassService() : _settings(_configService->GetGlobalConf
     on(&BattlePassService::TakeSaveData);
     on([this](const GrantPremiumBattlePassEvent&) { UnlockPremiumBattlePass(); });
     on([this](const LevelLoadedEvent&) { _isLevelLoaded = true; });
+    on([this](const ClockSetBackEvent&) { OnClockSetBack(); });
     _timeService->AddBatchTick(callback(&BattlePassService::UpdateBattlePassState));
 }
 
@@ -32,6 +34,7 @@ void BattlePassService::TakeSaveData(const GetSaveDataEvent& sections) {
         logError("Invalid battle pass theme detected: {}", _saveData->BattlePassTheme);
         _saveData->BattlePassStarted = false;
     }
+    FollowCalendar();
     UpdateBattlePassState();
 }
 
@@ -54,7 +57,8 @@ void BattlePassService::UpdateBattlePassState() {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BattlePass)) return;
     if (!_saveData->BattlePassStarted) return StartScheduledSeason();
     SetState(BattlePassStates::Active);
-    if (_timeService->NowTicks() > _saveData->BattlePassEndDateTimestamp) {
+    if (GetSecondsRemaining() < 0) FollowCalendar();
+    if (GetSecondsRemaining() < 0) {
         SetState(BattlePassStates::Claim);
         MoveToClaimState();
     } else if (IsPremiumOfferDue() && _isLevelLoaded && _gameStateService->IsOnMainHudAndNotInteracting(true) &&
@@ -73,7 +77,7 @@ void BattlePassService::StartScheduledSeason() {
             logError("Invalid battle pass theme detected: {}", season->EventThemeID);
         return;
     }
-    StartEvent(*season);
+    if (!GoOnWith(*season)) StartEvent(*season);
     if (_ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) run(AutoShowStartPopup(true));
     SetState(BattlePassStates::Active);
 }
@@ -101,19 +105,55 @@ double BattlePassService::GetSecondsRemaining() const {
 }
 
 void BattlePassService::StartEvent(const BattlePassScheduleItem& season) {
+    ChangeSeason({.BattlePassTheme = season.EventThemeID,
+                  .BattlePassEndDateTimestamp = season.EndTime.Ticks(),
+                  .BattlePassScheduleStartTimeStamp = season.StartTime.Ticks(),
+                  .BattlePassRealStartTimeStamp = _timeService->NowTicks()});
+}
+
+void BattlePassService::ChangeSeason(BattlePassSeasonData next) {
     BattlePassSaveData& pass = *_saveData;
-    pass.BattlePassStarted = true;
-    pass.BattlePassTheme = season.EventThemeID;
-    pass.BattlePassScheduleStartTimeStamp = season.StartTime.Ticks();
-    pass.BattlePassEndDateTimestamp = season.EndTime.Ticks();
-    pass.BattlePassRealStartTimeStamp = _timeService->NowTicks();
-    pass.IsPremium = pass.BattlePassSeenPopup = false;
-    pass.ClaimedRewardsStr = pass.ClaimedPremiumRewardsStr = "";
-    pass.ClaimedBonusRewards = 0;
-    pass.PremiumOfferEndTimeStamp = 0;
-    pass.LastSeenPoints = 0;
     auto& wallet = _playerDataService->Section<AccountData>()->Currencies;
-    if (const auto points = wallet.find(CurrencyTypes::BattlePassPoints); points != wallet.end()) points->second = 0;
+    if (const auto points = wallet.find(CurrencyTypes::BattlePassPoints); points != wallet.end())
+        pass.PointsKept = std::exchange(points->second, next.PointsKept);
+    pass.SeasonBefore = pass;
+    static_cast<BattlePassSeasonData&>(pass) = std::move(next);
+    pass.BattlePassStarted = true;
+}
+
+// A clock that was wrong.
+
+static bool IsOf(const BattlePassSeasonData& played, const BattlePassScheduleItem& season) {
+    return played.BattlePassScheduleStartTimeStamp == season.StartTime.Ticks() &&
+           played.BattlePassTheme == season.EventThemeID;
+}
+
+// However often the clock leads to a season, it begins only once. Else it could be claimed again and again.
+bool BattlePassService::GoOnWith(const BattlePassScheduleItem& season) {
+    if (IsOf(_saveData->SeasonBefore, season)) ChangeSeason(BattlePassSeasonData(_saveData->SeasonBefore));
+    if (!IsOf(*_saveData, season)) return false;
+    _saveData->BattlePassStarted = true;
+    _saveData->BattlePassEndDateTimestamp = season.EndTime.Ticks();
+    return true;
+}
+
+// A season whose time is yet to come was begun while the clock was ahead, and has ended another one too early. That
+// one goes on where it stood. But who has paid only for the new one plays it until the calendar's is over.
+void BattlePassService::FollowCalendar() {
+    const std::optional<BattlePassScheduleItem> season = GetActiveSchedule();
+    if (!season || !_saveData->BattlePassStarted) return;
+    const bool isAhead = _saveData->BattlePassScheduleStartTimeStamp > _timeService->NowTicks();
+    const bool isPaidFor = _saveData->IsPremium && !_saveData->SeasonBefore.IsPremium;
+    if (isAhead && !isPaidFor && GoOnWith(*season)) publish(BattlePassUpdatedEvent());
+    if (isAhead || IsOf(*_saveData, *season)) _saveData->BattlePassEndDateTimestamp = season->EndTime.Ticks();
+}
+
+void BattlePassService::OnClockSetBack() {
+    if (!_saveData) return;
+    FollowCalendar();
+    if (_state != BattlePassStates::Claim || GetSecondsRemaining() < 0) return;
+    ++_seasonsEnded;  // no popup is to say that it is over
+    SetState(BattlePassStates::NoMoreEvents);
 }
 
 void BattlePassService::MoveToClaimState() {

@@ -60,6 +60,10 @@ private:
     void TakeSaveData(const GetSaveDataEvent& sections);
     void UpdateBattlePassState();
     void StartScheduledSeason();
+    void OnClockSetBack();
+    void FollowCalendar();
+    bool GoOnWith(const BattlePassScheduleItem& season);
+    void ChangeSeason(BattlePassSeasonData next);
     void SetState(BattlePassStates state);
     void MoveToClaimState();
     void UnlockPremiumBattlePass();

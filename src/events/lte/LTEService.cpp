@@ -15,6 +15,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
+#include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
@@ -44,6 +45,12 @@ LTEService::LTEService() : _isForceLocked(_systemUnlockingService->CheckIsForceL
     on([this](const SaveDataLoadedEvent&) { InitLTE(); });
     on([this](const GrantCurrencyEvent& grant) {  // those that fly count when they arrive
         if (grant.Type == CurrencyTypes::Trophy && !grant.ShowFlyout) ForceRefreshLeaderboard();
+    });
+    on([this](const ClockSetBackEvent&) {
+        if (!_initialized || _state != LTEStates::Claim) return;
+        if (_calendar.IsRunningOut(_timeService->Now())) SetAllCalendarEvents();
+        GoOnIfEndedTooEarly();
+        UpdateStates();
     });
     on(&LTEService::ExplainFlagsOnce);
     _timeService->AddBatchTick(callback(&LTEService::CheckLTETimer));
@@ -133,6 +140,7 @@ double LTEService::Trophies() const { return EarnedIn(GetActiveLTESaveData(), Cu
 // States.
 
 void LTEService::InitLTE() {
+    GoOnIfEndedTooEarly();
     if (GetActiveLTESaveData() && !IsEventRunning()) TriggerFinalizeEvent();
     UpdateStates();
 
@@ -188,6 +196,14 @@ void LTEService::TriggerFinalizeEvent() {
         Account().ActiveLTEData.reset();
     }
     AnnounceState();
+}
+
+// The clock was ahead. Whoever has taken the prizes meanwhile has no record any more.
+void LTEService::GoOnIfEndedTooEarly() {
+    ActiveLTEData* record = GetActiveLTESaveData();
+    if (!record || !record->CanFinalizeLTE) return;
+    record->CanFinalizeLTE = false;
+    record->CanFinalizeLTE = !IsEventRunning();
 }
 
 void LTEService::LeadOut() {

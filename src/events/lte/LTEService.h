@@ -75,6 +75,7 @@ private:
     void AnnounceState();
     bool IsEventRunning() const;  // the player's, which is then not to be finalised
     void TriggerFinalizeEvent();
+    void GoOnIfEndedTooEarly();
     void LeadOut();
     Task<> TryTriggerForceQuit();
     void CheckTimedOffers();

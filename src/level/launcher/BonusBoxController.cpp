@@ -26,6 +26,7 @@
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/kinds/RewardKind.h"
 
 static constexpr int GemsForOtherOffers = 10;
 
@@ -215,16 +216,10 @@ int BonusBoxController::GemCostAmount(BonusBoxRewardTypes kind, RewardResults& r
 }
 
 static void ReportCrateCurrency(const RewardResults& results) {
-    const auto report = [](CurrencyTypes currency, double amount) {
-        publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromCrate,
-                                         .ProductDetails = {.ProductRef = CurrencyAmounts(currency, amount)}});
-    };
-    if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(&results))
-        report(CurrencyTypes::Gold, gold->GoldEarned);
-    else if (const auto* plain = dynamic_cast<const RewardCurrency*>(results.RewardGiven.get()))
-        report(plain->CurrencyType, plain->Amount);
-    else if (const auto* scaled = dynamic_cast<const CurrencyRewardWithStageScalingResults*>(&results))
-        report(results.GetRewardType<RewardCurrencyWithStageScaling>()->CurrencyType, scaled->CurrencyEarned);
+    const std::optional<EarnedCurrency> earned = RewardKind::Of(*results.RewardGiven).CurrencyIn(results);
+    if (!earned) return;
+    publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromCrate,
+                                     .ProductDetails = {.ProductRef = CurrencyAmounts(earned->Type, earned->Amount)}});
 }
 
 void BonusBoxController::PublishReward(RewardResults& results, bool isLimitedReward, bool holdReward) {

@@ -46,6 +46,9 @@ class IncomeKind : public RewardKindOf<RewardCurrencyInSeconds, CurrencyRewardIn
     RewardLook LookGiven(const Results& results, const RewardCurrencyInSeconds&) const override {
         return RewardIcons().CurrencyLook(CurrencyTypes::Gold, results.GoldEarned);
     }
+    std::optional<EarnedCurrency> Earned(const Results& results, const RewardCurrencyInSeconds&) const override {
+        return EarnedCurrency{CurrencyTypes::Gold, results.GoldEarned};
+    }
 };
 const IncomeKind incomeKind;
 }  // namespace

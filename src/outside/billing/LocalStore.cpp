@@ -48,6 +48,12 @@ Task<std::optional<std::vector<StoreListing>>> LocalStore::SetUp(StoreCatalogue 
     for (const BookedOrder& order : _orders->All()) {
         if (order.IsOpen && !order.ExpiresAt) OnUnrequestedOrder(order);
     }
+    for (BookedOrder order : _orders->All()) {
+        // It ended too early, as the clock was ahead. Its real end is still to be reported.
+        if (order.IsOpen || order.ExpiresAt <= _backend->Now()) continue;
+        order.IsOpen = true;
+        _orders->Change(order);
+    }
     _expiryWatch = WatchExpiries();
     co_return _catalogue.Products;
 }

@@ -26,6 +26,10 @@ std::shared_ptr<Results> MakeResults(std::shared_ptr<const RewardData> reward) {
 
 // Currencies, which fly to the bar.
 
+struct EarnedCurrency {
+    CurrencyTypes Type{};
+    double Amount = 0;
+};
 struct FlyingRewardResults : RewardResults {
     bool UseScreenSpace = false;  // else Pos is in the world
     Vec3 Pos;                     // where it flies from

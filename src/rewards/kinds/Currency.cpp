@@ -41,6 +41,10 @@ class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> 
     RewardLook LookGiven(const CurrencyRewardResults& results, const RewardCurrency& reward) const override {
         return RewardIcons().CurrencyLook(reward.CurrencyType, results.Amount);
     }
+    std::optional<EarnedCurrency> Earned(const CurrencyRewardResults& results,
+                                         const RewardCurrency& reward) const override {
+        return EarnedCurrency{reward.CurrencyType, results.Amount};
+    }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CurrencyRewardResults> results) const override {
         return screen.PlayCurrencySequence(Typed(*results->RewardGiven).CurrencyType,
                                            ToNormalSeparatorString(results->Amount));

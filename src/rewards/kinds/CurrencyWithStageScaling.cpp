@@ -40,6 +40,9 @@ class CurrencyWithStageScalingKind
     RewardLook LookGiven(const Results& results, const Reward& reward) const override {
         return RewardIcons().CurrencyLook(reward.CurrencyType, results.CurrencyEarned);
     }
+    std::optional<EarnedCurrency> Earned(const Results& results, const Reward& reward) const override {
+        return EarnedCurrency{reward.CurrencyType, results.CurrencyEarned};
+    }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const override {
         return screen.PlayCurrencySequence(Typed(*results->RewardGiven).CurrencyType,
                                            ToAbbreviatedString(results->CurrencyEarned));

@@ -49,6 +49,7 @@ public:
     virtual RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const = 0;
     virtual RewardLook LookOfResults(const RewardResults& results) const = 0;
     virtual CollectedCopies CopiesIn(const RewardResults& results) const = 0;
+    virtual std::optional<EarnedCurrency> CurrencyIn(const RewardResults& results) const = 0;
     virtual Task<> Present(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const = 0;
 
 protected:
@@ -85,6 +86,10 @@ public:
         const auto* own = dynamic_cast<const Results*>(&results);
         return own ? Collected(*own, Typed(*results.RewardGiven)) : CollectedCopies();
     }
+    std::optional<EarnedCurrency> CurrencyIn(const RewardResults& results) const final {
+        const auto* own = dynamic_cast<const Results*>(&results);
+        return own ? Earned(*own, Typed(*results.RewardGiven)) : std::nullopt;
+    }
     Task<> Present(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const final {
         auto own = std::dynamic_pointer_cast<const Results>(results);
         if (!own) ThrowWrongResults(typeName<Results>());
@@ -105,6 +110,8 @@ protected:
     virtual RewardLook LookGiven(const Results&, const Reward& reward) const { return Look(reward, ""); }
     // The cards and Wumbles that it came to. The reward screen counts them up once more.
     virtual CollectedCopies Collected(const Results&, const Reward&) const { return {}; }
+    // The currency that it came to, for who reports or shows any of them.
+    virtual std::optional<EarnedCurrency> Earned(const Results&, const Reward&) const { return {}; }
     // On the reward screen: one of the screen's own ways, or the step that its template has for this kind.
     virtual Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const {
         return PlayStep(screen, std::move(results));

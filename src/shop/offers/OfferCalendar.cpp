@@ -13,6 +13,7 @@
 #include "shop/offers/OfferInstance.h"
 
 static constexpr int DebugCalendarSlots = 20;
+static constexpr size_t ExpiredOffersKept = 8;
 
 OfferCalendar::OfferCalendar() : _settings(_configService->GetGlobalConfig<GlobalOfferSettings>()) { ChooseVariant(); }
 
@@ -142,14 +143,24 @@ const std::string& OfferCalendar::CalendarIDOf(const OfferSaveData& record) cons
     return std::ranges::count(_weeklyOfferIDs, record.OfferID) ? _settings.WeeklyCalendarID : record.OfferID;
 }
 
+static bool IsFrom(const OfferCalendarInfo& slot, const std::string& calendarID, const OfferSaveData& record) {
+    return slot.OfferID == calendarID && slot.StartTime == record.OfferStartDate;
+}
+
+bool OfferCalendar::HasSlotOf(const OfferSaveData& record) {
+    if (!_dates.Covers(_timeService->Now())) Unroll();
+    return std::ranges::any_of(
+        _slots, [&](const OfferCalendarInfo& slot) { return IsFrom(slot, CalendarIDOf(record), record); });
+}
+
 std::vector<OfferCalendar::Begun> OfferCalendar::Restore() {
     ScheduledOfferSaveData& saves = Saves();
     std::vector<Begun> restored;
     std::erase_if(saves.ActiveScheduledOffers, [&](const auto& record) {
-        const bool hasSlot = std::ranges::any_of(_slots, [&](const OfferCalendarInfo& slot) {
-            return slot.OfferID == CalendarIDOf(*record) && slot.StartTime == record->OfferStartDate;
-        });
-        if (!hasSlot) return true;
+        if (!HasSlotOf(*record)) {
+            KeepExpired(*record);
+            return true;
+        }
         const OfferData* offer = OfferData::Find(record->OfferID).get();
         if (offer)
             restored.push_back({offer, record});
@@ -168,7 +179,9 @@ std::vector<OfferCalendar::Begun> OfferCalendar::BeginOpen() {
     if (!_dates.Covers(now)) Unroll();
     std::vector<Begun> begun;
     for (const OfferCalendarInfo& slot : _slots) {
-        if (!slot.IsOpen(now) || HasBrought(slot)) continue;
+        if (!slot.IsOpen(now) || IsLive(slot)) continue;
+        if (const std::optional<Begun> again = TakeBack(slot)) begun.push_back(*again);
+        if (IsLive(slot) || IsDone(slot)) continue;
         const OfferData* offer = slot.Offer ? OfferIn(slot) : TakeNextWeeklyOffer();
         if (!offer) continue;
         auto& record = Saves().ActiveScheduledOffers.emplace_back(
@@ -178,19 +191,44 @@ std::vector<OfferCalendar::Begun> OfferCalendar::BeginOpen() {
     return begun;
 }
 
-bool OfferCalendar::HasBrought(const OfferCalendarInfo& slot) const {
-    const auto isLive = [&](const auto& record) {
+bool OfferCalendar::IsLive(const OfferCalendarInfo& slot) const {
+    return std::ranges::any_of(Saves().ActiveScheduledOffers, [&](const auto& record) {
         return record->OfferID == slot.OfferID || CalendarIDOf(*record) == slot.OfferID;
-    };
-    const auto isDone = [&](const CompletedOfferSaveData& completed) {
-        return completed.OfferID == slot.OfferID && completed.OfferEndDate == slot.EndTime;
-    };
-    return std::ranges::any_of(Saves().ActiveScheduledOffers, isLive) ||
-           std::ranges::any_of(Saves().CompletedScheduledOffers, isDone);
+    });
+}
+
+static bool IsFrom(const OfferCalendarInfo& slot, const CompletedOfferSaveData& completed) {
+    return completed.OfferID == slot.OfferID && completed.OfferEndDate == slot.EndTime;
+}
+
+bool OfferCalendar::IsDone(const OfferCalendarInfo& slot) const {
+    return std::ranges::any_of(Saves().CompletedScheduledOffers,
+                               [&](const CompletedOfferSaveData& completed) { return IsFrom(slot, completed); });
 }
 
 void OfferCalendar::End(const OfferSaveData& record) {
-    Saves().CompletedScheduledOffers.push_back(
-        {CalendarIDOf(record), record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire)});
+    const DateTime end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
+    Saves().CompletedScheduledOffers.push_back({CalendarIDOf(record), end});
+    if (end <= _timeService->Now()) KeepExpired(record);
     std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
+}
+
+void OfferCalendar::KeepExpired(const OfferSaveData& record) {
+    Records<OfferSaveData>& expired = Saves().ExpiredScheduledOffers;
+    if (expired.size() >= ExpiredOffersKept) expired.erase(expired.begin());
+    expired.emplace_back(OfferSaveData(record));
+}
+
+// An offer whose slot is open has expired while the clock was ahead. It goes on with what was bought of it.
+std::optional<OfferCalendar::Begun> OfferCalendar::TakeBack(const OfferCalendarInfo& slot) {
+    ScheduledOfferSaveData& saves = Saves();
+    const auto found = std::ranges::find_if(
+        saves.ExpiredScheduledOffers, [&](const auto& record) { return IsFrom(slot, CalendarIDOf(*record), *record); });
+    const OfferData* offer =
+        found == saves.ExpiredScheduledOffers.end() ? nullptr : OfferData::Find((*found)->OfferID).get();
+    if (!offer) return {};
+    std::erase_if(saves.CompletedScheduledOffers, [&](const auto& completed) { return IsFrom(slot, completed); });
+    auto& record = saves.ActiveScheduledOffers.emplace_back(std::move(*found));
+    saves.ExpiredScheduledOffers.erase(found);
+    return Begun{offer, record};
 }

@@ -19,7 +19,10 @@
 
 OfferSeller::OfferSeller() {
     on([this](const PendingPurchaseGrantedEvent& granted) { CountPurchaseOf(granted.IAPID, granted.OfferID); });
-    on([this](const XsollaIAPPurchasedEvent& purchased) { CountPurchaseOf(purchased.IAPID, ""); });
+    on([this](const XsollaIAPPurchasedEvent& purchased) {
+        const bool isFromTheShop = purchased.OfferID && purchased.OfferID->empty();
+        if (!isFromTheShop) CountPurchaseOf(purchased.IAPID, purchased.OfferID.value_or(""));
+    });
 }
 
 static ProductParameters ParametersOf(const OfferPurchase& purchase) {
@@ -73,7 +76,8 @@ void OfferSeller::BuyIAP(const OfferPurchase& purchase) {
     ReportOfferClaim(purchase, _playerDataService->CurrentRewardProgressionLevel());
     switch (product.OfferPurchaseType) {
         case OfferPurchaseTypes::IAP: return run(BuyInStore(purchase));
-        case OfferPurchaseTypes::Xsolla: return run(_xsollaService->BuyOnXsolla(product, purchase.SourceID));
+        case OfferPurchaseTypes::Xsolla:
+            return run(_xsollaService->BuyOnXsolla(product, purchase.SourceID, purchase.Offer->OfferID()));
         case OfferPurchaseTypes::Free:
         case OfferPurchaseTypes::AdWatch: {  // the video was the view's business
             const OneSave save("OfferPurchased " + purchase.Offer->OfferID());
@@ -137,7 +141,8 @@ void OfferSeller::OfferPurchased(SharedOffer offer, int index) {
     _offersService->AnnounceAndSave("OfferPurchased " + offer->OfferID());
 }
 
-// For a purchase that arrives late. The web shop knows only the product. A chain is bought in order; of tiers, any one.
+// For a purchase that arrives late. One that was not ordered in this game names no offer, and counts for the first that
+// sells its product. A chain is bought in order; of tiers, any one.
 void OfferSeller::CountPurchaseOf(const std::string& iapID, const std::string& offerID) {
     for (const SharedOffer& offer : _offersService->AllActiveOffers) {
         if (!offerID.empty() && offer->OfferID() != offerID) continue;

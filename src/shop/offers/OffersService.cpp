@@ -10,6 +10,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
+#include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "level/api/ActivationMessages.h"
@@ -34,6 +35,7 @@ OffersService::OffersService() : _offerSettings(_configService->GetDynamicConfig
         std::erase(_holds, hold.HoldNumber);
         if (hold.IsHeld) _holds.push_back(hold.HoldNumber);
     });
+    on([this](const ClockSetBackEvent&) { _wasClockSetBack = true; });
     on([this](const LevelLoadedEvent&) { on(_timeService->OnUpdate, &OffersService::OnTimerUpdated); });
 }
 
@@ -69,8 +71,16 @@ void OffersService::InitScheduleOffers() {
 
 void OffersService::OnTimerUpdated() {
     if (!_initialized || AreHeld()) return;
+    if (std::exchange(_wasClockSetBack, false)) RemoveOffersOfLater();
     const bool anyStarted = UpdateScheduleOffers(), anyEnded = UpdateActiveOffers();
     if (anyStarted || anyEnded) AnnounceAndSave("OnTimerUpdated");
+}
+
+// They would keep the offers out whose time it is.
+void OffersService::RemoveOffersOfLater() {
+    for (const SharedOffer& offer : std::vector(AllActiveOffers.begin(), AllActiveOffers.end())) {
+        if (offer->IsScheduledOffer && !_calendar->HasSlotOf(*offer->SaveData)) RemoveOffer(offer);
+    }
 }
 
 int OffersService::Level() const { return _playerDataService->CurrentLevelIndex() + 1; }

@@ -50,6 +50,7 @@ private:
     void InitCampaignOffers();
     void InitScheduleOffers();
     void OnTimerUpdated();
+    void RemoveOffersOfLater();
     int Level() const;
     void AddNewOffer(bool isScheduledOffer, const OfferData& offerData, const Saved<OfferSaveData>& saveData);
     void StartCampaignOffer(const OfferData& offerData, std::optional<int> minsToExpire = {});
@@ -73,5 +74,5 @@ private:
     const OfferSettings& _offerSettings;
     Saved<CampaignOffersSaveData> _campaignOffersSaveData;
     std::vector<int> _holds;  // their numbers
-    bool _initialized = false, _offersLoaded = false;
+    bool _initialized = false, _offersLoaded = false, _wasClockSetBack = false;
 };

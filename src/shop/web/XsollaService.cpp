@@ -1,5 +1,6 @@
 #include "shop/web/XsollaService.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "backend/client/ServerService.h"
@@ -8,6 +9,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/save/data/InventorySaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -28,6 +30,7 @@ CONTENT(GlobalXsollaSettings, IsActive, ShowBannerInStore, AllowPopup, GemsNeede
         NotEnoughGemsPopupCounterAmount, PopupCooldownInMins, PopupDelayInSeconds, WebHookAddress)
 
 static constexpr double webHookSeconds = 10;
+static constexpr size_t requestsKept = 50;  // also of those that were never paid
 
 namespace {
 struct XsollaItemContent {
@@ -70,8 +73,8 @@ bool XsollaService::IsAvailable() const {
 
 // Buying.
 
-Task<> XsollaService::BuyOnXsolla(const IAPData& data, std::string source) {
-    if (!_request.running()) _request = RequestPurchase(&data, std::move(source));
+Task<> XsollaService::BuyOnXsolla(const IAPData& data, std::string source, std::string offerID) {
+    if (!_request.running()) _request = RequestPurchase(&data, std::move(source), std::move(offerID));
     return AwaitRequest();
 }
 
@@ -79,7 +82,7 @@ Task<> XsollaService::AwaitRequest() {
     co_await until([this] { return !_request.running(); });
 }
 
-Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source) {
+Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source, std::string offerID) {
     HttpResponse response;
     {
         const ProgressCover cover;
@@ -93,6 +96,7 @@ Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source) {
         claim.ClaimSourceParameters.set("UniqueID", content.customData.uniqueID);
         publish(claim);
         _pendingXsollaPurchase = true;
+        NoteRequest(content.customData.uniqueID, offerID);
         HttpRequest request{.url = _settings.WebHookAddress + "/create-purchase",
                             .method = HttpMethod::Post,
                             .headers = {"Content-Type: application/json"},
@@ -106,6 +110,19 @@ Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source) {
     if (!response.ok()) co_return logError("Error sending webhook: {}", response.error);
     logInfo("Webhook sent successfully!");
     OpenURL(answer["url"].asText());
+}
+
+void XsollaService::NoteRequest(const std::string& uniqueID, const std::string& offerID) {
+    std::vector<WebShopRequest>& requests = _playerDataService->Section<IAPSaveData>()->WebShopRequests;
+    if (requests.size() >= requestsKept) requests.erase(requests.begin());
+    requests.push_back({uniqueID, offerID});
+    publish(SaveGameEvent{.ForceSave = true, .Source = "WebShopRequest"});
+}
+
+std::optional<std::string> XsollaService::OfferOf(std::string_view uniqueID) const {
+    const std::vector<WebShopRequest>& requests = _playerDataService->Section<IAPSaveData>()->WebShopRequests;
+    const auto found = std::ranges::find(requests, uniqueID, &WebShopRequest::UniqueID);
+    return found == requests.end() ? std::nullopt : std::optional(found->OfferID);
 }
 
 // The item may take a moment longer than the player.
@@ -195,7 +212,7 @@ RewardResultsList XsollaService::Grant(const Unit& unit) {
         {.Grant = {
              .rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true, .forceMainGame = true}});
     publish(IAPPurchasedEvent{product.XsollaProduct->metaData.price});
-    publish(XsollaIAPPurchasedEvent{product.XsollaProduct->generalProductId, product.name()});
+    publish(XsollaIAPPurchasedEvent{product.XsollaProduct->generalProductId, product.name(), OfferOf(unit.UniqueId)});
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromXsolla,
                                      .TransactionID = unit.OrderId,
                                      .TransactionMethod = TransactionMethodTypes::SINK,

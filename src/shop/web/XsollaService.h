@@ -8,6 +8,7 @@ class ConfigService;
 class GameStateService;
 class IAPService;
 class IApplicationService;
+class IPlayerDataService;
 class IRewardGrantingService;
 class ITimeService;
 class IWebShop;
@@ -25,7 +26,7 @@ public:
     bool IsAvailable() const;
 
     // Leads to the page on which the product is paid. It goes on if the task is ended, and never grants.
-    Task<> BuyOnXsolla(const IAPData& data, std::string source);
+    Task<> BuyOnXsolla(const IAPData& data, std::string source, std::string offerID = "");
     Task<bool> CheckHasRewardToClaim(bool refetch);  // opens the popup if there is
     // Grants one unit of each thing that was bought, for the reward screen to show; empty when there is nothing.
     RewardResultsList ClaimAnyPendingPurchases();
@@ -39,7 +40,9 @@ private:
         std::string Sku, OrderId, UniqueId;
         std::string DeliveryId;
     };
-    Task<> RequestPurchase(const IAPData* data, std::string source);
+    Task<> RequestPurchase(const IAPData* data, std::string source, std::string offerID);
+    void NoteRequest(const std::string& uniqueID, const std::string& offerID);
+    std::optional<std::string> OfferOf(std::string_view uniqueID) const;
     Task<> AwaitRequest();
     Task<> CheckOnReturn();
     std::optional<Unit> NextUnitOf(const PlayFabInventoryItem& item) const;
@@ -54,6 +57,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IAPService> _iapService;
+    Inject<IPlayerDataService> _playerDataService;
     Inject<PurchaseDelivery> _delivery;
     Inject<IWebShop> _webShop;
     Inject<IRewardGrantingService> _rewardGrantingService;

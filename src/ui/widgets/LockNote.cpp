@@ -7,8 +7,9 @@
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/worldui/MakesWay.h"
 
-CONTENT(LockNote, _text)
+CONTENT(LockNote, _text, _makesWay)
 
 static constexpr double ShownSeconds = 1.8;
 static constexpr float EdgeDistance = 16;  // canvas units
@@ -22,20 +23,24 @@ void LockNote::Tell(SceneObject& locked, int unlockLevel) {
 
 Task<> LockNote::ShowForAWhile() {
     object().setActive(true);
-    StayOnScreen();
+    FindRoom();
     punchScale(*this, object());
     co_await seconds(ShownSeconds);
     object().setActive(false);
 }
 
-// What is locked often stands at an edge.
-void LockNote::StayOnScreen() {
+// What is locked often stands at an edge, or below a panel.
+void LockNote::FindRoom() {
     Rectangle& own = Rectangle::of(object());
     own.layOut();
     own.setAnchoredPosition({0, own.anchoredPosition().y});
+    const Vec2 from = own.toScreen(own.rect().corner(0)), to = own.toScreen(own.rect().corner(2));
+    const float pixels = (to.x - from.x) / own.rect().width, distance = EdgeDistance * pixels;
     const Rect screen = Screen::current().area();
-    const float left = own.toScreen(own.rect().corner(0)).x, right = own.toScreen(own.rect().corner(2)).x;
-    const float pixels = (right - left) / own.rect().width, distance = EdgeDistance * pixels;
-    const float push = std::max(screen.x + distance - left, 0.f) - std::max(right + distance - screen.right(), 0.f);
+    float push = std::max(screen.x + distance - from.x, 0.f) - std::max(to.x + distance - screen.right(), 0.f);
+    if (_makesWay) {
+        for (const Ref<CoversLevel>& each : *CoversLevel::All)
+            push += each->PushFor({from.x + push, from.y, to.x - from.x, to.y - from.y}, {.Out = 1e6f}, pixels).x;
+    }
     own.setAnchoredPosition({push / pixels, own.anchoredPosition().y});
 }

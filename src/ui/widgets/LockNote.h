@@ -11,10 +11,11 @@ public:
 
 protected:
     Ref<UILocLabelTextMesh> _text;
+    bool _makesWay = false;  // for panels that lie in front of the level
 
 private:
     Task<> ShowForAWhile();
-    void StayOnScreen();
+    void FindRoom();
 
     Task<> _showing;
 };

@@ -146,15 +146,24 @@ TEST(Outfits, AChoiceDressesThePetAtOnceAndSurvivesAKill) {
     EXPECT_EQ(wornIn(game), "SprinklesMint");
 }
 
-TEST(Outfits, AnUpgradeThatEarnsNonePresentsNone) {
-    Driver game({.level = 8});
-    publish(GrantNewPetOutfitEvent{"SprinklesMint"});
-    makeUpgradable(game, "GummyCard");
-    const auto& presented = game.record<PetUnlockAudioEvent>();
-    publish(UIShowCardUpgradePopupEvent{.CardID = "GummyCard"});
-    game.waitFor(POPUP_CARD_UPGRADE);
-    game.backToLevel();
-    EXPECT_TRUE(presented.empty());
+TEST(Outfits, AnUpgradePresentsOnlyWhatItEarnsAndWhatTheWardrobeCanShow) {
+    const struct {
+        int level;
+        const char* card;
+        size_t presented;
+    } cases[] = {{8, "GummyCard", 0}, {8, "PickCard", 1}, {7, "PickCard", 0}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(format("{} {}", each.level, each.card));
+        Driver game({.level = each.level});
+        publish(GrantNewPetOutfitEvent{"SprinklesMint"});
+        makeUpgradable(game, each.card);
+        const auto& presented = game.record<PetUnlockAudioEvent>();
+        publish(UIShowCardUpgradePopupEvent{.CardID = each.card});
+        game.waitFor(POPUP_CARD_UPGRADE);
+        game.backToLevel();
+        EXPECT_EQ(presented.size(), each.presented);
+        EXPECT_EQ(ownsOutfit(game, "BakerVanilla"), std::string_view(each.card) == "PickCard");
+    }
 }
 
 TEST(Outfits, ALockedOneCountsTheCardsThatAreMissing) {

@@ -15,6 +15,7 @@
 #include "events/lte/event_player.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/screen/reward_screen.h"
+#include "support/whole_saves.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -205,4 +206,14 @@ TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
         ASSERT_EQ(std::ranges::count(claims, "MagicWumble_BackFill", &ClaimAnalyticEvent::ClaimSource), 1);
         EXPECT_EQ(claims[0].Rewards.size(), 3u);
     }
+}
+
+TEST(WumbleCollection, NoSaveHasAPartOfTheBackFill) {
+    Driver game({.level = 6});
+    AllMetaWumbleSaveData& wumbles = *game.account().MainCampaignData->AllMetaWumbleSaveData;
+    wumbles.BackFillApplied = false;
+    const auto owned = [&] {
+        return std::tuple(wumbles.BackFillApplied, game.wallet(CurrencyTypes::Syrup), wumbles.SaveDataList.size());
+    };
+    expectWholeSaves(game, owned, [&] { game.service<MetaWumbleService>().TryBackFillData(); });
 }

@@ -561,14 +561,57 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
     EXPECT_EQ(golden(), 3);
 }
 
-TEST(PassFlow, ASeasonBegunWhileTheClockWasAheadLastsNoLongerThanAnother) {
+TEST(PassFlow, ASeasonBegunWhileTheClockWasAheadIsPlayedInPlaceOfThisOne) {
     Driver game(PassPlayer{.points = 500, .isPremium = true, .change = [](BattlePassSaveData& pass) {
                                pass.BattlePassScheduleStartTimeStamp += 56 * 7 * TicksPerDay;
                                pass.BattlePassEndDateTimestamp += 56 * 7 * TicksPerDay;
                            }});
-    EXPECT_NEAR(passOf(game).GetSecondsRemaining(), (berryBegins - honeyBegins).TotalSeconds(), 60);
+    EXPECT_NEAR(passOf(game).GetSecondsRemaining(), (berryBegins - game.now()).TotalSeconds(), 60);
     EXPECT_TRUE(passOf(game).SaveData().IsPremium);
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 500);
+}
+
+// By restarts, and while the game runs.
+TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
+    for (const bool restarts : {true, false}) {
+        SCOPED_TRACE(restarts);
+        Driver game(PassPlayer{.points = 300, .isPremium = true});
+        const auto turnClock = [&](int days) {
+            restarts ? game.restart(TimeSpan::FromDays(days)) : game.pause(TimeSpan::FromDays(days));
+            game.wait(2);
+        };
+        turnClock(364);
+        getTo(game, PassScreen);
+        EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Claim);
+        turnClock(-364);  // before anything is claimed
+        game.backToLevel();
+        EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
+        EXPECT_TRUE(passOf(game).Ladder().HasUnclaimedRewards(false));
+
+        turnClock(364);
+        getTo(game, PassScreen);
+        claimAndWatch(game, "ClaimAll");
+        game.backToLevel();
+        game.wait(2);
+        EXPECT_EQ(passOf(game).BattlePassCurrency(), 0);
+        EXPECT_FALSE(passOf(game).SaveData().IsPremium);
+        game.service<BattlePassClaims>().ClaimTier(0, false);
+        game.backToLevel();
+
+        turnClock(-364);
+        game.backToLevel();
+        const BattlePassSaveData& pass = passOf(game).SaveData();
+        EXPECT_EQ(pass.BattlePassScheduleStartTimeStamp, honeyBegins.Ticks());
+        EXPECT_NEAR(passOf(game).GetSecondsRemaining(), (berryBegins - game.now()).TotalSeconds(), 60);
+        EXPECT_TRUE(pass.IsPremium);
+        EXPECT_EQ(passOf(game).BattlePassCurrency(), 300);
+        EXPECT_FALSE(passOf(game).Ladder().HasUnclaimedRewards(true));
+
+        turnClock(364);
+        game.backToLevel();
+        game.wait(2);
+        EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false)) << "that season begins only once, too";
+    }
 }
 
 TEST(PassFlow, AFreePassHasDareDirisOnlyWhileAReductionRuns) {

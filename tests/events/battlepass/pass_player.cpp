@@ -11,12 +11,11 @@ using namespace TollmarkPanelIds;
 // It ends years after every test's date, so that no test of something else meets its end.
 static const PlayerShare quietSeason([](AccountData& account, int) {
     const int64_t end = DateTime::Of(2028, 11, 1).Ticks();
-    *account.BattlePassSaveData = {.BattlePassStarted = true,
-                                   .BattlePassTheme = "HoneyHarvest",
-                                   .BattlePassEndDateTimestamp = end,
-                                   .BattlePassSeenPopup = true,
-                                   .LastAutoShowTimestamp = end,
-                                   .PremiumOfferEndTimeStamp = 1};
+    BattlePassSaveData& pass = *account.BattlePassSaveData;
+    pass.BattlePassStarted = pass.BattlePassSeenPopup = true;
+    pass.BattlePassTheme = "HoneyHarvest";
+    pass.BattlePassEndDateTimestamp = pass.LastAutoShowTimestamp = end;
+    pass.PremiumOfferEndTimeStamp = 1;
 });
 
 static void pressIfThere(Driver& game, PanelID panel, const char* button) {
@@ -63,6 +62,7 @@ void openPass(Driver& game) {
 }
 
 void endSeason(Driver& game) {
+    passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // the calendar would let it go on
     passOf(game).SaveData().BattlePassEndDateTimestamp = (game.now() - TimeSpan::FromMinutes(1)).Ticks();
     game.waitUntil("the season is over", [&] { return passOf(game).BattlePassState() == BattlePassStates::Claim; });
 }

@@ -130,7 +130,8 @@ TEST(PassRules, WhatIsLeftToClaim) {
     auto& claims = game.service<BattlePassClaims>();
     EXPECT_FALSE(claims.ClaimTier(2, false));  // claimed
     EXPECT_FALSE(claims.ClaimTier(3, false));  // not reached
-    pass.SaveData() = {.BattlePassStarted = true, .BattlePassTheme = "HoneyHarvest"};
+    pass.SaveData().IsPremium = false;
+    pass.SaveData().ClaimedPremiumRewardsStr = "";
     EXPECT_FALSE(claims.ClaimTier(0, true));  // not premium
     game.grant(CurrencyTypes::BattlePassPoints, 13000);
     EXPECT_FALSE(claims.ClaimBonus());

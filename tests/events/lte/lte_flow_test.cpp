@@ -508,6 +508,23 @@ TEST(EventFlow, TheTabNamesTheEventThatItLeadsIntoAlsoAfterAClockThatWasAhead) {
     EXPECT_EQ(game.service<ActiveCampaign>().Id(), "Carousel");
 }
 
+TEST(EventFlow, OneThatEndedWhileTheClockWasAheadGoesOnUntilItsPrizeIsTaken) {
+    for (const bool restarts : {true, false}) {
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.grant(Flag, 2);
+        leaveEvent(game);
+        for (const int days : {365, -365}) {
+            restarts ? game.restart(TimeSpan::FromDays(days)) : game.pause(TimeSpan::FromDays(days));
+            game.backToLevel();
+            game.wait(1);
+            EXPECT_EQ(eventsOf(game).LTEState(), days > 0 ? LTEStates::Claim : LTEStates::Active) << restarts;
+        }
+        enterEvent(game);
+        EXPECT_EQ(eventsOf(game).Flags(), 2);
+    }
+}
+
 TEST(EventFlow, TheShowcaseLeadsStraightIntoTheEvent) {
     Driver game(eventPlayer(liquoriceOpens));
     game.waitFor(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP);

@@ -37,7 +37,8 @@ struct GeneratorsGame : ServicesGame {
         : ServicesGame(data), seen(seen), building(seen ? "settings/level/generators/Fudge" : "Cake") {
         if (!seen) {
             content = std::make_unique<ContentFolder>(std::initializer_list<std::pair<std::string, std::string>>{
-                {"Cart.json", R"({"type": "IncomeGeneratorSettings", "SecondsPerIncomeCycle": 2})"},
+                {"Cart.json", R"({"type": "IncomeGeneratorSettings", "SecondsPerIncomeCycle": 2,
+                    "MilestoneReward": {"MilestoneBase": 5, "MilestoneLinearIncrease": 3}})"},
                 {"Cake.json", R"({"type": "IncomeGeneratorSettings", "SecondsPerIncomeCycle": 10})"}});
         } else {
             scope.get<ConfigService>().AddGlobalScriptables(
@@ -245,13 +246,13 @@ TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
     starter.AutoUpgrade(true);
     EXPECT_EQ(starter.LevelIndex(), 19);
     EXPECT_LT(game.player().GetCurrency(CurrencyTypes::Gold, false), 1);
-    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 1);
+    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 5);
     EXPECT_EQ(game.factory->CurrentTotalIncomePerSecond(), 160);
 
     grantGold(starter.GetCostForUpgrades(2) + 1);
     game.level->get<IncomeGeneratorController>().AutoUpgradeIncomeGenerators(9);  // the first one gets the rest
     EXPECT_EQ(starter.LevelIndex(), 21);
-    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 1);
+    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 5);
 }
 
 TEST(IncomeGenerators, LookOpenOnceTheyAreActivated) {

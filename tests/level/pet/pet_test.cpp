@@ -249,6 +249,14 @@ TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
     ASSERT_EQ(game.workers().TotalActiveWorkers(), 1);
     EXPECT_EQ(game.workers()[0].LevelIndex(), level + 1);
 
+    game.grant(CurrencyTypes::Gem, 1000);
+    game.endItsTime();
+    game.tap(TollmarkPanelIds::POPUP_PET_WUMBLEGONE, "Wake");
+    game.kill();  // before it has come
+    game.start();
+    game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
+    EXPECT_EQ(game.pet().LevelIndex(), level + 1);
+
     Asset<CardData>("PetBowlCard")->StatValueDefinition = {{2.7}};
     publish(GrantCardsEvent{{{"PetBowlCard", 1}}});
     publish(DeactivatePetWumbleEvent());

@@ -95,9 +95,11 @@ TEST_F(Workers, ComeBackAsTheyWere) {
     saved(1, {5, 3});
     saved(3, {6, 3}).Locked = true;
     saved(4, {0, 9});  // by now something stands there
+    saved(5, {5, 3});  // saved while the other one stepped aside for it
     game.load();
-    EXPECT_EQ(game.factory->TotalActiveWorkers(), 3);
-    EXPECT_EQ(game.factory->TotalOccupiedBaseSlots(), 4);
+    EXPECT_EQ(game.factory->TotalActiveWorkers(), 4);
+    EXPECT_EQ(game.factory->TotalOccupiedBaseSlots(), 5);
+    EXPECT_NE(game.factory->TryGetWorkerWithId(5)->Pos(), (GridVector{5, 3}));
     EXPECT_EQ(game.at({3, 3})->TargetPos(), (GridVector{3, 4}));
     EXPECT_EQ(game.at({3, 3})->TargetDirection, (GridVector{0, 1}));
     game.pass(0.1);

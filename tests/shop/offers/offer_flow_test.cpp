@@ -21,8 +21,10 @@
 #include "shop/api/ShopMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/OfferPopups.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
+#include "shop/web/XsollaService.h"
 #include "support/ads.h"
 #include "support/kill_at.h"
 #include "ui/widgets/NotificationIcon.h"
@@ -335,6 +337,48 @@ TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays)
     game.backToLevel();
     EXPECT_GE(game.wallet(Gem), gems + 750);
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "PrizeBooth");
+}
+
+// By restarts, and while the game runs.
+TEST(OfferFlow, AChainThatExpiredWhileTheClockWasAheadGoesOnWithWhatWasBought) {
+    for (const bool restarts : {true, false}) {
+        SCOPED_TRACE(restarts);
+        Driver game({.level = 7, .date = chainDay()});
+        const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+        buy(game, {.Offer = chain()});
+        game.backToLevel();
+        for (const int days : {365, -365}) {
+            restarts ? game.restart(TimeSpan::FromDays(days)) : game.pause(TimeSpan::FromDays(days));
+            game.backToLevel();
+            game.wait(1);
+        }
+        ASSERT_TRUE(chain());
+        EXPECT_EQ(chain()->GetLatestOfferIndex(), 1);
+    }
+}
+
+TEST(OfferFlow, AWebOrderCountsForTheOfferInWhichItWasMade) {
+    for (const auto seller : {StageOffers, WeeklyOffers, SpecialOffers}) {  // none is live of those: a card of the shop
+        SCOPED_TRACE(enumName(seller));
+        Driver game({.level = 10,
+                     .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 2; },
+                     .content = {{"GameData/shop/offers/LunchBreak.json", R"({"type": "OfferData", "isXsollaIAP": true,
+                         "OfferType": "StageOffers", "AllIAPData": ["offers/products/ParcelPostBundle"], "IsTimed": true,
+                         "ExpireInHours": 24, "OfferTitle": "Offer_LunchBreak"})"}}});
+        publish(ForceOfferTriggerEvent{"LunchBreak"});
+        if (const SharedOffer offer = offersOf(game).AllActiveOffers.Find(seller))
+            buy(game, {.Offer = offer});
+        else
+            run(game.service<XsollaService>().BuyOnXsolla(*game.service<IAPService>().FindIAPData("ParcelPostBundle"),
+                                                          "pnl_store"));
+        payAtStore(game);
+        game.kill();
+        game.start();
+        game.tap(POPUP_XSOLLAPURCHASE, "Claim");
+        game.backToLevel();
+        for (const auto each : {StageOffers, WeeklyOffers})
+            EXPECT_EQ(liveOffer(game, each).empty(), each == seller) << enumName(each);
+    }
 }
 
 TEST(OfferFlow, TheWebOfferIsBoughtOnceFromItsPopupOrFromItsRow) {

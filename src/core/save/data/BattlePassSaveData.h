@@ -1,29 +1,37 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// The battle pass, shared by the main campaign and the events. Times are ticks of the game clock.
-struct BattlePassSaveData {
-    bool BattlePassStarted = false;
+// How far the player has come in one season of the battle pass. Times are ticks of the game clock.
+struct BattlePassSeasonData {
     std::string BattlePassTheme;
     int64_t BattlePassEndDateTimestamp = 0;
     bool IsPremium = false;
     std::string ClaimedRewardsStr;  // "1" at the place of each claimed tier, "0" or nothing at the others
     std::string ClaimedPremiumRewardsStr;
-    int64_t DareDiriLastSpawnTimestamp = 0;
     int ClaimedBonusRewards = 0;  // beyond the last tier
     bool BattlePassSeenPopup = false;
-    bool BattlePassSeenPremiumUnlock = false;
     double LastSeenPoints = 0;  // where the popup begins to count
+    int64_t PremiumOfferEndTimeStamp = 0;
+    int64_t BattlePassScheduleStartTimeStamp = 0;  // by which the calendar knows it
+    int64_t BattlePassRealStartTimeStamp = 0;
+    double PointsKept = 0;  // while another season is played; else they are in the wallet
+    FIELDS("B", BattlePassTheme, "C", BattlePassEndDateTimestamp, "D", IsPremium, "I", ClaimedRewardsStr, "J",
+           ClaimedPremiumRewardsStr, "H", ClaimedBonusRewards, "K", BattlePassSeenPopup, "M", LastSeenPoints, "P",
+           PremiumOfferEndTimeStamp, "Q", BattlePassScheduleStartTimeStamp, "R", BattlePassRealStartTimeStamp, "S",
+           PointsKept)
+};
+
+// The battle pass, shared by the main campaign and the events: the season that is played, and what outlasts it.
+struct BattlePassSaveData : BattlePassSeasonData {
+    bool BattlePassStarted = false;
+    int64_t DareDiriLastSpawnTimestamp = 0;
+    bool BattlePassSeenPremiumUnlock = false;
     int64_t DareDiriReductionEndTimeStamp = 0;
     int64_t LastAutoShowTimestamp = 0;
-    int64_t PremiumOfferEndTimeStamp = 0;
-    int64_t BattlePassScheduleStartTimeStamp = 0;
-    int64_t BattlePassRealStartTimeStamp = 0;
-    FIELDS("A", BattlePassStarted, "B", BattlePassTheme, "C", BattlePassEndDateTimestamp, "D", IsPremium, "I",
-           ClaimedRewardsStr, "J", ClaimedPremiumRewardsStr, "G", DareDiriLastSpawnTimestamp, "H", ClaimedBonusRewards,
-           "K", BattlePassSeenPopup, "L", BattlePassSeenPremiumUnlock, "M", LastSeenPoints, "N",
-           DareDiriReductionEndTimeStamp, "O", LastAutoShowTimestamp, "P", PremiumOfferEndTimeStamp, "Q",
-           BattlePassScheduleStartTimeStamp, "R", BattlePassRealStartTimeStamp)
+    BattlePassSeasonData SeasonBefore;  // a clock that was ahead may have ended it too early
+    FIELDS(BASE(BattlePassSeasonData), "A", BattlePassStarted, "G", DareDiriLastSpawnTimestamp, "L",
+           BattlePassSeenPremiumUnlock, "N", DareDiriReductionEndTimeStamp, "O", LastAutoShowTimestamp, "T",
+           SeasonBefore)
 };
 
 // What the battle pass keeps for each level: nothing yet.

@@ -26,6 +26,13 @@ struct StagedOfferSaveData {
     FIELDS("A", CompletedOffers, "B", InProgress)
 };
 
+// What was to be paid in the web shop, whose orders name only the product.
+struct WebShopRequest {
+    std::string UniqueID;  // the order's
+    std::string OfferID;   // in which it was asked for; empty for a product of the shop itself
+    FIELDS("A", UniqueID, "B", OfferID)
+};
+
 // Purchases, subscriptions and staged offers.
 struct IAPSaveData {
     int PurchasedAdFreeSubMask = 0;  // one bit for each ad-free product
@@ -34,10 +41,11 @@ struct IAPSaveData {
     uint64_t SubscriptionDurationPt1 = 0, SubscriptionDurationPt2 = 0;
     IAPStatusFlags StatusFlags{};  // FreeGrant: one more payout is due
     Record<StagedOfferSaveData> StagedOfferData;
-    std::vector<std::string> DeliveredOrders;  // the latest, whose rewards are in this save
+    std::vector<std::string> DeliveredOrders;     // the latest, whose rewards are in this save
+    std::vector<WebShopRequest> WebShopRequests;  // the latest
     FIELDS("A", PurchasedAdFreeSubMask, "B", LastSubscriptionPayoutPoint, "C", LastSubscribedPoint, "D",
            SubscriptionDurationPt1, "E", SubscriptionDurationPt2, "F", StatusFlags, "G", StagedOfferData, "H",
-           DeliveredOrders)
+           DeliveredOrders, "I", WebShopRequests)
 
     bool HasPurchasedAdFreeSub() const { return PurchasedAdFreeSubMask != 0; }
     DurationISO8601 SubscriptionDuration() const {  // of one period

@@ -35,7 +35,9 @@ struct ScheduledOfferSaveData {
     int WeeklyOfferIndex = 0;
     Records<OfferSaveData> ActiveScheduledOffers;
     std::vector<CompletedOfferSaveData> CompletedScheduledOffers;
-    FIELDS("B", WeeklyOfferIndex, "C", ActiveScheduledOffers, "D", CompletedScheduledOffers)
+    Records<OfferSaveData> ExpiredScheduledOffers;  // the latest: the clock may have been ahead
+    FIELDS("B", WeeklyOfferIndex, "C", ActiveScheduledOffers, "D", CompletedScheduledOffers, "E",
+           ExpiredScheduledOffers)
 };
 
 struct CampaignOffersSaveData {

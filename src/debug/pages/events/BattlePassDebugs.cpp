@@ -39,7 +39,9 @@ BattlePassDebugs::BattlePassDebugs() {
     button("NextTheme", [this] { StepTheme(1); });
     button("PreviousTheme", [this] { StepTheme(-1); });
     button("StartEvent", &BattlePassDebugs::StartEvent);
-    button("EndEvent", [this] { Pass().BattlePassEndDateTimestamp = 0; });
+    button("EndEvent", [this] {  // the calendar's, too
+        Pass().BattlePassScheduleStartTimeStamp = Pass().BattlePassEndDateTimestamp = 0;
+    });
     button("ResetDarediriCooldown", [this] { Pass().DareDiriLastSpawnTimestamp = 0; });
     button("ResetUpgradedDarediri", [this] { Pass().DareDiriReductionEndTimeStamp = 0; });
     field("DareDiriUpgradeSecondsToGive", _upgradeSeconds);

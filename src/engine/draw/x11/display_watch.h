@@ -1,5 +1,7 @@
 #pragma once
-#include <thread>
+#include <optional>
+
+#include "engine/base/file_watch.h"
 
 struct SDL_Window;
 
@@ -9,14 +11,10 @@ struct SDL_Window;
 class DisplayWatch {
 public:
     explicit DisplayWatch(SDL_Window* window);  // other displays tell by themselves
-    ~DisplayWatch();
-    DisplayWatch(const DisplayWatch&) = delete;
 
     bool isLost() const;  // then nothing may use the window any more
 
 private:
-    void watch() const;
-
-    int _connection = -1, _end = -1;  // the second can be read once there is nothing left to watch
-    std::thread _thread;
+    int _connection = -1;
+    std::optional<FileWatch> _watch;
 };
