@@ -352,6 +352,8 @@ TEST(EventFlow, FlagsArePaidFromWhereTheLastPaymentEndedAndGrowWithACard) {
     ASSERT_EQ(cardInfos.size(), 1u);
     EXPECT_EQ(cardInfos[0].Amount, 6);
 
+    game.restart();
+    EXPECT_EQ(eventsOf(game).GetFlagAlreadyCollected(), 1) << "they are paid at home";
     leaveEvent(game);
     const RewardResultsList& paid = presented.back().AllResults;
     ASSERT_EQ(paid.size(), 4u);

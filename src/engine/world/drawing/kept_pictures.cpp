@@ -14,12 +14,13 @@
 #include "engine/world/thing.h"
 
 static constexpr int colorUnit = 0, depthUnit = 1;
-static constexpr float sameness = 0.4f;   // pixels by which poses that share a picture differ at most
-static constexpr size_t mostPoses = 96;   // of one thing
-static constexpr size_t mostAtOnce = 12;  // new pictures in one frame
-static constexpr float mostScreens = 26;  // pages, in frames: room for 60 workers in one of 540 x 960 pixels, 52 MB
-static constexpr float swing = 0.25f;     // units
-static constexpr long framesUntilOld = 300, framesOfRest = 30;
+static constexpr float sameness = 0.4f;      // pixels by which poses that share a picture differ at most
+static constexpr size_t mostPoses = 240;     // of one thing
+static constexpr size_t mostAtOnce = 12;     // new pictures in one frame
+static constexpr float mostScreens = 24;     // pages, in frames: room for 60 workers in one of 540 x 960 pixels, 48 MB
+static constexpr float swing = 0.25f;        // units
+static constexpr long framesUntilOld = 250;  // the longest clips take four seconds
+static constexpr long framesOfRest = 30;
 
 static void connect(const Shader& shader) {
     shader.use();
@@ -65,7 +66,7 @@ void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPi
         _routines.clear();
     }
     ++_frame;
-    if (_frame % framesUntilOld == 0) giveUpOld();
+    if (_frame % framesOfRest == 0) giveUpOld();
     others.clear();
     std::swap(_shown, _shownBefore);
     _shown.clear();
@@ -316,8 +317,14 @@ void KeptPictures::draw(const Corners& corners, const Shower& shower, const Rend
     for (uint32_t first = 0; first < corners.size(); first += 4)
         for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) _order.push_back(first + corner);
     _quads.write(corners.data(), corners.size() * sizeof(Corner), _order.data(), _order.size(), true);
-    _store.bind(colorUnit);
-    _quads.draw();
+    const auto textureOf = [&corners](size_t corner) {
+        return int(corners[corner].page) / PictureStore::pagesOfTexture;
+    };
+    for (size_t first = 0, end = 0; first < corners.size(); first = end) {  // they lie in the order of their pages
+        while (end < corners.size() && textureOf(end) == textureOf(first)) end += 4;
+        _store.bind(colorUnit, int(corners[first].page));
+        _quads.draw(first / 4 * 6, (end - first) / 4 * 6);
+    }
 }
 
 void KeptPictures::forget(const Thing& thing) { _routines.erase(&thing); }

@@ -1,6 +1,6 @@
 #include "engine/world/drawing/picture_store.h"
 
-#include <GLES3/gl32.h>
+#include <GLES3/gl3.h>
 
 #include <algorithm>
 #include <utility>
@@ -23,7 +23,7 @@ PictureStore::Room PictureStore::reserve(int pixels, int mostPages) {
     if (gap == _gaps.end()) {
         if (pixels > pageSize || _pages >= mostPages) return room;
         const int first = _pages * pageSize;
-        if (_pages == _layers) grow(std::clamp(_layers * 2, 1, mostPages));
+        if (_pages % pagesOfTexture == 0) addTexture();
         ++_pages;
         gap = _gaps.insert(_gaps.end(), {first, first + pageSize});
     }
@@ -52,36 +52,30 @@ void PictureStore::release(int first, int end) {
     if (gap != _gaps.begin()) join(--gap);
 }
 
-void PictureStore::grow(int layers) {
-    const unsigned before = _texture;
-    glGenTextures(1, &_texture);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, side, side, layers);
+void PictureStore::addTexture() {
+    if (_textures.empty()) glGenFramebuffers(1, &_surface);
+    glGenTextures(1, &_textures.emplace_back());
+    glBindTexture(GL_TEXTURE_2D_ARRAY, _textures.back());
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, side, side, pagesOfTexture);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-    if (before) {
-        glCopyImageSubData(before, GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, _texture, GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, side,
-                           side, _pages);
-        glDeleteTextures(1, &before);
-    } else {
-        glGenFramebuffers(1, &_surface);
-    }
-    _layers = layers;
 }
 
 void PictureStore::free() {
-    if (_texture) glDeleteTextures(1, &_texture);
-    if (_surface) glDeleteFramebuffers(1, &_surface);
-    _texture = _surface = 0;
-    _layers = _pages = 0;
+    if (_textures.empty()) return;
+    glDeleteTextures(int(_textures.size()), _textures.data());
+    glDeleteFramebuffers(1, &_surface);
+    _textures.clear();
     _gaps.clear();
+    _pages = 0;
 }
 
 void PictureStore::drawOn(int page) const {
     glBindFramebuffer(GL_FRAMEBUFFER, _surface);
-    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, _texture, 0, page);
+    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, _textures[size_t(page / pagesOfTexture)], 0,
+                              page % pagesOfTexture);
 }
 
-void PictureStore::bind(int unit) const {
+void PictureStore::bind(int unit, int page) const {
     glActiveTexture(GL_TEXTURE0 + GLenum(unit));
-    glBindTexture(GL_TEXTURE_2D_ARRAY, _texture);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, _textures[size_t(page / pagesOfTexture)]);
 }

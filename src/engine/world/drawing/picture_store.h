@@ -2,11 +2,12 @@
 #include <vector>
 
 // Room for many small pictures. A picture's rows follow each other like the lines of a text, so pictures of all sizes
-// fill a page without gaps. The pages are layers of one texture, because the software renderer waits at each change of
-// a texture.
+// fill a page without gaps. Some pages are layers of one texture: each texture costs a draw call, but a single one
+// could only grow by being copied.
 class PictureStore {
 public:
     static constexpr int side = 1024, pageSize = side * side;  // in pixels; a page takes 4 MB
+    static constexpr int pagesOfTexture = 4;
 
     PictureStore() = default;
     PictureStore(PictureStore&&) = delete;
@@ -33,18 +34,18 @@ public:
 
     int pages() const { return _pages; }  // they stay until all are empty
     void drawOn(int page) const;
-    void bind(int unit) const;  // for shaders, which read it as a sampler2DArray
+    void bind(int unit, int page) const;  // its texture, for shaders, which read it as a sampler2DArray
 
 private:
     struct Gap {
         int first, end;
     };
     void release(int first, int end);
-    void grow(int layers);
+    void addTexture();
     void free();
 
-    unsigned _texture = 0, _surface = 0;
-    int _layers = 0;            // of the texture; some may be no page yet, as each growth copies all before
+    std::vector<unsigned> _textures;
+    unsigned _surface = 0;
     int _pages = 0, _used = 0;  // the second in pixels
     std::vector<Gap> _gaps;     // in their order; none reaches beyond its page
 };

@@ -261,20 +261,30 @@ layout(location = 0) in vec2 corner;
 void main() { gl_Position = vec4(corner * 2.0 - 1.0, 0, 1); }
 )";
 
-// Joins the samples of a pixel that are not empty. In place of the opacity it keeps which ones they are, and how deep
-// the last one lies between the two ends of the thing.
-const char* const keepPixel = R"(
-uniform highp sampler2DMS colors, depths;
+#define KEEP \
+    R"(
+uniform highp sampler2DMS colors;
 uniform ivec3 place;  // the first pixel on the page, the width of the picture, and all its pixels
 uniform ivec2 from;   // its lower left corner
-uniform vec2 ends;
 out vec4 result;
 
-void main() {
+// Of the picture, what is kept at this place of the page.
+ivec2 columnAndRow() {
     int index = int(gl_FragCoord.y) * 1024 + int(gl_FragCoord.x) - place.x;
     if (index < 0 || index >= place.z) discard;
     int row = int((float(index) + 0.5) / float(place.y));
-    ivec2 pixel = from + ivec2(index - row * place.y, row);
+    return ivec2(index - row * place.y, row);
+}
+)"
+
+// Joins the samples of a pixel that are not empty. In place of the opacity it keeps which ones they are, and how deep
+// the last one lies between the two ends of the thing.
+const char* const keepPixel = KEEP R"(
+uniform highp sampler2DMS depths;
+uniform vec2 ends;
+
+void main() {
+    ivec2 pixel = from + columnAndRow();
     vec4 sum = vec4(0);
     int covered = 0, last = 0;
     for (int i = 0; i < 4; ++i) {
@@ -302,7 +312,7 @@ flat out int layer;
 void main() {
     pixel = places.zw;
     source = kept;
-    layer = int(page);
+    layer = int(page) & 3;
     gl_Position = vec4(places.xy / frameSize * 2.0 - 1.0, 0, 1);
 }
 )";
@@ -326,17 +336,9 @@ void main() {
 )";
 
 // Of a shadow nothing is kept but which samples it covers, for four pixels side by side at one place.
-const char* const keepShadowPixel = R"(
-uniform highp sampler2DMS colors;
-uniform ivec3 place;
-uniform ivec2 from;
-out vec4 result;
-
+const char* const keepShadowPixel = KEEP R"(
 void main() {
-    int index = int(gl_FragCoord.y) * 1024 + int(gl_FragCoord.x) - place.x;
-    if (index < 0 || index >= place.z) discard;
-    int row = int((float(index) + 0.5) / float(place.y));
-    ivec2 pixel = from + ivec2(4 * (index - row * place.y), row);
+    ivec2 pixel = from + columnAndRow() * ivec2(4, 1);
     for (int k = 0; k < 4; ++k) {
         int covered = 0;
         for (int i = 0; i < 4; ++i)
