@@ -277,7 +277,7 @@ TEST_F(InputTest, APickupIsTouchedThroughAWumbleThatKeepsCompany) {
     press(at(3, 5));
     release();
     EXPECT_EQ(heard(), "wumble+wumble-");
-    put<Obstacle>("coin", 3, 5, Kind::LevelCurrency).object().setPosition({3, -1, 5});
+    put<Obstacle>("coin", 3, 5, Kind::LevelCurrency).object().setPosition({3, -0.2f, 5});
     press(at(3, 5));
     release();
     EXPECT_EQ(heard(), "coin+coin-");
