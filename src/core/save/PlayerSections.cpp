@@ -1,4 +1,6 @@
 // The sections of the save, each found by its type.
+#include <algorithm>
+
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/PlayerDataService.h"
@@ -6,31 +8,51 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
+#include "core/util/SortStably.h"
 #include "engine/base/error.h"
 
-// The field that refers to a record of that type. These four hold records by Record and Saved only.
+// Where the reference to a section stands: in which record, and how far from its beginning. What a level has of its own
+// comes before what its campaign has, and so on.
+struct SectionPlace {
+    enum Holder { Level, Campaign, Event, Account, Save };
+    const char* type;
+    Holder holder;
+    size_t offset;
+};
+
+// These hold records by Record and Saved only.
 template <class T>
-static const void* fieldFor(const char* type, const T& holder) {
+static void addPlaces(std::vector<SectionPlace>& places, SectionPlace::Holder holder) {
     for (const Field& field : typeOf<T>().fields) {
         const Type& reference = field.type();
-        if (reference.kind == Type::Kind::Holder && reference.element().name == type)
-            return reinterpret_cast<const char*>(&holder) + field.offset;
+        if (reference.kind == Type::Kind::Holder) places.push_back({reference.element().name, holder, field.offset});
     }
-    return nullptr;
 }
 
-// What an event has of its own comes before that of the main campaign.
+// By their types, so that none is searched for when somebody asks.
+static const std::vector<SectionPlace>& sectionPlaces() {
+    static const std::vector<SectionPlace> places = [] {
+        std::vector<SectionPlace> all;
+        addPlaces<LevelState>(all, SectionPlace::Level);
+        addPlaces<CampaignData>(all, SectionPlace::Campaign);
+        addPlaces<ActiveLTEData>(all, SectionPlace::Event);
+        addPlaces<AccountData>(all, SectionPlace::Account);
+        addPlaces<SaveData>(all, SectionPlace::Save);
+        SortStably(all, &SectionPlace::type);
+        return all;
+    }();
+    return places;
+}
+
 const void* PlayerDataService::FindSection(const char* type, bool forceMainCampaign) {
     const AccountData& account = *_saveData.PlayerAccountData;
     const ActiveLTEData* event = IsInLTE() && !forceMainCampaign ? account.ActiveLTEData.get() : nullptr;
     const CampaignData& campaign = event ? *event->LTECampaignData : *account.MainCampaignData;
-    const void* field = fieldFor(type, *campaign.CurrentLevelState);
-    if (!field) field = fieldFor(type, campaign);
-    if (!field && event) field = fieldFor(type, *event);
-    if (!field) field = fieldFor(type, account);
-    if (!field) field = fieldFor(type, _saveData);
-    if (!field) throw Error("{} is no section of the save", type);
-    return field;
+    const void* const holders[] = {campaign.CurrentLevelState.get(), &campaign, event, &account, &_saveData};
+    for (const SectionPlace& place : std::ranges::equal_range(sectionPlaces(), type, {}, &SectionPlace::type)) {
+        if (const void* holder = holders[place.holder]) return static_cast<const char*>(holder) + place.offset;
+    }
+    throw Error("{} is no section of the save", type);
 }
 
 Saved<CampaignData> PlayerDataService::Campaign() const {

@@ -16,22 +16,24 @@ void Animator::end() {
 void Animator::Awake() {
     setStates(_states);
     // A model that comes late is shown as it should stand by now.
-    if (auto* model = object().getBelow<ModelView>())
-        on(model->onLoaded, [this] {
-            if (_player) _player->show();
-        });
+    if (auto* model = object().getBelow<ModelView>()) on(model->onLoaded, &Animator::show);
+}
+
+void Animator::show() {
+    if (_player) _player->show();
 }
 
 void Animator::setStates(const Asset<StateMachine>& states) {
     _states = states;
-    if (_animating) return;  // by something that the player has called: it is replaced when it is done
+    _isReplaced = _isAnimating;  // by something that the player has called: that goes on until it is done
+    if (_isReplaced) return;
     delete _player;
     StateMachine* machine = _states.get();
-    _player = machine ? new StatePlayer(*this, *machine) : nullptr;
+    _player = machine ? new StatePlayer(*this, *machine, callback(&Animator::show)) : nullptr;
     if (!_player) return;
     for (const Value& value : _early) _player->set(value.parameter, value.value);
     _early.clear();
-    if (running()) _player->show();
+    if (running()) show();
 }
 
 const StateMachine* Animator::states() const { return _player ? &_player->machine() : nullptr; }
@@ -50,7 +52,7 @@ Animator::State Animator::state(int layer) const { return _player ? _player->sta
 
 void Animator::OnEnable() {
     on(Game::current().phase(Phase::Animate), &Animator::animate);
-    if (_player) _player->show();  // also when this frame's animations are over
+    show();  // also when this frame's animations are over
 }
 
 void Animator::OnDisable() {
@@ -60,12 +62,12 @@ void Animator::OnDisable() {
 
 void Animator::animate() {
     if (!_player) return;
-    _animating = true;
+    _isAnimating = true;
     try {
         _player->advance(Game::current().frameTime() * speed);
     } catch (const std::exception& error) {
         logException(error, object().path());
     }
-    _animating = false;
-    if (!ended() && _states.get() != states()) setStates(_states);
+    _isAnimating = false;
+    if (_isReplaced && !ended()) setStates(_states);
 }

@@ -44,9 +44,10 @@ protected:
 private:
     void set(NameHash parameter, float value);
     void animate();
+    void show();
 
     StatePlayer* _player = nullptr;  // null without a state machine
-    bool _animating = false;
+    bool _isAnimating = false, _isReplaced = false;
     struct Value {
         NameHash parameter;
         float value;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
@@ -21,7 +22,14 @@ static bool hasPassed(double moment, double before, double now, bool loops) {
 
 static std::string shown(NameHash name) { return name.text ? name.text : format("#{}", name.value); }
 
-StatePlayer::StatePlayer(Animator& animator, const StateMachine& machine) : _animator(animator), _machine(machine) {
+// When a clip next comes past a moment of it.
+static double nextPass(double moment, double now, bool loops) {
+    if (now < moment) return moment;
+    return loops ? moment + std::floor(now - moment) + 1 : INFINITY;
+}
+
+StatePlayer::StatePlayer(Animator& animator, const StateMachine& machine, const Callback<>& show)
+    : _animator(animator), _machine(machine), _show(show) {
     const bool movesJoints =
         std::any_of(machine.clips.begin(), machine.clips.end(), [](auto& each) { return each.second.jointClip; });
     if (movesJoints) _model = animator.object().getBelow<ModelView>();
@@ -67,6 +75,7 @@ void StatePlayer::reset() {
         layer.state = layer.source->first;
         layer.time = 0;
         layer.before = justBefore(0);
+        layer.quietUntil = 0;
         layer.faded = 1;
         layer.shown = {};
     }
@@ -75,11 +84,16 @@ void StatePlayer::reset() {
 void StatePlayer::set(NameHash parameter, float value) {
     const int index = _machine.findParameter(parameter);
     if (index >= 0) {
-        _values[size_t(index)] = value;
+        change(size_t(index), value);
     } else if (std::find(_unknown.begin(), _unknown.end(), parameter) == _unknown.end()) {
         _unknown.push_back(parameter);
         logWarning("{}: {} has no parameter '{}'", _animator.object().path(), _machine.address(), shown(parameter));
     }
+}
+
+void StatePlayer::change(size_t parameter, float value) {
+    if (std::exchange(_values[parameter], value) == value) return;
+    for (Layer& layer : _layers) layer.quietUntil = 0;
 }
 
 void StatePlayer::play(int layer, NameHash name, float from) {
@@ -129,6 +143,7 @@ void StatePlayer::enter(int index, const StateMachine::State& state, float from,
     ++_entries;
     Layer& layer = _layers[size_t(index)];
     if (fade > 0) {
+        pose(layer);
         layer.from = layer.pose;
         layer.fading = layer.faded < 1 ? Playing() : layer.shown;
         if (layer.fading.state == layer.state) layer.fading.time = layer.time;
@@ -138,6 +153,7 @@ void StatePlayer::enter(int index, const StateMachine::State& state, float from,
     layer.state = &state;
     layer.time = from;
     layer.before = justBefore(from);
+    layer.quietUntil = 0;
     _moving = true;
     if (_begun) call(index, &StateBehaviour::OnEnter);
 }
@@ -149,7 +165,10 @@ void StatePlayer::advance(double seconds) {
         seconds = 0;
     }
     for (size_t i = 0; i < _layers.size() && _animator.running(); ++i) step(int(i), seconds);
-    if (_moving && _animator.running()) show();
+    if (!_moving || !_animator.running()) return;
+    if (movesObjects()) return show();
+    if (_model) _model->poseLater(_show);
+    _moving = goesOnMoving();
 }
 
 void StatePlayer::step(int index, double seconds) {
@@ -157,18 +176,45 @@ void StatePlayer::step(int index, double seconds) {
     const StateMachine::State& state = *layer.state;
     const Mix mix = mixOf(state);
     layer.time += seconds * state.speed / mix.length();
-    layer.faded = std::min(1.f, layer.faded + float(seconds) * layer.fadePerSecond);
-    if (Playing& old = layer.fading; old.state) old.time += seconds * old.state->speed / old.mix.length();
+    if (layer.faded < 1) {
+        layer.faded = std::min(1.f, layer.faded + float(seconds) * layer.fadePerSecond);
+        if (Playing& old = layer.fading; old.state) old.time += seconds * old.state->speed / old.mix.length();
+    }
 
     // Each of these may make the animator do something else.
     const int entries = _entries;
     const auto goesOn = [&] { return entries == _entries && _animator.running(); };
-    if (mix.first) tellEvents(index, *mix.first, 1 - mix.share);
-    if (mix.second && goesOn()) tellEvents(index, *mix.second, mix.share);
-    if (mix.first && goesOn() && hasPassed(1, layer.before, layer.time, state.loop)) _animator.onClipEnded();
+    if (layer.time >= layer.quietUntil) {
+        if (mix.first) tellEvents(index, *mix.first, 1 - mix.share);
+        if (mix.second && goesOn()) tellEvents(index, *mix.second, mix.share);
+        if (mix.first && goesOn() && hasPassed(1, layer.before, layer.time, state.loop)) _animator.onClipEnded();
+    }
     if (goesOn()) call(index, &StateBehaviour::OnUpdate);
-    if (goesOn()) takeTransition(index);
-    if (goesOn()) layer.before = layer.time;
+    if (!goesOn()) return;
+    if (layer.time >= layer.quietUntil) {
+        takeTransition(index);
+        if (!goesOn()) return;
+        layer.quietUntil = findQuiet(layer);
+    }
+    layer.before = layer.time;
+}
+
+// Until then only a change of a parameter leads anywhere.
+double StatePlayer::findQuiet(const Layer& layer) const {
+    const StateMachine::State& state = *layer.state;
+    if (state.blendParameter >= 0) return 0;
+    double next = nextPass(1, layer.time, state.loop);
+    const auto include = [&](double moment) { next = std::min(next, nextPass(moment, layer.time, state.loop)); };
+    for (const StateMachine::ClipShare& share : state.clips) {
+        if (!share.source) continue;
+        for (const ClipEvent& event : share.source->events) include(event.at / share.source->length);
+    }
+    for (const auto* transitions : {&layer.source->any, &state.next}) {
+        for (const StateMachine::Transition& each : *transitions) {
+            if (each.exit) include(*each.exit);
+        }
+    }
+    return next - 1e-6;  // so that no rounding makes it late
 }
 
 void StatePlayer::tellEvents(int index, const StateMachine::Clip& clip, float weight) {
@@ -224,20 +270,36 @@ void StatePlayer::takeTransition(int index) {
     if (!taken) return;
     for (const StateMachine::Condition& condition : taken->conditions) {
         const auto parameter = size_t(condition.parameter);
-        if (_machine.parameters[parameter].isTrigger) _values[parameter] = 0;
+        if (_machine.parameters[parameter].isTrigger) change(parameter, 0);
     }
     enter(index, *taken->target, 0, taken->fade);
 }
 
+// The place of a scene object matters also to who draws nothing, so it is not left for later.
+bool StatePlayer::movesObjects() const {
+    if (_objects.empty()) return false;
+    return _hasMovedObjects || std::ranges::any_of(_layers, [](const Layer& layer) {
+               return std::ranges::any_of(layer.state->clips, [](const StateMachine::ClipShare& share) {
+                   return share.source && !share.source->tracks.empty();
+               });
+           });
+}
+
+bool StatePlayer::goesOnMoving() const {
+    return std::ranges::any_of(_layers, [](const Layer& layer) {
+        const StateMachine::State& state = *layer.state;
+        return layer.faded < 1 || state.blendParameter >= 0 || (!state.clips.empty() && (state.loop || layer.time < 1));
+    });
+}
+
+static bool isAtRest(const ObjectPose& pose) {
+    return pose.at == Vec3() && pose.rotation == Vec3() && pose.scale == Vec3{1, 1, 1} && pose.color == Color();
+}
+
 void StatePlayer::show() {
     if (_layers.empty()) return;
-    _moving = false;
-    for (Layer& layer : _layers) {
-        const StateMachine::State& state = *layer.state;
-        pose(layer);
-        _moving |=
-            layer.faded < 1 || state.blendParameter >= 0 || (!state.clips.empty() && (state.loop || layer.time < 1));
-    }
+    for (Layer& layer : _layers) pose(layer);
+    _moving = goesOnMoving();
     const Pose* pose = &_layers[0].pose;
     if (_layers.size() > 1) {
         _sum = *pose;
@@ -245,6 +307,7 @@ void StatePlayer::show() {
         pose = &_sum;
     }
     if (_model) _model->setPose(pose->joints);
+    _hasMovedObjects = !std::ranges::all_of(pose->objects, isAtRest);
     for (size_t i = 0; i < pose->objects.size(); ++i) _objects[i].show(pose->objects[i]);
 }
 

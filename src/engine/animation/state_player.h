@@ -12,7 +12,7 @@ class ModelView;
 // Where one animator stands in its state machine, and what that looks like.
 class StatePlayer {
 public:
-    StatePlayer(Animator& animator, const StateMachine& machine);
+    StatePlayer(Animator& animator, const StateMachine& machine, const Callback<>& show);
     ~StatePlayer() { end(); }
     void end();
 
@@ -23,7 +23,7 @@ public:
 
     void reset();  // all over again, from the next step
     void advance(double seconds);
-    void show();
+    void show();  // now; a step leaves the model for when somebody sees it
 
 private:
     // What a state plays: one clip or two neighbours of a blend.
@@ -42,6 +42,7 @@ private:
         const StateMachine::State* state = nullptr;
         double time = 0, before = 0;  // turns of the clip, now and a frame ago
         double step = 0, exact = 0;   // what is shown of it, and where it was; see inSteps
+        double quietUntil = 0;        // nothing happens by itself before that time
         float faded = 1, fadePerSecond = 0;
         Playing shown, fading;   // what fades out plays on, without its events; a fade that is cut short stands still
         Pose pose, from, other;  // what is shown, what fades out, the second clip of a blend
@@ -59,7 +60,11 @@ private:
     void step(int layer, double seconds);
     void tellEvents(int layer, const StateMachine::Clip& clip, float weight);
     void tell(const ClipEvent& event, float weight);
+    void change(size_t parameter, float value);
     void takeTransition(int layer);
+    double findQuiet(const Layer& layer) const;
+    bool movesObjects() const;
+    bool goesOnMoving() const;
     bool isDue(const StateMachine::Transition& transition, const Layer& layer) const;
     static double inSteps(Layer& layer, const Mix& mix);
     void pose(Layer& layer) const;
@@ -74,7 +79,9 @@ private:
     std::vector<Behaviour> _behaviours;
     std::vector<MovedObject> _objects;
     Ref<ModelView> _model;  // none where no clip moves joints
-    Pose _sum;              // of all layers
+    Callback<> _show;
+    Pose _sum;  // of all layers
     bool _begun = false, _moving = true;
-    int _entries = 0;  // counts the states entered, so that a step notices what those it calls have done
+    bool _hasMovedObjects = false;  // away from where they rest, when it was last shown
+    int _entries = 0;               // counts the states entered, so that a step notices what those it calls have done
 };

@@ -140,6 +140,7 @@ void Rectangle::setSize(Vec2 size) { setSizeDelta(_sizeDelta + size - _size); }
 
 // Sizes come from within, so the children are first. Those that stretch with this element follow once more.
 void Rectangle::layOut() {
+    _isLaidOut = true;  // unless this changes something once more
     layOutBelow();
     if (_fit != Fit::None && fitContent()) layOutBelow();
     if (_layout && _layout->enabled()) _layout->rebuild();
@@ -148,7 +149,8 @@ void Rectangle::layOut() {
 // A canvas is laid out by itself, when something in it has changed.
 void Rectangle::layOutBelow() {
     for (SceneObject* child : object().children()) {
-        if (child->active() && child->_rectangle && !child->_rectangle->_canvas) child->_rectangle->layOut();
+        Rectangle* element = child->active() ? child->_rectangle : nullptr;
+        if (element && !element->_canvas && !element->_isLaidOut) element->layOut();
     }
 }
 
@@ -216,7 +218,14 @@ Canvas* Rectangle::canvas() const {
 }
 
 void Rectangle::changed() const {
-    if (Canvas* around = canvas()) around->setChanged();
+    Canvas* around = nullptr;
+    for (const SceneObject* place = &object(); place; place = place->parent()) {
+        const Rectangle* element = place->_rectangle;
+        if (!element) continue;
+        element->_isLaidOut = false;
+        if (!around) around = element->_canvas;
+    }
+    if (around) around->setChanged();
 }
 
 CONTENT(Rectangle, "anchor", _anchors, "pivot", _pivot, "position", _anchoredPosition, "size", _sizeDelta, "margin",

@@ -57,7 +57,7 @@ public:
     Vec2 offsetMax() const;
     void setOffsets(Vec2 min, Vec2 max);
 
-    void layOut();  // it and all in it find their sizes and places now, instead of before the next drawing
+    void layOut();  // it and what has changed in it find their sizes and places now, not before the next drawing
 
     Rect rect() const;  // in its own space, around the pivot
     bool contains(Vec2 screenPoint) const;
@@ -102,6 +102,7 @@ private:
 
     Vec2 _size;
     bool _isSettled = false;
+    mutable bool _isLaidOut = false;  // nothing in it has changed since
     // What else the element is, so that the canvas need not search.
     Canvas* _canvas = nullptr;
     CanvasGroup* _group = nullptr;

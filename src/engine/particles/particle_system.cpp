@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/canvas/screen.h"
 #include "engine/draw/painter.h"
@@ -59,7 +60,6 @@ void ParticleSystem::stopThis() {
 }
 
 void ParticleSystem::clearThis() {
-    _particles.clear();
     _playing = false;
     if (_busy) rest();
 }
@@ -72,10 +72,8 @@ void ParticleSystem::turn(float degrees) {
 
 void ParticleSystem::advance() {
     _particles.advance(settings.staysBehind ? object().toWorld() : Matrix(), Game::current().frameTime());
-    if (!settings.model.empty()) {
-        placeModels();
-    } else if (!object().rectangle() && !settings.inFront) {
-        WorldParticles::current().add(this);
+    if (!settings.model.empty() || (!object().rectangle() && !settings.inFront)) {
+        if (!std::exchange(_isInWorld, true)) WorldParticles::current().add(this);
     } else {
         if (!_graphic) {
             _graphic = &ParticleGraphic::of(object());
@@ -88,13 +86,14 @@ void ParticleSystem::advance() {
 
 void ParticleSystem::rest() {
     _playing = _busy = false;
+    _particles.clear();
     off(Game::current().phase(Phase::LateUpdate), &ParticleSystem::advance);
     if (_graphic) {
         _graphic->remove(this);
         _graphic->changed();
         _graphic = nullptr;
     }
-    WorldParticles::current().remove(this);
+    if (std::exchange(_isInWorld, false)) WorldParticles::current().remove(this);
     if (_models) _models->clear();
     onStopped();
 }

@@ -45,13 +45,14 @@ private:
     void clearThis();
     void advance();
     void rest();
-    void placeModels();
+    void placeModels();  // before each drawing
     Rect paint(Painter& painter, const Matrix& toPixels,
                const Matrix* toDepth = nullptr);  // gives the pixels around all
 
     Particles _particles{settings};
-    bool _playing = false;  // emits, or has emitted all and waits for the last to go
-    bool _busy = false;     // something is to be done each frame
+    bool _playing = false;    // emits, or has emitted all and waits for the last to go
+    bool _busy = false;       // something is to be done each frame
+    bool _isInWorld = false;  // among the WorldParticles
     const Sprite* _sprite = nullptr;
     Ref<ParticleGraphic> _graphic;
     Ref<ModelCopies> _models;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/game.h"
 
@@ -20,9 +21,25 @@ void Particles::begin() {
     _emitting = true;
 }
 
+// Hundreds of systems stand ready, and few fly at a time.
+static PerGame<std::vector<std::vector<Particle>>> spareLists;
+
 void Particles::clear() {
     _emitting = false;
     _all.clear();
+    if (_all.capacity() > 0) spareLists->push_back(std::exchange(_all, {}));
+}
+
+void Particles::add(const Particle& particle) {
+    if (_all.capacity() == 0) {
+        if (spareLists->empty()) {
+            _all.reserve(32);
+        } else {
+            _all = std::move(spareLists->back());
+            spareLists->pop_back();
+        }
+    }
+    _all.push_back(particle);
 }
 
 void Particles::burst(const Matrix& place) {
@@ -116,7 +133,7 @@ void Particles::emitOne(const Matrix& place, double age) {
     const auto& colors = _settings.colors;
     if (!colors.empty())
         particle.color = colors[std::min(colors.size() - 1, size_t(random({0, float(colors.size())})))];
-    if (move(particle, float(age), unit)) _all.push_back(particle);
+    if (move(particle, float(age), unit)) add(particle);
 }
 
 bool Particles::move(Particle& particle, float seconds, float unit) const {

@@ -15,9 +15,9 @@ public:
 
     void begin();
     void stop() { _emitting = false; }  // what flies lives on
-    void clear();
-    void burst(const Matrix& place);  // all bursts of the settings, now
-    void turn(float degrees);         // all that fly
+    void clear();                       // the next system that begins gets its memory
+    void burst(const Matrix& place);    // all bursts of the settings, now
+    void turn(float degrees);           // all that fly
     // `place` is where the system stands, in the space where its particles fly.
     void advance(const Matrix& place, double seconds);
 
@@ -26,6 +26,7 @@ public:
 
 private:
     void seed();
+    void add(const Particle& particle);
     void emit(const Matrix& place, double to);
     void emitBurst(const ParticleBurst& burst, const Matrix& place, double age);
     void emitOne(const Matrix& place, double age);

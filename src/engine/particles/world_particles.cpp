@@ -12,23 +12,29 @@ WorldParticles& WorldParticles::current() {
     return **particles;
 }
 
-void WorldParticles::add(ParticleSystem* system) {
-    if (std::ranges::find(_systems, system, &Ref<ParticleSystem>::get) == _systems.end()) _systems.push_back(system);
-}
+void WorldParticles::add(ParticleSystem* system) { _systems.push_back(system); }
 
 void WorldParticles::remove(ParticleSystem* system) {
     std::erase_if(_systems, [system](const Ref<ParticleSystem>& each) { return !each || each == system; });
 }
 
+static bool hasSprites(const Ref<ParticleSystem>& system) { return system && system->settings.model.empty(); }
+
+void WorldParticles::placeModels() {
+    for (const Ref<ParticleSystem>& system : _systems) {
+        if (system && !hasSprites(system)) system->placeModels();
+    }
+}
+
 void WorldParticles::record(const Matrix& toSurface, std::vector<Rect>& areas) {
-    if (_systems.empty()) return _drawing.letGo();
+    if (std::ranges::none_of(_systems, hasSprites)) return _drawing.letGo();
     const Matrix& toPixels = Screen::current().view();
     const Matrix toDepth = toSurface * Matrix{{1, 0, 0}, {0, 1, 0}, otherSpace(Vec3{0, 0, 1}), {}};
     Painter& painter = Screen::current().painter();
     _drawing.testsDepth = true;
     painter.begin(_drawing, length(toPixels.x));
     for (const Ref<ParticleSystem>& system : _systems) {
-        if (system) areas.push_back(system->paint(painter, toPixels, &toDepth));
+        if (hasSprites(system)) areas.push_back(system->paint(painter, toPixels, &toDepth));
     }
     painter.end();
 }

@@ -5,12 +5,14 @@
 
 class ParticleSystem;
 
-// The sprites of all particle systems that fly among the things of the world.
+// All particle systems that fly among the things of the world.
 class WorldParticles final : public FlatPictures {
 public:
     static WorldParticles& current();
     void add(ParticleSystem* system);
     void remove(ParticleSystem* system);
+
+    void placeModels();  // those that are models, before the things of the world are drawn
 
     void record(const Matrix& toSurface, std::vector<Rect>& areas) override;
     void draw(const RenderTarget& target) override;

@@ -184,7 +184,7 @@ void SceneObject::setLocalScale(Vec3 scale) {
     _scale = scale;
     placeChanged();
 }
-Quat SceneObject::rotation() const { return _parent ? _parent->rotation() * _rotation : _rotation; }
+Quat SceneObject::rotation() const { return _parent ? _parent->rotation() * localRotation() : localRotation(); }
 void SceneObject::setPosition(Vec3 position) {
     setLocalPosition(_parent ? _parent->toWorld().inverse().point(position) : position);
 }
@@ -205,6 +205,7 @@ void SceneObject::move() {
 
 const Matrix& SceneObject::toWorld() const {
     if (_moved) {
+        placed();
         _toWorld = Matrix::of(_position, _rotation, _scale);
         if (_parent) _toWorld = _parent->toWorld() * _toWorld;
         _moved = false;

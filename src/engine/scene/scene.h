@@ -6,6 +6,15 @@ class Component;
 class Rectangle;
 class Scope;
 
+// Places objects that move all the time: not before somebody asks where they are.
+class Placer {
+public:
+    virtual void placeNow() = 0;
+
+protected:
+    ~Placer() = default;
+};
+
 // A thing in the tree of the scene, of the world and of the interface alike: a name, a place, components that make
 // it something, and the objects inside it, which it owns. The topmost ones belong to their scope.
 class SceneObject final : public Living {
@@ -36,9 +45,9 @@ public:
     void setActive(bool active);
 
     // The place: in the parent, or in the world. In the world of the interface one unit is one pixel.
-    Vec3 localPosition() const { return _position; }
-    Quat localRotation() const { return _rotation; }
-    Vec3 localScale() const { return _scale; }
+    Vec3 localPosition() const { return placed()._position; }
+    Quat localRotation() const { return placed()._rotation; }
+    Vec3 localScale() const { return placed()._scale; }
     void setLocalPosition(Vec3 position);
     void setLocalRotation(const Quat& rotation);
     void setLocalScale(Vec3 scale);
@@ -49,6 +58,8 @@ public:
     const Matrix& toWorld() const;
     unsigned placeVersion() const { return _placeVersion; }  // grows with every change of toWorld
     Rectangle* rectangle() const { return _rectangle; }      // of an interface element
+    void setPlacer(Placer* placer) { _placer = placer; }     // it outlives this object
+    void placeLater() { move(); }                            // its placer has another place for it
 
     // Components, by class or by interface.
     template <class T>
@@ -77,6 +88,10 @@ private:
     SceneObject(Scope& scope, std::string name, SceneObject* parent);  // silent until the template wakes it
     void addComponent(Component* component);
     void updateActive(bool parentActive);
+    const SceneObject& placed() const {
+        if (_placer) _placer->placeNow();
+        return *this;
+    }
     void placeChanged();
     void move();
     template <class T, class Visit>
@@ -87,6 +102,7 @@ private:
     std::vector<SceneObject*> _children;
     std::vector<Component*> _components;
     Rectangle* _rectangle = nullptr;
+    Placer* _placer = nullptr;
     Vec3 _position, _scale{1, 1, 1};
     Quat _rotation;
     mutable Matrix _toWorld;

@@ -76,6 +76,19 @@ void ModelView::setPose(const std::vector<JointPose>& pose) {
     this->pose();
 }
 
+void ModelView::poseLater(const Callback<>& pose) {
+    if (_isPoseDue && _pose == pose) return;
+    _isPoseDue = true;
+    _pose = pose;
+    for (const JointObject& each : _joints) {
+        if (each.object) each.object->placeLater();
+    }
+}
+
+void ModelView::placeNow() {
+    if (std::exchange(_isPoseDue, false)) _pose();
+}
+
 void ModelView::setFlash(float share) {
     _flash = share;
     if (_thing) _thing->setFlash(share);
@@ -137,6 +150,7 @@ SceneObject* ModelView::joint(std::string_view name) {
     SceneObject& object = this->object().addChild(std::string(name));
     _joints.push_back({object.name, Ref<SceneObject>(&object)});
     pose();
+    object.setPlacer(this);
     return &object;
 }
 
@@ -189,8 +203,8 @@ void ModelView::load(World& world) {
 
 void ModelView::placeThing(Thing& thing) {
     if (_place == object().placeVersion()) return;
-    _place = object().placeVersion();
     thing.setPlace(otherSpace(object().toWorld()));
+    _place = object().placeVersion();  // only now, as what hangs on a joint has just been placed
 }
 
 static PerGame<bool> hasShown;
@@ -211,6 +225,7 @@ bool ModelView::showAll(World& world, bool isCovered) {
             hasTime = hasAllTime || std::chrono::steady_clock::now() - start < loadingTime;
         }
         hasAll &= !view._isNew;
+        view.placeNow();
         if (view._thing) view.placeThing(*view._thing);
     }
     hasShown = !isCovered;

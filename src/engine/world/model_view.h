@@ -9,7 +9,7 @@ struct Model;
 
 // Shows a model of content/models/ at its object's place, as long as it is enabled. What stands still costs next to
 // nothing; what hardly ever does should be lively. A model that is new to the game may come a few frames late.
-class ModelView : public Component {
+class ModelView : public Component, private Placer {
 public:
     ModelView();
     ~ModelView() override;
@@ -28,6 +28,8 @@ public:
     Event<> onLoaded;
     bool findBox(Vec3& low, Vec3& high) const;  // around it in the world, as it was drawn last; false before that
     void setPose(const std::vector<JointPose>& pose);
+    // It has another pose by now. `pose` sets it, before somebody sees the model or asks where a joint is.
+    void poseLater(const Callback<>& pose);
 
     // On top of what an animator does, the model stands as a clip of content/models/ has it at a time; at 0 it rests.
     void setShape(std::string_view clip, float time);
@@ -61,6 +63,7 @@ private:
     void followShowcase();
     void dress();
     const Model* modelToBe();
+    void placeNow() override;
     void pose();
     void moveJoints(const std::vector<JointPose>& pose);
 
@@ -82,6 +85,8 @@ private:
         Ref<SceneObject> object;
     };
     std::vector<JointPose> _animated;
+    Callback<> _pose;  // that is still to be called
+    bool _isPoseDue = false;
     std::vector<Shape> _shapes;
     std::vector<JointObject> _joints;
 };

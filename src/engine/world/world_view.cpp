@@ -113,6 +113,7 @@ static Backdrop drawWorld(Stage& stage, const WorldView& view, int width, int he
 }
 
 static Backdrop drawBackdrop(Stage& stage, int width, int height) {
+    WorldParticles::current().placeModels();
     const bool isCovered = Screen::current().isCovered(), hasView = !enabledWorldViews->empty();
     bool hasAllModels = true;
     if (Showcase::claimAllModels() || hasView) {

@@ -562,7 +562,10 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
 }
 
 TEST(PassFlow, ASeasonBegunWhileTheClockWasAheadIsPlayedInPlaceOfThisOne) {
+    // This one was played without premium, which was bought only then.
     Driver game(PassPlayer{.points = 500, .isPremium = true, .change = [](BattlePassSaveData& pass) {
+                               pass.SeasonBefore = pass;
+                               pass.SeasonBefore.IsPremium = false;
                                pass.BattlePassScheduleStartTimeStamp += 56 * 7 * TicksPerDay;
                                pass.BattlePassEndDateTimestamp += 56 * 7 * TicksPerDay;
                            }});
