@@ -247,8 +247,10 @@ Task<> PlayerDataService::SaveAtEndOfFrame(SaveGameEvent request) {
 
 Task<> PlayerDataService::ClearData() {
     ResettingSaveData = true;
-    _saveFile.Remove();
-    _saveFile.Write(SaveData(), "ClearData");  // so that the next start finishes what this one may not be able to
+    // In the place of the save, so that the next start finishes what this one may not be able to. Who is killed before
+    // it is there has lost nothing yet.
+    _saveFile.Write(SaveData(), "ClearData");
+    co_await _saveFile.WaitUntilWritten() ? _saveFile.RemoveCopies() : _saveFile.Remove();
     Task<bool> cloud = ClearCloud();
     co_await seconds(ClearSeconds);
     if (co_await within(ClearCloudSeconds, std::move(cloud))) {
