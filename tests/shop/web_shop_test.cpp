@@ -133,6 +133,14 @@ TEST_F(WebShop, EachUnitIsGrantedOnceAlsoWhenConsumingFails) {
     EXPECT_EQ(itemsOnTheBackend(), 0u);
 }
 
+TEST_F(WebShop, AUnitThatIsBeingConsumedTakesNoOtherAlong) {
+    deposit("1", {}, 2);
+    ASSERT_TRUE(check());
+    shop().ClaimAnyPendingPurchases();
+    EXPECT_TRUE(check());
+    EXPECT_EQ(itemsOnTheBackend(), 1u) << "nobody has claimed the second one";
+}
+
 TEST_F(WebShop, RemindsAfterALargeSpendingOrThreeRefusalsOnceADay) {
     publish(UIGemPurchaseEvent{500});
     game.wait(11);
