@@ -131,9 +131,9 @@ void World::drawChanges(FlatPictures* pictures) {
     _still->copySamples(_areas, _frame);
     _frame.bind();
     _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
-    _painter->beginContacts();
     for (const Thing* thing : _moving)
-        if (thing->contact() && _region.meets(_still->inView(_still->contactOf(*thing)))) _painter->drawContact(*thing);
+        if (thing->contact() && _region.meets(_still->inView(_still->contactOf(*thing)))) _painter->addContact(*thing);
+    _painter->drawContacts();
     _painter->beginFlatShadows();
     for (const Thing* thing : _drawn)
         if (thing->shadow()) _painter->drawFlatShadow(*thing);
