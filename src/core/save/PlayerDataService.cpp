@@ -207,7 +207,8 @@ Task<bool> PlayerDataService::WaitUntilSaved() {
     if (_oneSaves > 0) co_await until([this] { return _oneSaves == 0; });
     if (!CanSave()) co_return false;
     if (_owedSave) SaveGame({.ForceSave = true, .Source = _owedSave->Source});
-    co_return co_await _saveFile.WaitUntilWritten();
+    const bool isWritten = co_await _saveFile.WaitUntilWritten();
+    co_return isWritten && !_isCloudAway;  // else what was played elsewhere may still replace it
 }
 
 void PlayerDataService::SaveGame(const SaveGameEvent& request) {
