@@ -223,10 +223,11 @@ const char* const mapPixel = "void main() {}";
 
 const char* const pictureVertex = R"(
 layout(location = 0) in vec2 corner;
+uniform vec4 area;  // of the picture
 out vec2 place;
 
 void main() {
-    place = corner;
+    place = area.xy + corner * area.zw;
     gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
 }
 )";

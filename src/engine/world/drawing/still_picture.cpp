@@ -162,8 +162,10 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
         for (const Thing* thing : _visible)
             if (thing->outlineWidth() > 0) painter.drawOutline(*thing);
         painter.end();
-        _picture.target().resolve(_smooth, area.left, area.rows.first + shift, area.right - area.left,
-                                  area.rows.end - area.rows.first);
+        _smooth.bind();
+        painter.joinSamples(_picture.target(),
+                            {{float(area.left), float(area.rows.first + shift), float(area.right - area.left),
+                              float(area.rows.end - area.rows.first)}});
     });
 }
 

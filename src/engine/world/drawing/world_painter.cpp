@@ -239,6 +239,7 @@ void WorldPainter::clear() {
 
 void WorldPainter::drawPicture(const Texture& picture) {
     start(_picture);
+    Shader::set(_picture.area, Color{0, 0, 1, 1});
     picture.bind(shadowUnit);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
@@ -247,7 +248,16 @@ void WorldPainter::drawPicture(const Texture& picture) {
     _square.draw();
 }
 
-// All in one go: each `resolve` would wait for the last one to end.
+void WorldPainter::magnify(const Texture& picture, float factor) {
+    start(_picture);
+    Shader::set(_picture.area, Color{0.5f - 0.5f / factor, 0.5f - 0.5f / factor, 1 / factor, 1 / factor});
+    picture.bind(shadowUnit);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    _square.draw();
+}
+
 void WorldPainter::joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas) {
     start(_join);
     frame.bindSamples(samplesUnit, depthsUnit);
@@ -256,6 +266,7 @@ void WorldPainter::joinSamples(const RenderTarget& frame, const std::vector<Rect
     glDisable(GL_BLEND);
     glDisable(GL_STENCIL_TEST);
     const float width = float(frame.width()), height = float(frame.height());
+    glViewport(0, 0, frame.width(), frame.height());
     for (const Rect& area : areas) {
         Shader::set(_join.area, Color{area.x / width, area.y / height, area.width / width, area.height / height});
         _square.draw();

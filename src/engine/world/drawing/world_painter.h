@@ -38,8 +38,11 @@ public:
     void keepWithin(int x, int y, int width, int height);  // in pixels, until `end`
     void clear();                                          // to nothing, not even a colour
     void drawPicture(const Texture& picture);              // over all that is there, where it is not empty
+    void magnify(const Texture& picture, float factor);    // so that its middle fills the surface
 
-    void joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas);  // to the same places
+    // To the same places of a surface that may be smaller. The driver's own way to do that has to be compiled at each
+    // start, which takes as long as several frames; shaders are kept.
+    void joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas);
 
     void beginShadowMap();
     void drawIntoShadowMap(const Thing& thing);
