@@ -572,6 +572,12 @@ TEST(PassFlow, ASeasonBegunWhileTheClockWasAheadIsPlayedInPlaceOfThisOne) {
     EXPECT_NEAR(passOf(game).GetSecondsRemaining(), (berryBegins - game.now()).TotalSeconds(), 60);
     EXPECT_TRUE(passOf(game).SaveData().IsPremium);
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 500);
+
+    game.restart(TimeSpan::FromDays(28));
+    getTo(game, PassScreen);
+    claimAndWatch(game, "ClaimAll");
+    game.backToLevel();
+    EXPECT_EQ(passOf(game).SaveData().BattlePassScheduleStartTimeStamp, berryBegins.Ticks());
 }
 
 // By restarts, and while the game runs.
