@@ -63,6 +63,7 @@ private:
     void change(size_t parameter, float value);
     void takeTransition(int layer);
     double findQuiet(const Layer& layer) const;
+    bool isAsleep() const;
     bool movesObjects() const;
     bool goesOnMoving() const;
     bool isDue(const StateMachine::Transition& transition, const Layer& layer) const;
@@ -71,6 +72,7 @@ private:
     void pose(const Playing& playing, Pose& into, Pose& other) const;
     void pose(const StateMachine::Clip* clip, double turn, Pose& pose) const;
 
+    bool _isAsleep = false;  // until somebody changes a parameter or plays a state
     Animator& _animator;
     const StateMachine& _machine;
     std::vector<float> _values;      // of the parameters
