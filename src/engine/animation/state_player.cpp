@@ -162,7 +162,6 @@ void StatePlayer::enter(int index, const StateMachine::State& state, float from,
 }
 
 void StatePlayer::advance(double seconds) {
-    if (_isAsleep) return;
     if (!_begun) {
         _begun = true;
         for (size_t i = 0; i < _layers.size(); ++i) call(int(i), &StateBehaviour::OnEnter);
@@ -171,7 +170,7 @@ void StatePlayer::advance(double seconds) {
     for (size_t i = 0; i < _layers.size() && _animator.running(); ++i) step(int(i), seconds);
     if (!_animator.running()) return;
     if (!_moving) {
-        _isAsleep = isAsleep();
+        _isAsleep = canSleep();
         return;
     }
     if (movesObjects()) return show();
@@ -226,7 +225,7 @@ double StatePlayer::findQuiet(const Layer& layer) const {
 }
 
 // Most of a level's scenery only waits for the wind.
-bool StatePlayer::isAsleep() const {
+bool StatePlayer::canSleep() const {
     return std::ranges::all_of(_layers, [this](const Layer& layer) {
         return layer.state->clips.empty() && layer.quietUntil == INFINITY &&
                std::ranges::find(_behaviours, layer.state, &Behaviour::state) == _behaviours.end();
