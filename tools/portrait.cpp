@@ -26,9 +26,8 @@ static Picture portraitOf(const char* model, World& world, const Light& light) {
     world.update({&thing});
     const Vec3 span = thing.high() - thing.low();
     const CloseUp camera{.middle = thing.low() + span * 0.5f, .radius = std::max(span.x, span.y) * 0.535f};
-    const RenderTarget samples(size, size, {.samples = 4, .depth = true}), picture(size, size);
-    world.drawApart({&thing}, camera, light, samples, size);
-    samples.resolve(picture, 0, 0, size, size);
+    const RenderTarget picture(size, size);
+    world.drawApart({&thing}, camera, light, picture, size);
     return withPlainColors(picture.read());
 }
 

@@ -44,7 +44,6 @@ std::string UICounter::GetValue(double value) const {
 void UICounter::SetTotalAmount(double value, bool skipTween, double maxValue) {
     SetMaximum(maxValue);
     _totalAmount = value;
-    if (skipTween) _targetValue = value;
     SetTarget(value, skipTween);
 }
 

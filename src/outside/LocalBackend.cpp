@@ -4,7 +4,6 @@
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
-#include <functional>
 #include <future>
 #include <mutex>
 #include <thread>
@@ -27,8 +26,8 @@ public:
         _thread.join();
     }
 
-    template <class T, class Question>
-    std::future<Answer<T>> Ask(Question question) {
+    template <class T>
+    std::future<Answer<T>> Ask(std::function<Answer<T>(BackendStore&)> question) {
         auto task = std::make_shared<std::packaged_task<Answer<T>()>>([this, question = std::move(question)]() mutable {
             if (!_store) _store = std::make_unique<BackendStore>(_folder);
             return question(*_store);
@@ -95,8 +94,8 @@ Task<std::optional<BackendError>> LocalBackend::Travel(std::string operation) {
     co_return fault ? fault->error : std::nullopt;
 }
 
-template <class T, class Question>
-Task<Answer<T>> LocalBackend::Ask(const char* operation, Question question) {
+template <class T>
+Task<Answer<T>> LocalBackend::Ask(const char* operation, std::function<Answer<T>(BackendStore&)> question) {
     if (const auto error = co_await Travel(operation)) co_return Answer<T>{.Error = error};
     std::future<Answer<T>> answer = _thread->Ask<T>(std::move(question));
     // Where the time goes with the frames, the disk would seem to take for ever: so that time waits.
@@ -125,8 +124,9 @@ Task<Answer<LoginResult>> LocalBackend::Login(LoginRequest request) {
     co_return answer;
 }
 
-template <class T, class Question>
-Task<Answer<T>> LocalBackend::AskForPlayer(const char* operation, Question question) {
+template <class T>
+Task<Answer<T>> LocalBackend::AskForPlayer(
+    const char* operation, std::function<Answer<T>(BackendStore&, const std::string& player)> question) {
     const std::string player = _player;
     if (player.empty()) {
         co_await nextFrame();

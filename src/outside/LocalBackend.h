@@ -1,10 +1,12 @@
 #pragma once
+#include <functional>
 #include <memory>
 
 #include "engine/base/scope.h"
 #include "outside/BackendClient.h"
 
 class BackendContent;
+class BackendStore;
 class BackendThread;
 class DeviceClock;
 class LocalFileServer;
@@ -69,10 +71,11 @@ private:
         std::optional<BackendError> error;
     };
     // What every operation has in common: faults, delay, and the question to the store on its thread.
-    template <class T, class Question>
-    Task<Answer<T>> Ask(const char* operation, Question question);
-    template <class T, class Question>
-    Task<Answer<T>> AskForPlayer(const char* operation, Question question);  // who must be logged in
+    template <class T>
+    Task<Answer<T>> Ask(const char* operation, std::function<Answer<T>(BackendStore&)> question);
+    template <class T>  // who must be logged in
+    Task<Answer<T>> AskForPlayer(const char* operation,
+                                 std::function<Answer<T>(BackendStore&, const std::string& player)> question);
     Task<Answer<>> Record(const char* operation, TelemetryEvent event);
 
     Inject<DeviceClock> _clock;

@@ -34,7 +34,7 @@ void openBox(Driver& game, BonusBoxRewardTypes pool, const char* reward) {
 }
 
 struct Finder : SmallQuarry {
-    Finder() : SmallQuarry({.level = 3}) {}
+    explicit Finder(ContentTexts content = {}) : SmallQuarry({.level = 3, .content = std::move(content)}) {}
     WorkerFactory& workers() { return service<WorkerFactory>(); }
     bool workerIsSeen() { return workers()[0].Model()->object().active(); }
     bool isSettled() { return !shows(OFFER) && service<BonusBoxController>().CanSpawnBonusBox(false); }
@@ -117,6 +117,24 @@ TEST(BonusBoxOffer, SellsItsWorkerForExactlyItsGems) {
     EXPECT_EQ(limits.TotalGemBoxBoughtPerCheckpoint, 1);
     EXPECT_EQ(limits.LimitedSpawnedQuantity.at("GemWorker"), 1) << "gems buy only so many";
     EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
+}
+
+TEST(BonusBoxOffer, NamesTheAmountOfAnyCurrency) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"DirectCurrency", R"("Amount": 7)"},
+        {"CurrencyRewardWithStageScaling",
+         R"("MinRewardStageScaling": {"Base": 7}, "MaxRewardStageScaling": {"Base": 7})"}};
+    for (const auto& [kind, amount] : cases) {
+        SCOPED_TRACE(kind);
+        Finder game({{"settings/Prize.json", format(R"({{"type": "Reward", "RewardHolder": {{"RewardType": "{}",
+                          "RewardData": {{"CurrencyType": "Elixir", {}}}}}}})",
+                                                    kind, amount)}});
+        game.service<BonusBoxController>().TriggerAdWatchReward(AdWatch, {.Reward = Asset<Reward>("settings/Prize")},
+                                                                {3, 1});
+        game.waitFor(OFFER);
+        EXPECT_EQ(game.text(OFFER, "Currency/Amount"), "7");
+        game.backToLevel();
+    }
 }
 
 TEST(BonusBoxOffer, ThatCannotBeShownLetsTheNextBoxFall) {

@@ -10,7 +10,9 @@
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "hud/api/HudPanelIds.h"
+#include "outside/billing/LocalStore.h"
 #include "outside/database/Database.h"
+#include "shop/store_sheet.h"
 #include "support/driver.h"
 #include "ui/api/UiPanelIds.h"
 
@@ -51,10 +53,11 @@ TEST(BackendAway, ThePlayerGoesOnWithTheSaveOfThisDeviceAndTheCloudJoins) {
         EXPECT_EQ(game.level(), 3);
         EXPECT_FALSE(isConnected(game));
         game.grant(CurrencyTypes::Gem, 50);
+        buyProduct(game, "GemsPinch");
         game.tap(HUD, "Settings");
         game.tap(POPUP_SETTINGS, "Close");
         game.restart();
-        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 150);
     }
     const auto& skips = game.record<TriggerTimeSkipEvent>();
     game.waitUntil("the cloud", [&] { return isConnected(game); });
@@ -63,10 +66,12 @@ TEST(BackendAway, ThePlayerGoesOnWithTheSaveOfThisDeviceAndTheCloudJoins) {
     game.kill();
     ASSERT_TRUE(removeFile(SaveFile::PathIn(game.dataFolder())));
     game.start();
-    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50) << "as the cloud has it";
+    game.wait(2);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 150) << "as the cloud has it";
+    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
 }
 
-TEST(BackendAway, WhatWasPlayedElsewhereMeanwhileIsNotLost) {
+TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {
     const TemporaryFolder cloud, otherData;
     const auto share = [&](Scope& program) { program.get<ProgramOptions>().backend = cloud.path(); };
     Driver game({.level = 3, .prepare = share});
@@ -84,10 +89,13 @@ TEST(BackendAway, WhatWasPlayedElsewhereMeanwhileIsNotLost) {
         const TakenBackend taken(cloud.path());
         game.start(TimeSpan::FromHours(1));
         EXPECT_LT(game.wallet(CurrencyTypes::Gem), gems);
+        buyProduct(game, "GemsPinch");
     }
     game.waitFor(POPUP_FORCE_ReOpen);
     game.restart();
-    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+    game.wait(2);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 100);
+    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
 }
 
 TEST(BackendAway, WithoutASaveThePlayerHearsWhyAndTriesAgain) {

@@ -64,7 +64,7 @@ private:
 
     std::deque<std::string> _cues;
     std::deque<LoopedCue> _loopedCues;
-    bool _isReadyToPlaySFX = false;  // not while a save is unfolded into a level
+    bool _isReadyToPlaySFX = false;  // not while the first save is unfolded into its level
     std::vector<std::string> _sfxPreviewItems;
     size_t _nextSFXPreview = 0;
     double _nextSFXPreviewTime = 0;

@@ -127,12 +127,13 @@ void PetOutfitsService::GrantNewOutfit(PetOutfitInstance& outfit) {
     UpdateOutfitsOwned();
 }
 
+// What was worn before marks no others as seen: each level begins with it.
 void PetOutfitsService::SelectOutfit(PetOutfitInstance& outfit) {
     if (_selected) _selected->IsSelected = false;
     _selected = &outfit;
     outfit.IsSelected = true;
+    if (std::exchange(_saveData->SelectedOutfitID, outfit.ID) == outfit.ID) return;
     outfit.SaveData->ShowBadging = outfit.GroupSaveData->ShowBadging = _saveData->ShowBadging = false;
-    _saveData->SelectedOutfitID = outfit.ID;
 }
 
 void PetOutfitsService::SetOutfit(const SelectNewOutfitEvent& request) {

@@ -30,7 +30,8 @@ public:
     virtual void LoadLevelData() = 0;                    // hands out all sections; see GetSaveDataEvent
     virtual void ResetSaveDataLock() = 0;
     virtual bool IsAllowedToSave() const = 0;  // nobody keeps a SaveLock or a OneSave
-    // After a OneSave or a forced save: true once it is on the disk, false when it could not be written.
+    // After a OneSave or a forced save: true once it is on the disk to stay. False when it could not be written, or
+    // when the cloud is away and may replace it later.
     virtual Task<bool> WaitUntilSaved() = 0;
     virtual std::string GetPlayerId() = 0;
 

@@ -207,7 +207,8 @@ Task<bool> PlayerDataService::WaitUntilSaved() {
     if (_oneSaves > 0) co_await until([this] { return _oneSaves == 0; });
     if (!CanSave()) co_return false;
     if (_owedSave) SaveGame({.ForceSave = true, .Source = _owedSave->Source});
-    co_return co_await _saveFile.WaitUntilWritten();
+    const bool isWritten = co_await _saveFile.WaitUntilWritten();
+    co_return isWritten && !_isCloudAway;  // else what was played elsewhere may still replace it
 }
 
 void PlayerDataService::SaveGame(const SaveGameEvent& request) {
@@ -246,8 +247,10 @@ Task<> PlayerDataService::SaveAtEndOfFrame(SaveGameEvent request) {
 
 Task<> PlayerDataService::ClearData() {
     ResettingSaveData = true;
-    _saveFile.Remove();
-    _saveFile.Write(SaveData(), "ClearData");  // so that the next start finishes what this one may not be able to
+    // In the place of the save, so that the next start finishes what this one may not be able to. Who is killed before
+    // it is there has lost nothing yet.
+    _saveFile.Write(SaveData(), "ClearData");
+    co_await _saveFile.WaitUntilWritten() ? _saveFile.RemoveCopies() : _saveFile.Remove();
     Task<bool> cloud = ClearCloud();
     co_await seconds(ClearSeconds);
     if (co_await within(ClearCloudSeconds, std::move(cloud))) {

@@ -153,7 +153,10 @@ void SaveFile::Remove() {
     FinishWriting();
     _secondTry.cancel();
     _tried = _taken;
-    for (const Result<>& removed : {removeCopies(Path), removeFile(Path)}) {
-        if (!removed) logError("{}", removed.error);
-    }
+    RemoveCopies();
+    if (const Result<> removed = removeFile(Path); !removed) logError("{}", removed.error);
+}
+
+void SaveFile::RemoveCopies() {
+    if (const Result<> removed = removeCopies(Path); !removed) logError("{}", removed.error);
 }

@@ -37,7 +37,8 @@ public:
     void Write(SaveData save, std::string source);
     Task<bool> WaitUntilWritten();  // whether the last save so far, or a later one, has reached the disk
     void Remove();                  // with all copies that were set aside
-    void SetAside();                // keeps the file that was loaded, under a name with the time
+    void RemoveCopies();
+    void SetAside();  // keeps the file that was loaded, under a name with the time
 
 private:
     struct Unwritten {

@@ -12,6 +12,10 @@ ENUM(WorldSpaceTouchableTypes, All = -1, None = 0, Worker = 1, Obstacles = 2, Le
      BonusBox = 16, TimerBox = 32, Chest = 64, UI = 128, CurrencyShortcuts = 256, Bomb = 512, PetWumble = 1024,
      PresenceWumble = 2048, MagicChests = 4096)
 FLAGS(WorldSpaceTouchableTypes)
+inline constexpr auto PickupTypes =  // what a tap takes away
+    WorldSpaceTouchableTypes::LevelCurrency | WorldSpaceTouchableTypes::RegularBox |
+    WorldSpaceTouchableTypes::BonusBox | WorldSpaceTouchableTypes::TimerBox | WorldSpaceTouchableTypes::Chest |
+    WorldSpaceTouchableTypes::MagicChests;
 
 ENUM(BuildingResourceTypes, Gummies = 1, Caramel = 2, JellyBeans = 4, Sours = 8, ChocolateBars = 16, PopRocks = 32,
      Liquorice = 64, Jawbreakers = 128, Marshmallows = 256, Mints = 512, LemonDrops = 1024, CottonJubble = 2048,

@@ -66,12 +66,6 @@ void RenderTarget::bindSamples(int colorUnit, int depthUnit) const {
     glBindTexture(sampled, _depth);
 }
 
-void RenderTarget::resolve(const RenderTarget& to, int x, int y, int width, int height) const {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _id);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to._id);
-    glBlitFramebuffer(x, y, x + width, y + height, x, y, x + width, y + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-}
-
 void RenderTarget::copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const {
     if (_colors)
         glCopyImageSubData(_colors, sampled, 0, x, y, 0, to._colors, sampled, 0, toX, toY, 0, width, height, 1);

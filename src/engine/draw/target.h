@@ -3,7 +3,7 @@
 #include "engine/draw/texture.h"
 
 struct TargetOptions {
-    int samples = 1;      // above 1, edges are smoothed and the result must be resolved into another target
+    int samples = 1;      // above 1, edges are smoothed; WorldPainter::joinSamples shows the result
     bool depth = false;   // depth and stencil, where there are several samples
     bool shadow = false;  // nothing but depth, which texture() gives to a sampler2DShadow; it repeats
 };
@@ -25,8 +25,6 @@ public:
 
     void bind() const;                                     // draws go here from now on, over its whole size
     void bindSamples(int colorUnit, int depthUnit) const;  // for shaders, which read each as a sampler2DMS
-    // Copies an area to the same place of a target without samples.
-    void resolve(const RenderTarget& to, int x, int y, int width, int height) const;
     // Copies colour, depth and stencil of an area to another place or target of the same options.
     void copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
     Picture read() const;

@@ -5,7 +5,6 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/draw/painter.h"
-#include "engine/world/drawing/still_picture.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world.h"
 
@@ -61,7 +60,6 @@ void ShowcaseImage::OnDisable() {
 
 void ShowcaseImage::freePicture() {
     if (!_picture.id()) return;
-    _samples = {};
     _picture = {};
     changed();
 }
@@ -74,7 +72,6 @@ void ShowcaseImage::draw(World& world) {
     const int width = int(std::lround(clamp(size.x * canvas->restingUnit(), 1.f, largest)));
     const int height = int(std::lround(clamp(size.y * canvas->restingUnit(), 1.f, largest)));
     if (width != _picture.width() || height != _picture.height()) {
-        _samples = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
         _picture = RenderTarget(width, height);
         changed();
     } else if (!_showcase->_isChanged) {
@@ -82,8 +79,7 @@ void ShowcaseImage::draw(World& world) {
     }
     CloseUp camera = _showcase->camera;
     camera.middle = otherSpace(_showcase->object().position() + camera.middle);
-    world.drawApart(_showcase->_things, camera, _showcase->light, _samples, std::max(size.x, 1.f));
-    _samples.resolve(_picture, 0, 0, width, height);
+    world.drawApart(_showcase->_things, camera, _showcase->light, _picture, std::max(size.x, 1.f));
 }
 
 void ShowcaseImage::paint(Painter& painter) {

@@ -53,5 +53,5 @@ private:
     void freePicture();
 
     Ref<Showcase> _showcase;
-    RenderTarget _samples, _picture;
+    RenderTarget _picture;
 };

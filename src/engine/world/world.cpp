@@ -131,9 +131,9 @@ void World::drawChanges(FlatPictures* pictures) {
     _still->copySamples(_areas, _frame);
     _frame.bind();
     _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
-    _painter->beginContacts();
     for (const Thing* thing : _moving)
-        if (thing->contact() && _region.meets(_still->inView(_still->contactOf(*thing)))) _painter->drawContact(*thing);
+        if (thing->contact() && _region.meets(_still->inView(_still->contactOf(*thing)))) _painter->addContact(*thing);
+    _painter->drawContacts();
     _painter->beginFlatShadows();
     for (const Thing* thing : _drawn)
         if (thing->shadow()) _painter->drawFlatShadow(*thing);
@@ -177,7 +177,9 @@ void World::prepareFront() {
     _painter->beginOutlines();
     for (const Thing* thing : _inFront)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
-    resolve(_frontArea, _frontPicture);
+    _painter->end();
+    _frontPicture.bind();
+    _painter->joinSamples(_frame, {_frontArea});
 }
 
 void World::keepToFrontArea() {
@@ -185,8 +187,10 @@ void World::keepToFrontArea() {
     _painter->keepWithin(int(area.x), int(area.y), int(area.width), int(area.height));
 }
 
-void World::resolve(const Rect& area, const RenderTarget& to) const {
-    _frame.resolve(to, int(area.x), int(area.y), int(area.width), int(area.height));
+void World::magnify(float factor, const RenderTarget& to) {
+    to.bind();
+    _painter->magnify(_picture.texture(), factor);
+    _painter->end();
 }
 
 bool World::hasFront() const {
@@ -221,14 +225,25 @@ static Matrix closeUpShadowProjection(const CloseUp& camera, const Light& light)
     return flatten * Matrix::of(-camera.middle, {}, {1, 1, 1});
 }
 
+// One for all that stands apart: where the processor draws, making a new one takes longer than drawing on it.
+const RenderTarget& World::frameFor(const RenderTarget& picture) {
+    const int width = picture.width(), height = picture.height();
+    const auto hasRoom = [&](const RenderTarget& frame) { return width <= frame.width() && height <= frame.height(); };
+    if (hasRoom(_frame)) return _frame;
+    if (!hasRoom(_frameApart))
+        _frameApart = RenderTarget(std::max(width, _frameApart.width()), std::max(height, _frameApart.height()),
+                                   {.samples = StillPicture::samples, .depth = true});
+    return _frameApart;
+}
+
 void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, const Light& lit,
-                      const RenderTarget& target, float unitsWide) {
+                      const RenderTarget& picture, float unitsWide) {
     static constexpr int shadowSize = 512;
     static constexpr Matrix toTexture{{0.5f, 0, 0}, {0, 0.5f, 0}, {0, 0, 0.5f}, {0.5f, 0.5f, 0.5f}};
     if (!_shadowsApart.id()) _shadowsApart = RenderTarget(shadowSize, shadowSize, {.shadow = true});
-    const Matrix toSurface = closeUpProjection(closeUp, target.width(), target.height());
+    const Matrix toPicture = closeUpProjection(closeUp, picture.width(), picture.height());
     const Matrix toShadows = closeUpShadowProjection(closeUp, lit);
-    _painter->setLook(lit, ground, normalized(Vec3{toSurface.x.z, toSurface.y.z, toSurface.z.z}));
+    _painter->setLook(lit, ground, normalized(Vec3{toPicture.x.z, toPicture.y.z, toPicture.z.z}));
 
     _shadowsApart.bind();
     _painter->setSurface(toShadows, shadowSize, shadowSize);
@@ -238,9 +253,15 @@ void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp,
         if (thing->shadow()) _painter->drawIntoShadowMap(*thing);
     _painter->end();
 
-    target.bind();
+    // In the lower left corner of the frame.
+    const RenderTarget& frame = frameFor(picture);
+    const float width = float(picture.width()) / float(frame.width());
+    const float height = float(picture.height()) / float(frame.height());
+    const Matrix toFrame{{width, 0, 0}, {0, height, 0}, {0, 0, 1}, {width - 1, height - 1, 0}};
+    frame.bind();
+    _painter->keepWithin(0, 0, picture.width(), picture.height());
     _painter->setShadows(_shadowsApart.texture(), toTexture * toShadows);
-    _painter->setSurface(toSurface, target.width(), target.height(), unitsWide);
+    _painter->setSurface(toFrame * toPicture, frame.width(), frame.height(), unitsWide / width);
     _painter->beginThings(WorldPainter::ShadowEdges::Soft);
     _painter->clear();
     for (const Thing* thing : things) _painter->drawThing(*thing);
@@ -248,4 +269,6 @@ void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp,
     for (const Thing* thing : things)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
     _painter->end();
+    picture.bind();
+    _painter->joinSamples(frame, {{0, 0, float(picture.width()), float(picture.height())}});
 }

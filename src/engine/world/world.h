@@ -39,15 +39,16 @@ public:
     const RenderTarget& picture() const { return _picture; }
     const std::vector<Rect>& changed() const { return _changed; }  // the pixels that the last `draw` has written
 
-    void prepare(int width, int height);           // a part of what `draw` will need, while something covers the screen
-    void drawInFront(const RenderTarget& screen);  // of the interface, what `draw` has left for it
-    bool hasFront() const;                         // whether there is anything like that, or was
+    void prepare(int width, int height);  // a part of what `draw` will need, while something covers the screen
+    void magnify(float factor, const RenderTarget& to);  // the middle of that picture
+    void drawInFront(const RenderTarget& screen);        // of the interface, what `draw` has left for it
+    bool hasFront() const;                               // whether there is anything like that, or was
 
     // For things that stand apart: whether any of them has changed since the last time, and a picture of just them, on
-    // nothing. `unitsWide` is the width of that picture in the interface, for outlines.
+    // nothing. It is drawn on `picture`, which is `unitsWide` in the interface; outlines go by that.
     bool update(const std::vector<Thing*>& things);
     void drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, const Light& lit,
-                   const RenderTarget& target, float unitsWide);
+                   const RenderTarget& picture, float unitsWide);
 
     // Between places in the world and pixels of a screen of this size: View::toScreen and View::ray.
     View view(int width, int height) const { return View(camera, width, height); }
@@ -68,7 +69,7 @@ private:
     void drawChanges(FlatPictures* pictures);
     void prepareFront();
     void keepToFrontArea();
-    void resolve(const Rect& area, const RenderTarget& to) const;
+    const RenderTarget& frameFor(const RenderTarget& picture);
 
     ModelLibrary& _models;
     const float _detail;
@@ -84,6 +85,6 @@ private:
     std::vector<Rect> _areas, _changed, _pictureAreas;
     RenderTarget _frame;  // what moves is drawn here, and after it what stands in front
     RenderTarget _frontPicture;
-    Rect _frontArea;  // the rest of that picture is stale
-    RenderTarget _shadowsApart;
+    Rect _frontArea;                          // the rest of that picture is stale
+    RenderTarget _shadowsApart, _frameApart;  // the second for pictures that are larger than the frame
 };

@@ -81,16 +81,6 @@ float WorldView::detail() {
     return world ? world->detail() : clamp(0.4f + 0.6f * Screen::current().size().x / 1080, 0.7f, 1.f);
 }
 
-// Enlarges the middle of a picture.
-static void magnify(const RenderTarget& picture, float factor, const RenderTarget& to) {
-    const int width = picture.width(), height = picture.height();
-    const float margin = (1 - 1 / factor) / 2;
-    const int left = int(std::lround(float(width) * margin)), bottom = int(std::lround(float(height) * margin));
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.id());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.id());
-    glBlitFramebuffer(left, bottom, width - left, height - bottom, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
-}
-
 // What lies behind the interface, and where it has changed since the last frame.
 struct Backdrop {
     const RenderTarget& picture;
@@ -105,7 +95,7 @@ static Backdrop drawWorld(Stage& stage, const WorldView& view, int width, int he
     const bool isDue = isNew || Screen::current().isBackgroundDue() || world.hasFront();
     if (isDue) world.draw(width, height, &WorldParticles::current());
     if (view.magnification > 1) {
-        magnify(picture, view.magnification, stage.ownBackdrop);
+        world.magnify(view.magnification, stage.ownBackdrop);
         return {stage.ownBackdrop, everywhere};
     }
     if (!isDue) return {picture, {}};

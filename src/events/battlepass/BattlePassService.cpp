@@ -142,10 +142,12 @@ bool BattlePassService::GoOnWith(const BattlePassScheduleItem& season) {
 void BattlePassService::FollowCalendar() {
     const std::optional<BattlePassScheduleItem> season = GetActiveSchedule();
     if (!season || !_saveData->BattlePassStarted) return;
-    const bool isAhead = _saveData->BattlePassScheduleStartTimeStamp > _timeService->NowTicks();
+    int64_t& end = _saveData->BattlePassEndDateTimestamp;
+    if (IsOf(*_saveData, *season)) end = season->EndTime.Ticks();
+    if (_saveData->BattlePassScheduleStartTimeStamp <= _timeService->NowTicks()) return;
     const bool isPaidFor = _saveData->IsPremium && !_saveData->SeasonBefore.IsPremium;
-    if (isAhead && !isPaidFor && GoOnWith(*season)) publish(BattlePassUpdatedEvent());
-    if (isAhead || IsOf(*_saveData, *season)) _saveData->BattlePassEndDateTimestamp = season->EndTime.Ticks();
+    if (!isPaidFor && GoOnWith(*season)) return publish(BattlePassUpdatedEvent());
+    end = std::min(end, season->EndTime.Ticks());
 }
 
 void BattlePassService::OnClockSetBack() {

@@ -57,18 +57,26 @@ void InputService::ClearCurrentInteractingTouchable() { *_currentlyInteractingTo
 
 Ray InputService::GetSearchRay() const { return _cameraInputProvider->GetTouchRay(); }
 
-// What a lesson asks for is touched through whoever stands before it.
+// What a lesson asks for is touched through whoever stands before it, and so are pickups through a Wumble that keeps
+// the player company: it would hide them for ever.
 ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay) const {
-    const ITouchable* only = PriorityTouchable->get();
     const WorldSpaceTouchableTypes allowed = AllowedTouchableTypes();
-    const bool isLesson = only || allowed != WorldSpaceTouchableTypes::All;
-    for (Ray ray = searchRay;;) {
+    const bool isLesson = *PriorityTouchable || allowed != WorldSpaceTouchableTypes::All;
+    ITouchable* found = SearchAmong(allowed, isLesson, searchRay);
+    if (!found || isLesson || found->TouchableType() != WorldSpaceTouchableTypes::PresenceWumble) return found;
+    ITouchable* pickup = SearchAmong(PickupTypes, true, searchRay);
+    return pickup ? pickup : found;
+}
+
+ITouchable* InputService::SearchAmong(WorldSpaceTouchableTypes types, bool isThroughOthers, Ray ray) const {
+    const ITouchable* only = PriorityTouchable->get();
+    for (;;) {
         const auto hit = castRay(ray, longestRay, _settings.InputTouchableLayers);
         if (!hit) return nullptr;
         auto* touchable = hit->collider->object().get<ITouchable>();
         const bool isMeant = touchable && (!only || only == touchable) &&
-                             (touchable->TouchableType() & allowed) != WorldSpaceTouchableTypes::None;
-        if (isMeant || !isLesson) return isMeant && touchable->CanBeTouchedByPlayer() ? touchable : nullptr;
+                             (touchable->TouchableType() & types) != WorldSpaceTouchableTypes::None;
+        if (isMeant || !isThroughOthers) return isMeant && touchable->CanBeTouchedByPlayer() ? touchable : nullptr;
         ray.origin = hit->point + normalized(ray.direction) * 0.01f;  // inside it, where a ray meets only others
     }
 }

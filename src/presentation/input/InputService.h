@@ -41,6 +41,7 @@ public:
     ITouchable* SearchForTargetTouchable(const Ray& searchRay) const;  // null if it meets none that may be touched
 
 private:
+    ITouchable* SearchAmong(WorldSpaceTouchableTypes types, bool isThroughOthers, Ray ray) const;
     void FollowFinger();
     void Press();
     void Hold();

@@ -3,6 +3,5 @@
 CONTENT(UIInputBlocker, _leavesPickups)
 
 WorldSpaceTouchableTypes UIInputBlocker::Leaves() const {
-    using enum WorldSpaceTouchableTypes;
-    return _leavesPickups ? LevelCurrency | RegularBox | BonusBox | TimerBox | Chest | MagicChests : None;
+    return _leavesPickups ? PickupTypes : WorldSpaceTouchableTypes::None;
 }

@@ -13,7 +13,7 @@
 #include "shop/offers/OfferInstance.h"
 
 static constexpr int DebugCalendarSlots = 20;
-static constexpr size_t ExpiredOffersKept = 8;
+static constexpr size_t EndedOffersKept = 8;  // so that a clock that is turned brings none again
 
 OfferCalendar::OfferCalendar() : _settings(_configService->GetGlobalConfig<GlobalOfferSettings>()) { ChooseVariant(); }
 
@@ -168,9 +168,6 @@ std::vector<OfferCalendar::Begun> OfferCalendar::Restore() {
             logError("Offer not found: {}", record->OfferID);
         return !offer;
     });
-    std::erase_if(saves.CompletedScheduledOffers, [now = _timeService->Now()](const CompletedOfferSaveData& completed) {
-        return completed.OfferEndDate < now;
-    });
     return restored;
 }
 
@@ -208,14 +205,16 @@ bool OfferCalendar::IsDone(const OfferCalendarInfo& slot) const {
 
 void OfferCalendar::End(const OfferSaveData& record) {
     const DateTime end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
-    Saves().CompletedScheduledOffers.push_back({CalendarIDOf(record), end});
+    std::vector<CompletedOfferSaveData>& completed = Saves().CompletedScheduledOffers;
+    if (completed.size() >= EndedOffersKept) completed.erase(completed.begin());
+    completed.push_back({CalendarIDOf(record), end});
     if (end <= _timeService->Now()) KeepExpired(record);
     std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
 }
 
 void OfferCalendar::KeepExpired(const OfferSaveData& record) {
     Records<OfferSaveData>& expired = Saves().ExpiredScheduledOffers;
-    if (expired.size() >= ExpiredOffersKept) expired.erase(expired.begin());
+    if (expired.size() >= EndedOffersKept) expired.erase(expired.begin());
     expired.emplace_back(OfferSaveData(record));
 }
 

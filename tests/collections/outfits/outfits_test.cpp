@@ -73,6 +73,9 @@ TEST(Outfits, TheWardrobeMarksWhatIsNewAndRemembersEachGroupsChoice) {
     EXPECT_FALSE(game.sees(HUD, "Outfits/Unlocked/Badge/Call"));
     for (const char* id : {"SprinklesMint", "BakerVanilla"}) publish(GrantNewPetOutfitEvent{id});
     EXPECT_TRUE(game.sees(HUD, "Outfits/Unlocked/Badge/Call"));
+    game.restart();
+    game.wait(1);
+    EXPECT_TRUE(game.sees(HUD, "Outfits/Unlocked/Badge/Call"));
     game.tap(HUD, "Outfits");
     game.waitFor(POPUP_PET_OUTFITS);
     EXPECT_FALSE(game.find(HUD, "Outfits/Unlocked/Badge/Call").active());

@@ -350,6 +350,17 @@ TEST_F(PlayerDataTest, AnEventHasItsOwnSectionsAndSharesTheRest) {
     EXPECT_EQ(player.MainSection<AnalyticsSaveDataStruct>(), account.AnalyticsSaveData);
 }
 
+// The cloud gets only the first.
+static void saveTwoBalances(ServicesGame& game, double first, double second) {
+    AccountData& account = game.loadSave();
+    for (const double gems : {first, second}) {
+        account.Currencies[CurrencyTypes::Gem] = gems;
+        if (gems == second) game.backend().FailNext("UpdateUserData", {});
+        publish(SaveGameEvent{.ForceSave = true});
+        game.game.run(3);
+    }
+}
+
 // A player who wants everything deleted finds nothing at the next start, whatever happened on the way.
 TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
     struct Case {
@@ -364,13 +375,7 @@ TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
         LogRecorder log;
         {
             ServicesGame game(data);
-            AccountData& account = game.loadSave();
-            for (const double gems : {7, 12}) {  // the cloud gets only the first
-                account.Currencies[CurrencyTypes::Gem] = gems;
-                if (gems == 12) game.backend().FailNext("UpdateUserData", {});
-                publish(SaveGameEvent{.ForceSave = true});
-                game.game.run(3);
-            }
+            saveTwoBalances(game, 7, 12);
             int quits = 0;
             auto quit = [&](const QuitProgram&) { ++quits; };
             const Listening<QuitProgram, decltype(quit)> listening(quit);
@@ -392,6 +397,28 @@ TEST(PlayerDataDeletion, IsFinishedByTheNextStartIfItHasTo) {
             ASSERT_TRUE(removeFile(game.player().SaveFilePath()));
         }
     }
+}
+
+TEST(PlayerDataDeletion, HasTakenNothingWhenItIsKilledBeforeItIsNoted) {
+    const TemporaryFolder data, left;
+    static std::string from, to;
+    from = data.path();
+    to = left.path() + "/data";
+    const DiskCalls working = diskCalls;
+    {
+        ServicesGame game(data);
+        saveTwoBalances(game, 7, 12);
+        diskCalls.flush = [](int) {
+            if (!fileExists(to)) std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
+            return 0;
+        };
+        game.wait(game.player().ClearData());
+        diskCalls = working;
+    }
+    std::filesystem::remove_all(from);
+    std::filesystem::rename(to, from);
+    ServicesGame game(data);
+    EXPECT_EQ(gemsOf(game.loadSave()), 12);
 }
 
 TEST(PlayerDataDeletion, LeavesNoCopyAnywhere) {

@@ -27,7 +27,9 @@ TEST(Device, DrawsWithoutADisplay) {
     Shader::set(shader.find("color"), Color{1, 0, 0});
     triangle.draw();
     smooth.copy(0, 0, 40, 40, copy, 0, 0);
-    copy.resolve(device.screen(), 0, 0, 40, 40);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.id());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, device.screen().id());
+    glBlitFramebuffer(0, 0, 40, 40, 0, 0, 40, 40, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 
     Picture picture = device.read();
     EXPECT_EQ(picture.at(2, 37)[0], 255) << "lower left is red";

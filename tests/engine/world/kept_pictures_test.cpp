@@ -162,6 +162,23 @@ TEST_F(KeptPicturesTest, ShowAtOnceWhatChanges) {
     }
 }
 
+// It lies on the ground, away from all else that is seen of who hovers.
+TEST_F(KeptPicturesTest, AContactPatchGoesWithItsThing) {
+    for (const int steps : {2, 60}) {  // the last ones show the thing itself, or kept pictures of it
+        TwoDiggers place(_models, _camera, _light);
+        place.left.setVisible(false);
+        place.right.setVisible(false);
+        place.rest();
+        const Picture before = place.draw(0);
+        place.left.setShadow(false);
+        place.left.setPlace({.at = {1, 3, -3}});
+        place.left.setVisible(true);
+        for (int step = 0; step < steps; ++step) place.draw(step);
+        place.left.setVisible(false);
+        EXPECT_TRUE(place.draw(0).pixels == before.pixels) << "after " << steps << " steps";
+    }
+}
+
 TEST_F(KeptPicturesTest, TakeNoMemoryForWhoHasGone) {
     World world(_models);
     world.camera = _camera;

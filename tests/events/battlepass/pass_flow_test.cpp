@@ -562,13 +562,22 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
 }
 
 TEST(PassFlow, ASeasonBegunWhileTheClockWasAheadIsPlayedInPlaceOfThisOne) {
+    // This one was played without premium, which was bought only then.
     Driver game(PassPlayer{.points = 500, .isPremium = true, .change = [](BattlePassSaveData& pass) {
+                               pass.SeasonBefore = pass;
+                               pass.SeasonBefore.IsPremium = false;
                                pass.BattlePassScheduleStartTimeStamp += 56 * 7 * TicksPerDay;
                                pass.BattlePassEndDateTimestamp += 56 * 7 * TicksPerDay;
                            }});
     EXPECT_NEAR(passOf(game).GetSecondsRemaining(), (berryBegins - game.now()).TotalSeconds(), 60);
     EXPECT_TRUE(passOf(game).SaveData().IsPremium);
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 500);
+
+    game.restart(TimeSpan::FromDays(28));
+    getTo(game, PassScreen);
+    claimAndWatch(game, "ClaimAll");
+    game.backToLevel();
+    EXPECT_EQ(passOf(game).SaveData().BattlePassScheduleStartTimeStamp, berryBegins.Ticks());
 }
 
 // By restarts, and while the game runs.

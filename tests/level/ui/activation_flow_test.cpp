@@ -9,6 +9,7 @@
 #include "ads/watching/TollmarkAdsService.h"
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
+#include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -23,6 +24,7 @@
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/api/ActivatableSettings.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
@@ -34,6 +36,7 @@
 #include "level/gates/GateInstance.h"
 #include "level/gates/GateModel.h"
 #include "level/obstacles/ObstacleController.h"
+#include "level/rewards/ActivationRewards.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
@@ -45,6 +48,7 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/ads.h"
@@ -116,6 +120,11 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Activate"));
     game.backToLevel();
 
+    const ActivationRewards chests{game.service<ChestFactory>(),
+                                   game.service<ConfigService>().NeedDynamicConfig<ActivatableSettings>(),
+                                   game.service<IPlayerDataService>()};
+    EXPECT_EQ(chests.ChestOf(game.building()).guaranteedCards,
+              std::vector{game.building().Cards.GetAutomationCard()->CardID()});
     game.activateBuilding();
     game.waitFor(POPUP_MULTIREWARDS);
     const SceneObject& open = *game.building().Model()->VisualModel()->object().child("Open");
@@ -159,6 +168,7 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     publish(UnlockSystemEvent{SystemUnlockingTypes::CardsScreen});
     game.wait(1.1);
     EXPECT_TRUE(cards.active());
+    EXPECT_EQ(activated.size(), 1u) << "abilities do not respond again at each start";
     game.restart();
     EXPECT_EQ(game.building().GeneratorState(), IncomeGeneratorStates::Automated);
 }

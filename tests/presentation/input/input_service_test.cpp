@@ -272,6 +272,17 @@ TEST_F(InputTest, OnlyElementsThatBlockKeepTheFingerFromTheWorld) {
     EXPECT_EQ(heard(), "");
 }
 
+TEST_F(InputTest, APickupIsTouchedThroughAWumbleThatKeepsCompany) {
+    put<Obstacle>("wumble", 3, 5, Kind::PresenceWumble);
+    press(at(3, 5));
+    release();
+    EXPECT_EQ(heard(), "wumble+wumble-");
+    put<Obstacle>("coin", 3, 5, Kind::LevelCurrency).object().setPosition({3, -0.2f, 5});
+    press(at(3, 5));
+    release();
+    EXPECT_EQ(heard(), "coin+coin-");
+}
+
 TEST_F(InputTest, APickupBelowAButtonIsTakenWithTheTapThatPressesIt) {
     put<Obstacle>("rock", 3, 5);
     put<Obstacle>("coin", 3, 5, Kind::LevelCurrency);

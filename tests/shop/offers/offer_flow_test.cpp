@@ -347,13 +347,20 @@ TEST(OfferFlow, AChainThatExpiredWhileTheClockWasAheadGoesOnWithWhatWasBought) {
         const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
         buy(game, {.Offer = chain()});
         game.backToLevel();
-        for (const int days : {365, -365}) {
-            restarts ? game.restart(TimeSpan::FromDays(days)) : game.pause(TimeSpan::FromDays(days));
-            game.backToLevel();
-            game.wait(1);
-        }
+        const auto turnClockAheadAndBack = [&] {
+            for (const int days : {365, -365}) {
+                restarts ? game.restart(TimeSpan::FromDays(days)) : game.pause(TimeSpan::FromDays(days));
+                game.backToLevel();
+                game.wait(1);
+            }
+        };
+        turnClockAheadAndBack();
         ASSERT_TRUE(chain());
         EXPECT_EQ(chain()->GetLatestOfferIndex(), 1);
+
+        offersOf(game).RemoveOffer(chain());  // as after its last step
+        turnClockAheadAndBack();
+        EXPECT_FALSE(chain()) << "its free steps would be taken again and again";
     }
 }
 

@@ -15,7 +15,14 @@ PhysicsWorld& PhysicsWorld::current() {
     return **world;
 }
 
-PhysicsWorld::PhysicsWorld() {
+// By default, there is room for 4096 contacts, which takes 4 MB. More than these get theirs one by one.
+static btDefaultCollisionConstructionInfo roomForContacts() {
+    btDefaultCollisionConstructionInfo room;
+    room.m_defaultMaxPersistentManifoldPoolSize = room.m_defaultMaxCollisionAlgorithmPoolSize = 1024;
+    return room;
+}
+
+PhysicsWorld::PhysicsWorld() : _configuration(roomForContacts()) {
     useSphereContacts(_dispatcher);
     _world.getPairCache()->setOverlapFilterCallback(&_whoMeets);
     _world.getSolverInfo().m_restitutionVelocityThreshold = slowestBounce;

@@ -14,13 +14,12 @@
 #include "engine/world/thing.h"
 
 static constexpr int colorUnit = 0, depthUnit = 1;
-static constexpr float sameness = 0.4f;      // pixels by which poses that share a picture differ at most
-static constexpr size_t mostPoses = 240;     // of one thing
-static constexpr size_t mostAtOnce = 12;     // new pictures in one frame
-static constexpr float mostScreens = 24;     // pages, in frames: room for 60 workers in one of 540 x 960 pixels, 48 MB
-static constexpr float swing = 0.25f;        // units
-static constexpr long framesUntilOld = 250;  // the longest clips take four seconds
-static constexpr long framesOfRest = 30;
+static constexpr float sameness = 0.4f;   // pixels by which poses that share a picture differ at most
+static constexpr size_t mostPoses = 96;   // of one thing
+static constexpr size_t mostAtOnce = 12;  // new pictures in one frame
+static constexpr float mostScreens = 24;  // pages, in frames: room for 60 workers in one of 540 x 960 pixels, 48 MB
+static constexpr float swing = 0.25f;     // units
+static constexpr long framesUntilOld = 300, framesOfRest = 30;
 
 static void connect(const Shader& shader) {
     shader.use();
@@ -66,7 +65,7 @@ void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPi
         _routines.clear();
     }
     ++_frame;
-    if (_frame % framesOfRest == 0) giveUpOld();
+    if (_frame % framesUntilOld == 0) giveUpOld();
     others.clear();
     std::swap(_shown, _shownBefore);
     _shown.clear();

@@ -145,16 +145,17 @@ void main() {
 
 const char* const contactVertex = R"(
 layout(location = 0) in vec2 corner;
-uniform vec4 foot;  // centre x and z, half width and depth
-uniform vec2 sideways;
-uniform float reach;
+layout(location = 1) in vec4 foot;  // centre x and z, half width and depth
+layout(location = 2) in vec4 soft;  // which way is sideways, how far it reaches beyond the foot, and its strength
 out vec2 offset;
 out float hazy;
+flat out vec4 shape;  // half width and depth, reach, strength
 
 void main() {
-    offset = (corner * 2.0 - 1.0) * (foot.zw + reach);
-    vec3 place = vec3(foot.x + offset.x * sideways.x - offset.y * sideways.y, 0.005,
-                      foot.y + offset.x * sideways.y + offset.y * sideways.x);
+    shape = vec4(foot.zw, soft.zw);
+    offset = (corner * 2.0 - 1.0) * (foot.zw + soft.z);
+    vec3 place = vec3(foot.x + offset.x * soft.x - offset.y * soft.y, 0.005,
+                      foot.y + offset.x * soft.y + offset.y * soft.x);
     hazy = hazeAt(place);
     gl_Position = toSurface * vec4(place, 1);
 }
@@ -163,16 +164,15 @@ void main() {
 const char* const contactPixel = R"(
 in vec2 offset;
 in float hazy;
-uniform vec4 foot;
-uniform float reach, strength;
+flat in vec4 shape;
 out vec4 result;
 
 void main() {
-    float radius = 0.9 * min(foot.z, foot.w);
-    vec2 corner = abs(offset) - foot.zw + radius;
+    float radius = 0.9 * min(shape.x, shape.y), reach = shape.z;
+    vec2 corner = abs(offset) - shape.xy + radius;
     float d = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - radius;
     float near = clamp(1.0 - (d + 0.35 * reach) / (1.35 * reach), 0.0, 1.0);
-    result = vec4(mix(vec3(1), contact.rgb, strength * near * near * (1.0 - hazy)), 1);
+    result = vec4(mix(vec3(1), contact.rgb, shape.w * near * near * (1.0 - hazy)), 1);
 }
 )";
 
@@ -223,10 +223,11 @@ const char* const mapPixel = "void main() {}";
 
 const char* const pictureVertex = R"(
 layout(location = 0) in vec2 corner;
+uniform vec4 area;  // of the picture
 out vec2 place;
 
 void main() {
-    place = corner;
+    place = area.xy + corner * area.zw;
     gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
 }
 )";

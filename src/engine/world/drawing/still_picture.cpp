@@ -155,15 +155,17 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
         const float top = float(area.rows.end + 1) * _rowsPerPixel, bottom = float(area.rows.first - 1) * _rowsPerPixel;
         for (float row = std::floor(bottom / piece) * piece; row < top; row += piece)
             painter.drawGround({left, -row - piece, width, piece});
-        painter.beginContacts();
         for (const Thing* thing : _visible)
-            if (thing->contact()) painter.drawContact(*thing);
+            if (thing->contact()) painter.addContact(*thing);
+        painter.drawContacts();
         painter.beginOutlines();
         for (const Thing* thing : _visible)
             if (thing->outlineWidth() > 0) painter.drawOutline(*thing);
         painter.end();
-        _picture.target().resolve(_smooth, area.left, area.rows.first + shift, area.right - area.left,
-                                  area.rows.end - area.rows.first);
+        _smooth.bind();
+        painter.joinSamples(_picture.target(),
+                            {{float(area.left), float(area.rows.first + shift), float(area.right - area.left),
+                              float(area.rows.end - area.rows.first)}});
     });
 }
 

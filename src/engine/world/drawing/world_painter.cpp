@@ -38,10 +38,6 @@ WorldPainter::Program::Program(const char* name, const char* vertex, const char*
       occlusion(shader.find("occlusion")),
       flash(shader.find("flash")),
       area(shader.find("area")),
-      foot(shader.find("foot")),
-      sideways(shader.find("sideways")),
-      reach(shader.find("reach")),
-      strength(shader.find("strength")),
       push(shader.find("push")),
       lineColor(shader.find("lineColor")) {
     shader.connect("Scene", sceneUnit);
@@ -61,7 +57,8 @@ WorldPainter::WorldPainter()
       _map("world shadow map", mapVertex, mapPixel),
       _picture("world picture", pictureVertex, picturePixel),
       _join("world samples", joinVertex, joinPixel),
-      _square({VertexField::Float2}) {
+      _square({VertexField::Float2}),
+      _patches({VertexField::Float2, VertexField::Float4, VertexField::Float4}) {
     const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     const uint32_t order[] = {0, 1, 2, 0, 2, 3};
     _square.write(corners, sizeof corners, order, 6);
@@ -171,28 +168,34 @@ static void beginDarkening() {
     glBlendFunc(GL_DST_COLOR, GL_ZERO);
 }
 
-void WorldPainter::beginContacts() {
-    start(_contact);
-    beginDarkening();
-    glDisable(GL_STENCIL_TEST);
-}
-
 static float lift(const Thing& thing) { return std::max(0.f, thing.place().at.y); }
 
 float WorldPainter::contactReach(const Thing& thing) { return (0.2f + 0.15f * lift(thing)) * length(thing.place().x); }
 
-void WorldPainter::drawContact(const Thing& thing) {
+void WorldPainter::addContact(const Thing& thing) {
     const Matrix& place = thing.place();
     const Rect& foot = thing.model().foot;
     const Vec2 center = foot.center();
     const Vec3 at = place.point({center.x, 0, center.y});
     const float size = length(place.x);
     const Vec2 sideways = normalized(Vec2{place.x.x, place.x.z});
-    Shader::set(_contact.foot, Color{at.x, at.z, foot.width / 2 * size, foot.height / 2 * size});
-    Shader::set(_contact.sideways, sideways);
-    Shader::set(_contact.reach, contactReach(thing));
-    Shader::set(_contact.strength, lerp(0.8f, 0.55f, std::min(lift(thing), 1.f)));
-    _square.draw();
+    const Color lies{at.x, at.z, foot.width / 2 * size, foot.height / 2 * size};
+    const Color soft{sideways.x, sideways.y, contactReach(thing), lerp(0.8f, 0.55f, std::min(lift(thing), 1.f))};
+    const auto first = uint32_t(_contacts.size());
+    for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}})
+        _contacts.push_back({corner, lies, soft});
+    for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) _order.push_back(first + corner);
+}
+
+void WorldPainter::drawContacts() {
+    if (_contacts.empty()) return;
+    start(_contact);
+    beginDarkening();
+    glDisable(GL_STENCIL_TEST);
+    _patches.write(_contacts.data(), _contacts.size() * sizeof(ContactCorner), _order.data(), _order.size(), true);
+    _patches.draw();
+    _contacts.clear();
+    _order.clear();
 }
 
 void WorldPainter::beginFlatShadows() {
@@ -236,6 +239,7 @@ void WorldPainter::clear() {
 
 void WorldPainter::drawPicture(const Texture& picture) {
     start(_picture);
+    Shader::set(_picture.area, Color{0, 0, 1, 1});
     picture.bind(shadowUnit);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
@@ -244,7 +248,16 @@ void WorldPainter::drawPicture(const Texture& picture) {
     _square.draw();
 }
 
-// All in one go: each `resolve` would wait for the last one to end.
+void WorldPainter::magnify(const Texture& picture, float factor) {
+    start(_picture);
+    Shader::set(_picture.area, Color{0.5f - 0.5f / factor, 0.5f - 0.5f / factor, 1 / factor, 1 / factor});
+    picture.bind(shadowUnit);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    _square.draw();
+}
+
 void WorldPainter::joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas) {
     start(_join);
     frame.bindSamples(samplesUnit, depthsUnit);
@@ -253,6 +266,7 @@ void WorldPainter::joinSamples(const RenderTarget& frame, const std::vector<Rect
     glDisable(GL_BLEND);
     glDisable(GL_STENCIL_TEST);
     const float width = float(frame.width()), height = float(frame.height());
+    glViewport(0, 0, frame.width(), frame.height());
     for (const Rect& area : areas) {
         Shader::set(_join.area, Color{area.x / width, area.y / height, area.width / width, area.height / height});
         _square.draw();

@@ -27,8 +27,8 @@ public:
     void drawThing(const Thing& thing);
     void drawGround(const Rect& area);  // x and z
     // What follows darkens the ground and hides behind things.
-    void beginContacts();
-    void drawContact(const Thing& thing);
+    void addContact(const Thing& thing);
+    void drawContacts();                            // all that were added
     static float contactReach(const Thing& thing);  // beyond its foot
     void beginFlatShadows();                        // once per pixel, however many meet there
     void drawFlatShadow(const Thing& thing);
@@ -38,8 +38,11 @@ public:
     void keepWithin(int x, int y, int width, int height);  // in pixels, until `end`
     void clear();                                          // to nothing, not even a colour
     void drawPicture(const Texture& picture);              // over all that is there, where it is not empty
+    void magnify(const Texture& picture, float factor);    // so that its middle fills the surface
 
-    void joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas);  // to the same places
+    // To the same places of a surface that may be smaller. The driver's own way to do that has to be compiled at each
+    // start, which takes as long as several frames; shaders are kept.
+    void joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas);
 
     void beginShadowMap();
     void drawIntoShadowMap(const Thing& thing);
@@ -49,7 +52,7 @@ private:
     // A shader and where it keeps the values that differ from thing to thing.
     struct Program {
         Shader shader;
-        int joints, occlusion, flash, area, foot, sideways, reach, strength, push, lineColor;
+        int joints, occlusion, flash, area, push, lineColor;
         Program(const char* name, const char* vertex, const char* pixel, const char* settings = "");
     };
     void start(const Program& program);
@@ -71,7 +74,14 @@ private:
     Vec3 _outlinePush;  // of one canvas unit, on the surface
     ShaderBlock _block;
     Program _softThing, _hardThing, _copies, _ground, _contact, _flat, _outline, _map, _picture, _join;
-    Vertices _square;
+    // What the shader is told at each corner of a contact patch.
+    struct ContactCorner {
+        Vec2 corner;
+        Color foot, soft;
+    };
+    std::vector<ContactCorner> _contacts;
+    std::vector<uint32_t> _order;
+    Vertices _square, _patches;
     const Texture* _shadowMap = nullptr;
     const Program* _thing = nullptr;  // the one in use
     size_t _prepared = 0;             // indexes in the present portion
