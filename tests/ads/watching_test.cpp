@@ -82,6 +82,14 @@ TEST(Watching, PaysOnceForWhatWasEarnedAndAlwaysComesBack) {
          [](Watcher& game) { game.sdk().FailedDisplays = 1, game.press(); },
          1,
          {"encountered an error", "Ad Error"}},
+        {"another kind fails to load meanwhile",
+         [](Watcher& game) {
+             game.press();
+             game.sdk().OnAdEvent(AdCallback{.Kind = AdCallback::Kinds::LoadFailed, .Format = AdType::Interstitial});
+             game.wait(1), closeAdEarly(game);
+         },
+         0,
+         {"encountered an error", "Ad Error"}},
         {"no fill",
          [](Watcher& game) {
              game.sdk().NoFills = 2;

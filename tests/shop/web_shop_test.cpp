@@ -133,6 +133,19 @@ TEST_F(WebShop, EachUnitIsGrantedOnceAlsoWhenConsumingFails) {
     EXPECT_EQ(itemsOnTheBackend(), 0u);
 }
 
+TEST_F(WebShop, AUnitThatIsBeingConsumedTakesNoOtherAlong) {
+    deposit("1", {}, 2);
+    ASSERT_TRUE(check());
+    double& delay = game.service<LocalBackend>().Delay;
+    delay = 1;
+    shop().ClaimAnyPendingPurchases();
+    game.wait(0.2);
+    delay = 0;  // the next inventory would be faster than the consuming
+    EXPECT_TRUE(check());
+    game.wait(1);
+    EXPECT_EQ(itemsOnTheBackend(), 1u) << "nobody has claimed the second one";
+}
+
 TEST_F(WebShop, RemindsAfterALargeSpendingOrThreeRefusalsOnceADay) {
     publish(UIGemPurchaseEvent{500});
     game.wait(11);

@@ -27,9 +27,11 @@ TollmarkAdsService::TollmarkAdsService() {
     on([this](const SetRemoveAdsStateEvent& message) { SetRemovedAds(message.removeAdsState); });
 
     on(_adManager.OnAdReward,
-       [this](AdType, const AdRewardInfo& reward, const AdInfo& ad) { Decide({true, reward, ad}); });
-    on(_adManager.OnAdClosed, [this](AdType, const AdInfo& ad) { Decide({.infoProvider = ad}); });
-    on(_adManager.OnAdError, [this] { Decide({.rewarded = true}); });  // which is not the player's fault
+       [this](AdType type, const AdRewardInfo& reward, const AdInfo& ad) { Decide(type, {true, reward, ad}); });
+    on(_adManager.OnAdClosed, [this](AdType type, const AdInfo& ad) { Decide(type, {.infoProvider = ad}); });
+    on(_adManager.OnAdError, [this](AdType type, const AdErrorInfo&) {
+        Decide(type, {.rewarded = true});  // it is not the player's fault
+    });
     _reports.ListenTo(_adManager);
 }
 
@@ -70,7 +72,7 @@ Task<AdResult> TollmarkAdsService::Show(std::string placement) {
     _reports.NoteTap();
     _result.reset();
     publish(OnAdStartedEvent{placement});
-    if (!_adManager.ShowAd(AdType::RewardedVideo, placement)) Decide({});
+    if (!_adManager.ShowAd(AdType::RewardedVideo, placement)) Decide(AdType::RewardedVideo, {});
     co_await until([this] { return _result.has_value(); });
     co_await nextFrame();
     ApplicationService::BlockApplicationChanges = false;
@@ -82,8 +84,8 @@ Task<AdResult> TollmarkAdsService::Show(std::string placement) {
 
 Task<> TollmarkAdsService::Rest() { co_await realSeconds(SecondsBetweenAds); }
 
-void TollmarkAdsService::Decide(AdResult result) {
-    if (!_result) _result = std::move(result);
+void TollmarkAdsService::Decide(AdType type, AdResult result) {
+    if (type == AdType::RewardedVideo && !_result) _result = std::move(result);
 }
 
 bool TollmarkAdsService::CheckHasRemovedAds() const {

@@ -32,7 +32,7 @@ private:
     bool CanPlayAd() const;
     Task<AdResult> Show(std::string placement);
     Task<> Rest();
-    void Decide(AdResult result);
+    void Decide(AdType type, AdResult result);
 
     Inject<ConfigService> _configService;
     Inject<IApplicationService> _applicationService;

@@ -6,16 +6,22 @@
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "rewards/api/StatMessages.h"
 
 WorkerController::WorkerController() : WorkerControllerBase(*Inject<WorkerFactory>()) {
     on([this](const LevelLoadedEvent&) {
         _isLevelLoaded = true;
         GiveWorkerWhenStuck();
+        PlaceStoredWorkers();
     });
-    on([this](const WorkerCountChangedEvent&) { GiveWorkerWhenStuck(); });
+    on([this](const WorkerCountChangedEvent&) {
+        GiveWorkerWhenStuck();
+        PlaceStoredWorkers();
+    });
+    on([this](const StatsUpdatedEvent&) { PlaceStoredWorkers(); });
+    on([this](const CardsUpdatedEvent&) { PlaceStoredWorkers(); });
     on(&WorkerController::PurchaseWorker);
     on(&WorkerController::GiveFreeWorker);
-    on([this](const WorkersMergedEvent&) { _placeStoredWorkers = PlaceStoredWorkers(); });
 }
 
 // The buyer has paid already.
@@ -30,7 +36,7 @@ void WorkerController::PurchaseWorker(const PurchaseWorkerEvent& purchase) {
                                    .CollectionMethod = CollectionMethodTypes::None});
 }
 
-// One without a box comes at once, however full the base is. The others wait until a merge has made room.
+// One without a box comes at once, however full the base is. The others wait for room.
 void WorkerController::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {
     if (gift.WorkerType != WorkerTypes::Normal) return;
     const bool comesAtOnce = gift.BoxType == RewardBoxTypes::None;
@@ -44,8 +50,14 @@ void WorkerController::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {
     }
 }
 
+// Whenever there may be room: after a merge, a gate, a card …
+void WorkerController::PlaceStoredWorkers() {
+    if (!_isLevelLoaded || _placing.running() || _workers->CurrentWorkforceData()->StoredWorkerDataList.empty()) return;
+    _placing = PlaceThoseWhoFit();
+}
+
 // Not in the merge itself, whose survivor may still be on its way to the cell that has become free.
-Task<> WorkerController::PlaceStoredWorkers() {
+Task<> WorkerController::PlaceThoseWhoFit() {
     co_await nextFrame();
     std::vector<StoredWorkerData>& stored = _workers->CurrentWorkforceData()->StoredWorkerDataList;
     bool hasPlaced = false;

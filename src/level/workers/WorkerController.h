@@ -15,11 +15,12 @@ public:
 private:
     void PurchaseWorker(const PurchaseWorkerEvent& purchase);
     void GiveFreeWorker(const GiveFreeWorkerEvent& gift);
-    Task<> PlaceStoredWorkers();
+    void PlaceStoredWorkers();
+    Task<> PlaceThoseWhoFit();
     void GiveWorkerWhenStuck();
 
     bool _isLevelLoaded = false;
-    Task<> _placeStoredWorkers;
+    Task<> _placing;
     Inject<IGridStateInfoProvider> _grid;
     Inject<PetWumbleFactory> _petWumbleFactory;
     Inject<WorkerFactory> _workers;

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/save/SaveMessages.h"
+#include "level/api/GateMessages.h"
+#include "level/api/LevelMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/workers/workers_game.h"
 
@@ -68,7 +70,8 @@ TEST_F(Merging, KnowsWhoMustNot) {
     EXPECT_FALSE(merge(b, c)) << "100 is the highest level";
 }
 
-TEST_F(Merging, MakesRoomForThoseWhoWait) {
+TEST_F(Merging, MakesRoomForThoseWhoWaitAsAGateDoes) {
+    publish(LevelLoadedEvent());
     for (int i = 0; i < 10; ++i) game.addWorker({i % 7, 1 + i / 7}, i / 2);
     for (const int level : {6, 7}) publish(GiveFreeWorkerEvent{.Level = level, .SpawnPos = {6, 4}});
     ASSERT_EQ(game.workforce->StoredWorkerDataList.size(), 2u);
@@ -85,6 +88,14 @@ TEST_F(Merging, MakesRoomForThoseWhoWait) {
     game.pass(0.1);
     EXPECT_TRUE(game.workforce->StoredWorkerDataList.empty());
     EXPECT_EQ((*game.factory)[9].LevelIndex(), 7);
+
+    publish(GiveFreeWorkerEvent{.Level = 8, .SpawnPos = {6, 4}});
+    game.pass(0.1);
+    EXPECT_EQ(game.factory->TotalActiveWorkers(), 10);
+    publish(GateOpenedEvent());  // with one more place
+    game.pass(0.1);
+    ASSERT_EQ(game.factory->TotalActiveWorkers(), 11);
+    EXPECT_EQ((*game.factory)[10].LevelIndex(), 8);
 
     game.controller->AutoMergeWorkers();
     for (int level = 0; level < 10; ++level) EXPECT_LE(game.factory->GetTotalActiveWorkersAtIndex(level), 1);
