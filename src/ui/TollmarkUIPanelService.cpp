@@ -75,13 +75,13 @@ Task<> TollmarkUIPanelService::WaitUntilLevelIsSeen() {
 }
 
 PanelID TollmarkUIPanelService::GetHudActivePanel() const {
-    const IHudTabs* hud = GetPanel<IHudTabs>();
+    const auto* hud = GetPanel<IHudTabs>(TollmarkPanelIds::HUD);
     return hud ? hud->ActiveHudPanelID() : TollmarkPanelIds::HUD;
 }
 
 bool TollmarkUIPanelService::NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen) const {
     const auto isAllowed = [&](PanelID id) { return std::ranges::count(allowed, id) > 0; };
-    if (GetPanel<IHudTabs>() && !isAllowed(GetHudActivePanel())) return false;
+    if (GetPanel(TollmarkPanelIds::HUD) && !isAllowed(GetHudActivePanel())) return false;
     const auto other = std::ranges::find_if_not(ActivePanels(), isAllowed);
     if (other != ActivePanels().end()) {
         if (seen && !std::ranges::count(*seen, *other)) seen->push_back(*other);

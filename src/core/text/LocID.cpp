@@ -5,10 +5,10 @@
 LocID::LocID(std::string_view key) {
     uint32_t hashes[] = {5381, 5381};  // of every other character each
     int turn = 0;
-    for (char16_t unit : toUtf16(key.substr(0, key.find('\0')))) {
+    eachUtf16(key.substr(0, key.find('\0')), [&](char16_t unit) {
         hashes[turn] = hashes[turn] * 33 ^ unit;
         turn = 1 - turn;
-    }
+    });
     locId = static_cast<int32_t>(hashes[0] + hashes[1] * 1566083941u);
 }
 

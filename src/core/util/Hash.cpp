@@ -5,6 +5,6 @@
 int32_t Hash(std::string_view text) {
     if (text.empty()) return 0;
     uint32_t hash = 23;
-    for (char16_t unit : toUtf16(text)) hash = hash * 31 + unit;
+    eachUtf16(text, [&](char16_t unit) { hash = hash * 31 + unit; });
     return static_cast<int32_t>(hash);
 }

@@ -34,23 +34,36 @@ void Animator::setStates(const Asset<StateMachine>& states) {
     for (const Value& value : _early) _player->set(value.parameter, value.value);
     _early.clear();
     if (running()) show();
+    wake();
+}
+
+void Animator::wake() {
+    if (!_isAsleep || _player->isAsleep()) return;
+    _isAsleep = false;
+    if (running()) on(Game::current().phase(Phase::Animate), &Animator::animate);
 }
 
 const StateMachine* Animator::states() const { return _player ? &_player->machine() : nullptr; }
 
 void Animator::set(NameHash parameter, float value) {
-    if (_player) return _player->set(parameter, value);
+    if (_player) {
+        _player->set(parameter, value);
+        return wake();
+    }
     std::erase_if(_early, [&](const Value& each) { return each.parameter == parameter; });
     _early.push_back({parameter, value});
 }
 
 void Animator::play(NameHash state, float from, int layer) {
-    if (_player) _player->play(layer, state, from);
+    if (!_player) return;
+    _player->play(layer, state, from);
+    wake();
 }
 
 Animator::State Animator::state(int layer) const { return _player ? _player->state(layer) : State(); }
 
 void Animator::OnEnable() {
+    _isAsleep = false;
     on(Game::current().phase(Phase::Animate), &Animator::animate);
     show();  // also when this frame's animations are over
 }
@@ -70,4 +83,7 @@ void Animator::animate() {
     }
     _isAnimating = false;
     if (_isReplaced && !ended()) setStates(_states);
+    if (!_player || !_player->isAsleep()) return;
+    _isAsleep = true;
+    off(Game::current().phase(Phase::Animate), &Animator::animate);
 }

@@ -44,10 +44,12 @@ protected:
 private:
     void set(NameHash parameter, float value);
     void animate();
+    void wake();
     void show();
 
     StatePlayer* _player = nullptr;  // null without a state machine
     bool _isAnimating = false, _isReplaced = false;
+    bool _isAsleep = false;  // it hears of no frames, as nothing would come of them
     struct Value {
         NameHash parameter;
         float value;

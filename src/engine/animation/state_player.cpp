@@ -66,6 +66,7 @@ void StatePlayer::makeBehaviours(const StateMachine::State& state) {
 }
 
 void StatePlayer::reset() {
+    _isAsleep = false;
     _begun = false;
     _moving = true;
     ++_entries;
@@ -93,6 +94,7 @@ void StatePlayer::set(NameHash parameter, float value) {
 
 void StatePlayer::change(size_t parameter, float value) {
     if (std::exchange(_values[parameter], value) == value) return;
+    _isAsleep = false;
     for (Layer& layer : _layers) layer.quietUntil = 0;
 }
 
@@ -154,6 +156,7 @@ void StatePlayer::enter(int index, const StateMachine::State& state, float from,
     layer.time = from;
     layer.before = justBefore(from);
     layer.quietUntil = 0;
+    _isAsleep = false;
     _moving = true;
     if (_begun) call(index, &StateBehaviour::OnEnter);
 }
@@ -165,7 +168,11 @@ void StatePlayer::advance(double seconds) {
         seconds = 0;
     }
     for (size_t i = 0; i < _layers.size() && _animator.running(); ++i) step(int(i), seconds);
-    if (!_moving || !_animator.running()) return;
+    if (!_animator.running()) return;
+    if (!_moving) {
+        _isAsleep = canSleep();
+        return;
+    }
     if (movesObjects()) return show();
     if (_model) _model->poseLater(_show);
     _moving = goesOnMoving();
@@ -203,7 +210,7 @@ void StatePlayer::step(int index, double seconds) {
 double StatePlayer::findQuiet(const Layer& layer) const {
     const StateMachine::State& state = *layer.state;
     if (state.blendParameter >= 0) return 0;
-    double next = nextPass(1, layer.time, state.loop);
+    double next = state.clips.empty() ? INFINITY : nextPass(1, layer.time, state.loop);
     const auto include = [&](double moment) { next = std::min(next, nextPass(moment, layer.time, state.loop)); };
     for (const StateMachine::ClipShare& share : state.clips) {
         if (!share.source) continue;
@@ -215,6 +222,14 @@ double StatePlayer::findQuiet(const Layer& layer) const {
         }
     }
     return next - 1e-6;  // so that no rounding makes it late
+}
+
+// Most of a level's scenery only waits for the wind.
+bool StatePlayer::canSleep() const {
+    return std::ranges::all_of(_layers, [this](const Layer& layer) {
+        return layer.state->clips.empty() && layer.quietUntil == INFINITY &&
+               std::ranges::find(_behaviours, layer.state, &Behaviour::state) == _behaviours.end();
+    });
 }
 
 void StatePlayer::tellEvents(int index, const StateMachine::Clip& clip, float weight) {

@@ -21,7 +21,8 @@ public:
     void play(int layer, NameHash state, float from);
     Animator::State state(int layer) const;
 
-    void reset();  // all over again, from the next step
+    bool isAsleep() const { return _isAsleep; }  // until somebody changes a parameter or plays a state
+    void reset();                                // all over again, from the next step
     void advance(double seconds);
     void show();  // now; a step leaves the model for when somebody sees it
 
@@ -63,6 +64,7 @@ private:
     void change(size_t parameter, float value);
     void takeTransition(int layer);
     double findQuiet(const Layer& layer) const;
+    bool canSleep() const;
     bool movesObjects() const;
     bool goesOnMoving() const;
     bool isDue(const StateMachine::Transition& transition, const Layer& layer) const;
@@ -71,6 +73,7 @@ private:
     void pose(const Playing& playing, Pose& into, Pose& other) const;
     void pose(const StateMachine::Clip* clip, double turn, Pose& pose) const;
 
+    bool _isAsleep = false;
     Animator& _animator;
     const StateMachine& _machine;
     std::vector<float> _values;      // of the parameters

@@ -40,15 +40,7 @@ void appendCharacter(std::string& text, char32_t character) {
 std::u16string toUtf16(std::string_view text) {
     std::u16string units;
     units.reserve(text.size());
-    while (!text.empty()) {
-        const char32_t character = takeCharacter(text);
-        if (character < 0x10000) {
-            units += char16_t(character);
-        } else {
-            units += char16_t(0xD7C0 + (character >> 10));
-            units += char16_t(0xDC00 + (character & 0x3FF));
-        }
-    }
+    eachUtf16(text, [&](char16_t unit) { units += unit; });
     return units;
 }
 

@@ -16,5 +16,17 @@ std::string_view firstCharacters(std::string_view text, size_t count);  // all o
 void appendCharacter(std::string& text, char32_t character);
 
 // UTF-16 code units, for hashes and formats that are defined on them. Halves of a pair that stand alone become U+FFFD.
+template <class Visit>
+void eachUtf16(std::string_view text, Visit visit) {
+    while (!text.empty()) {
+        const char32_t character = takeCharacter(text);
+        if (character < 0x10000) {
+            visit(char16_t(character));
+        } else {
+            visit(char16_t(0xD7C0 + (character >> 10)));
+            visit(char16_t(0xDC00 + (character & 0x3FF)));
+        }
+    }
+}
 std::u16string toUtf16(std::string_view text);
 std::string fromUtf16(std::u16string_view units);

@@ -128,10 +128,15 @@ static bool IsOf(const BattlePassSeasonData& played, const BattlePassScheduleIte
            played.BattlePassTheme == season.EventThemeID;
 }
 
-// However often the clock leads to a season, it begins only once. Else it could be claimed again and again.
+// However often the clock leads to a season, it begins only once. Else it could be claimed again and again. One that
+// was paid for while the clock was ahead, and was not played since, takes the place of the calendar's.
 bool BattlePassService::GoOnWith(const BattlePassScheduleItem& season) {
-    if (IsOf(_saveData->SeasonBefore, season)) ChangeSeason(BattlePassSeasonData(_saveData->SeasonBefore));
-    if (!IsOf(*_saveData, season)) return false;
+    if (!IsOf(*_saveData, season)) {
+        const BattlePassSeasonData& before = _saveData->SeasonBefore;
+        const bool isOwed = before.IsPremium && before.BattlePassEndDateTimestamp > season.EndTime.Ticks();
+        if (!isOwed && !IsOf(before, season)) return false;
+        ChangeSeason(BattlePassSeasonData(before));
+    }
     _saveData->BattlePassStarted = true;
     _saveData->BattlePassEndDateTimestamp = season.EndTime.Ticks();
     return true;

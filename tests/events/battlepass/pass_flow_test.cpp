@@ -561,23 +561,30 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
     EXPECT_EQ(golden(), 3);
 }
 
-TEST(PassFlow, ASeasonBegunWhileTheClockWasAheadIsPlayedInPlaceOfThisOne) {
-    // This one was played without premium, which was bought only then.
-    Driver game(PassPlayer{.points = 500, .isPremium = true, .change = [](BattlePassSaveData& pass) {
-                               pass.SeasonBefore = pass;
-                               pass.SeasonBefore.IsPremium = false;
-                               pass.BattlePassScheduleStartTimeStamp += 56 * 7 * TicksPerDay;
-                               pass.BattlePassEndDateTimestamp += 56 * 7 * TicksPerDay;
-                           }});
-    EXPECT_NEAR(passOf(game).GetSecondsRemaining(), (berryBegins - game.now()).TotalSeconds(), 60);
-    EXPECT_TRUE(passOf(game).SaveData().IsPremium);
-    EXPECT_EQ(passOf(game).BattlePassCurrency(), 500);
+// Premium was bought only for the season of later, or for this one too, which then goes on first.
+TEST(PassFlow, ASeasonPaidForWhileTheClockWasAheadIsPlayedAsSoonAsItCanBeAndOnce) {
+    for (const bool hadPremium : {false, true}) {
+        SCOPED_TRACE(hadPremium);
+        Driver game(PassPlayer{.points = 500, .isPremium = true, .change = [=](BattlePassSaveData& pass) {
+                                   pass.SeasonBefore = pass;
+                                   pass.SeasonBefore.IsPremium = hadPremium;
+                                   pass.BattlePassScheduleStartTimeStamp += 56 * 7 * TicksPerDay;
+                                   pass.BattlePassEndDateTimestamp += 56 * 7 * TicksPerDay;
+                               }});
+        EXPECT_NEAR(passOf(game).GetSecondsRemaining(), (berryBegins - game.now()).TotalSeconds(), 60);
+        EXPECT_TRUE(passOf(game).SaveData().IsPremium);
+        EXPECT_EQ(passOf(game).BattlePassCurrency(), hadPremium ? 0 : 500);
 
-    game.restart(TimeSpan::FromDays(28));
-    getTo(game, PassScreen);
-    claimAndWatch(game, "ClaimAll");
-    game.backToLevel();
-    EXPECT_EQ(passOf(game).SaveData().BattlePassScheduleStartTimeStamp, berryBegins.Ticks());
+        for (int seasonsOwed = hadPremium; seasonsOwed >= 0; --seasonsOwed) {
+            game.restart(TimeSpan::FromDays(28));
+            getTo(game, PassScreen);
+            claimAndWatch(game, "ClaimAll");
+            game.backToLevel();
+            EXPECT_EQ(passOf(game).SaveData().IsPremium, seasonsOwed > 0);
+            EXPECT_EQ(passOf(game).BattlePassCurrency(), seasonsOwed > 0 ? 500 : 0);
+        }
+        EXPECT_LT(passOf(game).SaveData().BattlePassScheduleStartTimeStamp, game.now().Ticks());
+    }
 }
 
 // By restarts, and while the game runs.

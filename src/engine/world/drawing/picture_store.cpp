@@ -23,7 +23,7 @@ PictureStore::Room PictureStore::reserve(int pixels, int mostPages) {
     if (gap == _gaps.end()) {
         if (pixels > pageSize || _pages >= mostPages) return room;
         const int first = _pages * pageSize;
-        if (_pages % pagesOfTexture == 0) addTexture();
+        if (_pages == int(_textures.size()) * pagesOfTexture) addTexture();
         ++_pages;
         gap = _gaps.insert(_gaps.end(), {first, first + pageSize});
     }
@@ -37,8 +37,9 @@ PictureStore::Room PictureStore::reserve(int pixels, int mostPages) {
 
 void PictureStore::release(int first, int end) {
     _used -= end - first;
-    if (_used == 0) {
-        free();
+    if (_used == 0) {  // the textures stay: making new ones would hold up a frame
+        _gaps.clear();
+        _pages = 0;
         return;
     }
     auto gap = _gaps.insert(std::ranges::upper_bound(_gaps, first, {}, &Gap::first), {first, end});
@@ -65,8 +66,6 @@ void PictureStore::free() {
     glDeleteTextures(int(_textures.size()), _textures.data());
     glDeleteFramebuffers(1, &_surface);
     _textures.clear();
-    _gaps.clear();
-    _pages = 0;
 }
 
 void PictureStore::drawOn(int page) const {

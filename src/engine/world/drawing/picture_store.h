@@ -7,7 +7,7 @@
 class PictureStore {
 public:
     static constexpr int side = 1024, pageSize = side * side;  // in pixels; a page takes 4 MB
-    static constexpr int pagesOfTexture = 4;
+    static constexpr int pagesOfTexture = 2;
 
     PictureStore() = default;
     PictureStore(PictureStore&&) = delete;

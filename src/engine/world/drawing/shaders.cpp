@@ -305,6 +305,7 @@ layout(location = 0) in vec4 places;  // in the frame, and in the picture
 layout(location = 1) in vec4 kept;    // its first pixel on the page, its width, and its two ends
 layout(location = 2) in float page;
 uniform vec2 frameSize;
+uniform highp sampler2DArray pages;
 out vec2 pixel;
 flat out vec4 source;
 flat out int layer;
@@ -312,7 +313,7 @@ flat out int layer;
 void main() {
     pixel = places.zw;
     source = kept;
-    layer = int(page) & 3;
+    layer = int(page) % textureSize(pages, 0).z;
     gl_Position = vec4(places.xy / frameSize * 2.0 - 1.0, 0, 1);
 }
 )";
