@@ -17,7 +17,17 @@
 static constexpr float largestLetter = 1000;  // pixels
 static constexpr float largestExact = 400;    // pixels of a sprite that is shown at more than twice its size
 
-Painter::Painter(Sprites& sprites) : _sprites(sprites) {}
+Painter::Painter(Sprites& sprites) : _sprites(sprites) {
+    // The driver compiles a shader when something is first drawn with it. With that of the masks, this would hold up
+    // the first panel that has one.
+    Drawing masked;
+    begin(masked, 1);
+    masked._masks.emplace_back();
+    _limits.back().mask = 0;
+    fill({0, 0, 1, 1}, {});
+    end();
+    draw(masked, RenderTarget(1, 1));
+}
 
 void Painter::draw(const Drawing& drawing, const RenderTarget& target) {
     const Rect all{0, 0, float(target.width()), float(target.height())};
