@@ -26,6 +26,7 @@ namespace {
 struct HauntAbility : BaseAbility {
     ValueLines DamageDurationPerLevel;   // seconds of the strongest worker's damage, for each wisp
     ValueLines ProjectileCountPerLevel;  // at most, and one for an obstacle
+    float SecondsBetweenPopups = 180;
     TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
 
     std::string GetScalableDisplayValue(int level) const override {
@@ -47,8 +48,6 @@ struct HauntAbilityResult : DamageTargetsResult {
 
 class HauntProcessor
     : public TypedAbilityProcessor<HauntAbility, HauntAbilityResult, IncomeGeneratorUpgradedEvent, HauntLevelData> {
-    static constexpr float SecondsBetweenPopups = 180;
-
     bool CanActivateOn(const IncomeGeneratorUpgradedEvent& upgrade, int) override {
         return upgrade.incomeGeneratorInstance && upgrade.hasReachedMilestone &&
                upgrade.incomeGeneratorInstance->IdPos() == _levelData->IncomeGeneratorHaunted &&
@@ -69,7 +68,7 @@ class HauntProcessor
         if (result->Targets.empty()) return nullptr;
         result->WorldPosition = haunted->ModelWorldPosition();
         result->HauntFactory = haunted->IdPos();
-        result->ActivationCustomCooldownTime = SecondsBetweenPopups;
+        result->ActivationCustomCooldownTime = _abilityData->SecondsBetweenPopups;
         return result;
     }
 
@@ -250,7 +249,8 @@ void HauntPersistentListener::ShowGhostUnlessAway() {
 }
 }  // namespace
 
-CONTENT(HauntAbility, BASE(BaseAbility), DamageDurationPerLevel, ProjectileCountPerLevel, ScaledStatDisplayFormat)
+CONTENT(HauntAbility, BASE(BaseAbility), DamageDurationPerLevel, ProjectileCountPerLevel, SecondsBetweenPopups,
+        ScaledStatDisplayFormat)
 CONTENT(HauntProcessor)
 CONTENT(HauntSequenceSettings, _preLoadPfx, AppearParticles, DisappearAppearParticles, FactoryHauntParticle,
         HauntParticleOffset, ModelDisplayOffset, MinHauntPosition, MaxHauntPosition, AnimatorPropertyIsFlying,

@@ -17,11 +17,12 @@
 #include "engine/base/log.h"
 #include "rewards/api/RewardScreenMessages.h"
 
-CONTENT(IncomeBoostSettings, IncomeBoostType, MinutesPerBoost, MaxMinutes, IncomeMultiplier, IconAddress)
+CONTENT(IncomeBoostSettings, IncomeBoostType, MinutesPerBoost, MaxMinutes, LeastMinutesOfAVideo, IncomeMultiplier,
+        IconAddress)
 
 static constexpr IncomeBoostTypes VideoBoost = IncomeBoostTypes::WatchAd_FactoryIncomeBoost;
 static constexpr IncomeBoostTypes BoostTypesLastFirst[] = {VideoBoost, IncomeBoostTypes::None};
-static constexpr int PermanentMinutes = 360'000, LeastMinutesOfAVideo = 15;
+static constexpr int PermanentMinutes = 360'000;
 static constexpr double PermanentMultiplier = 2;
 static constexpr std::string_view RemoveAdsPurchase = "remove_ads_1";
 
@@ -162,7 +163,9 @@ float IncomeBoostsService::TimeRemainingNormalised() {
     return float(double(GetWaitSeconds()) / 60) / float(_settings.MaxMinutes);
 }
 
-int IncomeBoostsService::DisabledTimeRangeMinutes() const { return _settings.MaxMinutes - LeastMinutesOfAVideo; }
+int IncomeBoostsService::DisabledTimeRangeMinutes() const {
+    return _settings.MaxMinutes - _settings.LeastMinutesOfAVideo;
+}
 
 BoostStatesTypes IncomeBoostsService::CurrentBoostState() {
     if (!IsBoostActive()) return BoostStatesTypes::Inactive;

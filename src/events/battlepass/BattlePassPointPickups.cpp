@@ -17,9 +17,6 @@
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 
-static constexpr float PointsRoundedTo = 5;
-static constexpr int MostPointPickups = 5;
-
 static bool HoldsPoints(const Saved<SpawnedLevelCurrencyData>& pickup) {
     return pickup->CurrencyType == CurrencyTypes::BattlePassPoints;
 }
@@ -44,7 +41,8 @@ void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage)
 
     const auto& gain = _configService->NeedDynamicConfig<BattlePassLTESettings>();
     const float town = float(gain.TownPointGainMultiplier->GetValues(_playerDataService->CurrentLevelIndex()));
-    const float points = std::ceil(sum * gain.LTEPointGainMultiplier * town / PointsRoundedTo) * PointsRoundedTo;
+    const float step = _pass->Settings().PointsRoundedTo;
+    const float points = std::ceil(sum * gain.LTEPointGainMultiplier * town / step) * step;
     if (points > 0) DropPoints(points, damage.idPos);
 }
 
@@ -55,7 +53,7 @@ void BattlePassPointPickups::DropPoints(double points, GridVector near) {
     publish(SpawnLevelCurrencyEvent{.CurrencyType = CurrencyTypes::BattlePassPoints,
                                     .Amount = points,
                                     .Pos = cell.value_or(near),
-                                    .MaxTypeSpawns = MostPointPickups,
+                                    .MaxTypeSpawns = _pass->Settings().MostPointPickups,
                                     .ForceCombineWithExisting = !cell});
 }
 

@@ -4,7 +4,8 @@
 
 CONTENT(BattlePassSettings, ScheduleItems, DareDiriCooldownDuration, DareDiriReducedCooldownDuration,
         AutoShowCooldownSeconds, AutoShowOnRankUp, DarediriRewardItemSprite, AllowGoldenDareDiriInLTE,
-        BattlePassOfferNormalizedTime, BattlePassOfferDurationSeconds)
+        BattlePassOfferNormalizedTime, BattlePassOfferDurationSeconds, FreeTiersPerOffer, PointsRoundedTo,
+        MostPointPickups)
 CONTENT(BattlePassLTESettings, LTEPointGainMultiplier, TownPointGainMultiplier)
 
 void BattlePassSettings::Loaded(const Json& json, FieldReader& reader) {
@@ -16,6 +17,11 @@ void BattlePassSettings::Loaded(const Json& json, FieldReader& reader) {
     }
     if (DareDiriCooldownDuration < 1 || DareDiriReducedCooldownDuration < 1)
         reader.error(json, "a dare diri's cool-down lasts a second at least");
+    if (FreeTiersPerOffer < 1 || !(PointsRoundedTo > 0)) {
+        reader.error(json, "FreeTiersPerOffer and PointsRoundedTo have to be above 0");
+        FreeTiersPerOffer = 5;
+        PointsRoundedTo = 5;
+    }
 }
 
 void BattlePassLTESettings::Loaded(const Json& json, FieldReader& reader) {

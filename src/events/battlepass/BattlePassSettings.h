@@ -21,6 +21,9 @@ struct BattlePassSettings : AssetObject {
     bool AllowGoldenDareDiriInLTE = true;
     float BattlePassOfferNormalizedTime = 0.5f;  // the share of a season after which premium is offered for less
     float BattlePassOfferDurationSeconds = 0.5f;
+    int FreeTiersPerOffer = 5;  // after each so many claimed ones, premium is offered
+    float PointsRoundedTo = 5;  // upwards, what an obstacle drops
+    int MostPointPickups = 5;   // that lie in a level; further points join them
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -11,6 +11,7 @@ struct LTECalendarData {
 
 // For all limited-time events.
 struct GlobalLTESettings : AssetObject {
-    bool AllowAutoReEnteringLTEs = false;  // whoever played an event that still runs goes on there after a restart
+    bool AllowAutoReEnteringLTEs = false;     // whoever played an event that still runs goes on there after a restart
+    float HoursBetweenSpecialReminders = 48;  // which open the tab of an event that the player leaves alone
     std::vector<LTECalendarData> AllCalendarData;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -10,14 +11,15 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
+#include "events/lte/GlobalLTESettings.h"
 #include "events/lte/LTEService.h"
 #include "level/api/MiningGameMessages.h"
 #include "presentation/input/GameStateService.h"
 
-static constexpr TimeSpan SpecialReminderPause = TimeSpan::FromHours(48);
 static constexpr TimeSpan BadgeHeadStart = TimeSpan::FromSeconds(5);
 
-LTEReminderBadgeService::LTEReminderBadgeService() {
+LTEReminderBadgeService::LTEReminderBadgeService()
+    : _settings(Inject<ConfigService>()->GetGlobalConfig<GlobalLTESettings>()) {
     on([this](const LevelStartedEvent&) { _timeService->AddBatchTick(callback(&LTEReminderBadgeService::TimerTick)); });
 }
 
@@ -73,7 +75,8 @@ void LTEReminderBadgeService::RemindOfSpecialEvent() {
     const LTESettings* event = record ? _lteService->CurrentLTESettings() : nullptr;
     if (!event || !event->IsSpecial()) return;
     DateTime& lastCall = Reminder().LastSpecialPopupDateTime;
-    if (std::max(record->LastEnteredDateTime, lastCall) + SpecialReminderPause >= _timeService->Now()) return;
+    const TimeSpan pause = TimeSpan::FromHours(_settings.HoursBetweenSpecialReminders);
+    if (std::max(record->LastEnteredDateTime, lastCall) + pause >= _timeService->Now()) return;
     _showLTEScreen = true;
     lastCall = _timeService->Now();
     publish(SaveGameEvent());

@@ -7,6 +7,7 @@ class IPlayerDataService;
 class ITimeService;
 class LTEService;
 class SystemUnlockingService;
+struct GlobalLTESettings;
 struct LTEReminderSaveData;
 
 // Calls the player to an event while they play the main campaign. It switches the tab's badge in the save, which the
@@ -29,5 +30,6 @@ private:
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
     Inject<SystemUnlockingService> _systemUnlockingService;
+    const GlobalLTESettings& _settings;
     bool _showLTEScreen = false;  // as soon as the player is free
 };

@@ -7,7 +7,7 @@
 #include "rewards/cards/CardSettings.h"
 #include "shop/offers/OfferData.h"
 
-CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, AllCalendarData)
+CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, HoursBetweenSpecialReminders, AllCalendarData)
 CONTENT(LTESettings, LTEID, LTEVersion, LTEScreenPreview, DisplayName, DescriptionName,
         CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc, AndroidLargeIconID, ImageHttpUrl,
         AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, PostOffers, TimedOffers,

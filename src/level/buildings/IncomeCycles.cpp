@@ -20,7 +20,6 @@
 
 using States = IncomeGeneratorStates;
 
-static constexpr float CritChance = 0.1f;
 static constexpr IncomeBoostTypes VideoBoost = IncomeBoostTypes::WatchAd_FactoryIncomeBoost;
 
 double IncomeGeneratorInstance::GetCurrentIncomePerCycle(int level, bool excludeManual) const {
@@ -117,17 +116,17 @@ double IncomeGeneratorInstance::Tick(int64_t nowTicks) {
 }
 
 // How many of so many draws succeed. Years away are millions of cycles: then the share is drawn at once.
-static double drawCrits(int64_t cycles) {
+static double drawCrits(int64_t cycles, float chance) {
     Random& random = GameRandom.get();
     double crits = 0;
     if (cycles <= 10'000) {
-        for (int64_t i = 0; i < cycles; ++i) crits += random.NextFloat() <= CritChance;
+        for (int64_t i = 0; i < cycles; ++i) crits += random.NextFloat() <= chance;
         return crits;
     }
     double normal = -6;  // twelve uniform numbers add up to a normal one
     for (int i = 0; i < 12; ++i) normal += random.NextFloat();
-    const double mean = double(cycles) * CritChance;
-    return std::round(mean + normal * std::sqrt(mean * (1 - CritChance)));
+    const double mean = double(cycles) * chance;
+    return std::round(mean + normal * std::sqrt(mean * (1 - chance)));
 }
 
 // Each cycle pays by the boost that ran when it ended, whether somebody was there or not.
@@ -146,7 +145,7 @@ IncomeGeneratorInstance::Payout IncomeGeneratorInstance::Earn(int64_t cycles, do
     if (cycles < 1) return {};
     const double income = IncomePerCycle(LevelIndex(), boost);
     const std::optional<double> critFactor = _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalFactoryCritIncome);
-    const double crits = critFactor ? drawCrits(cycles) : 0;
+    const double crits = critFactor ? drawCrits(cycles, _factory.Settings().CritChance) : 0;
     const double critIncome = crits * income * critFactor.value_or(1);
     return {(double(cycles) - crits) * income + critIncome, critIncome};
 }

@@ -9,7 +9,8 @@
 CONTENT(IncomeGeneratorSettings, SecondsPerIncomeCycle, StartingIncomePerCycle, StartingCost, UpgradeCostCoefficient,
         mileStoneRateInitial, mileStoneRateLooping, milestoneMultipliersInitial, milestoneMultipliersLooping,
         MilestoneReward, BuildingName, ResourceType, CardDirectIncomeMultipliers)
-CONTENT(AllIncomeGeneratorSettings, MinSecondsPerIncomeCycle, allGeneratorSettings, startingGeneratorSettings)
+CONTENT(AllIncomeGeneratorSettings, MinSecondsPerIncomeCycle, CritChance, allGeneratorSettings,
+        startingGeneratorSettings)
 
 int IncomeGeneratorMilestoneReward::GetMilestoneRewardAmount(float milestoneLevel, float stageLevel) const {
     const float m = milestoneLevel - 1;

@@ -62,6 +62,7 @@ protected:
 // The buildings of a campaign. A level's layout names them by their files.
 struct AllIncomeGeneratorSettings : AssetObject, IDynamicConfig {
     float MinSecondsPerIncomeCycle = 0.3f;
+    float CritChance = 0.1f;  // of a cycle, for who has the card that multiplies it
     std::vector<Asset<IncomeGeneratorSettings>> allGeneratorSettings;
     Asset<IncomeGeneratorSettings> startingGeneratorSettings;
 

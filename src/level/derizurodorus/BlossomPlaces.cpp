@@ -31,9 +31,9 @@ BlossomPlaces::Digger BlossomPlaces::FindHighestDPSWorker() const {
 // A weak digger before hard obstacles would need longer than a date can say.
 static TimeSpan AtMostAYear(double seconds) { return TimeSpan::FromSeconds(std::min(seconds, 365 * 86400.0)); }
 
-std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings::LevelSettingsData& level,
-                                                      int distance, int mostCandidates,
-                                                      FunctionRef<bool(GridVector)> isAllowed) {
+std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings& settings,
+                                                      const DerizurodoruSettings::LevelSettingsData& level,
+                                                      int distance, FunctionRef<bool(GridVector)> isAllowed) {
     const Digger digger = FindHighestDPSWorker();
     if (digger.dps <= 0) return {};
 
@@ -42,6 +42,7 @@ std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings
         double seconds, score;
     };
     std::vector<Candidate> candidates;  // the best first; equals as they were found
+    const int mostCandidates = settings.SpawnConsiderationPoints;
     const IPathfinder::CostQuery query{
         digger.cell, double(distance), mostCandidates, 1, _grid->CurrentBasePositionZ(), _grid->MaxOccupiedZ()};
     for (const GridVector cell : _pathfinder->TryGetClosestToCost(query, [](const ObstacleInstance&) { return 1.0; })) {
@@ -52,7 +53,7 @@ std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings
         candidates.insert(std::ranges::upper_bound(candidates, score, {}, &Candidate::score), {cell, seconds, score});
     }
 
-    constexpr double step = 300;  // it blooms for whole five minutes
+    const double step = 60.0 * settings.MinutesRoundedTo;
     for (const Candidate& candidate : candidates) {
         for (const GridVector side : {GridVector{0, 1}, {-1, 0}, {1, 0}, {0, -1}}) {
             const GridVector cell = candidate.cell + side;

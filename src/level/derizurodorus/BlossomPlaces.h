@@ -23,8 +23,9 @@ struct BlossomSpawnData {
 // the time that the settings wish for.
 class BlossomPlaces {
 public:
-    std::optional<BlossomSpawnData> Choose(const DerizurodoruSettings::LevelSettingsData& level, int distance,
-                                           int mostCandidates, FunctionRef<bool(GridVector)> isAllowed);
+    std::optional<BlossomSpawnData> Choose(const DerizurodoruSettings& settings,
+                                           const DerizurodoruSettings::LevelSettingsData& level, int distance,
+                                           FunctionRef<bool(GridVector)> isAllowed);
 
     struct Digger {
         GridVector cell;

@@ -148,7 +148,7 @@ std::optional<BlossomSpawnData> DerizurodoruService::TryGetSpawnOption() {
     const LevelSettingsData* level = NeedLevelSettings();
     if (!level || !_levelData->SpawnSettings) return {};
     try {
-        return _places.Choose(*level, _levelData->SpawnSettings->SpawnDistance, _settings.SpawnConsiderationPoints,
+        return _places.Choose(_settings, *level, _levelData->SpawnSettings->SpawnDistance,
                               [this](GridVector cell) { return IsPositionValidSpawn(cell); });
     } catch (const std::exception& error) {
         logException(error, "DerizurodoruService");

@@ -5,8 +5,14 @@
 #include "core/util/Random.h"
 
 CONTENT(DerizurodoruSettings, Version, IsEnabled, MaxConcurrentBlossoms, SupportedDestroyObstacleRewardsMask,
-        SupportedTargetObstacleRewardsMask, LevelSettings, SpawnConsiderationPoints, SystemPriority,
+        SupportedTargetObstacleRewardsMask, LevelSettings, SpawnConsiderationPoints, MinutesRoundedTo, SystemPriority,
         ResetClaimLimitInHours, ClaimLimit)
+
+void DerizurodoruSettings::Loaded(const Json& json, FieldReader& reader) {
+    if (MinutesRoundedTo > 0) return;
+    reader.error(json, "MinutesRoundedTo must be at least 1");
+    MinutesRoundedTo = 5;
+}
 
 int DerizurodoruSettings::Range::Draw() const { return y <= x ? x : GameRandom->Range(x, y + 1); }
 

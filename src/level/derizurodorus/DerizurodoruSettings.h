@@ -30,9 +30,13 @@ struct DerizurodoruSettings : AssetObject, IDynamicConfig {
     int SupportedDestroyObstacleRewardsMask = -1, SupportedTargetObstacleRewardsMask = -1;
     std::vector<LevelSettingsData> LevelSettings;
     int SpawnConsiderationPoints = 10;  // places that are compared
+    int MinutesRoundedTo = 5;           // upwards: how long one blooms
     int SystemPriority = 50;            // among those who want a cell
     int ResetClaimLimitInHours = 24, ClaimLimit = 2;
 
     const LevelSettingsData* ForLevelIndex(int levelIndex) const;  // the first that covers it, or null
     static bool IsInMask(int mask, ObstacleRewardTypes type) { return unsigned(mask) >> unsigned(type) % 32 & 1; }
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
 };

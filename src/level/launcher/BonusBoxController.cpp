@@ -28,8 +28,6 @@
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/kinds/RewardKind.h"
 
-static constexpr int GemsForOtherOffers = 10;
-
 BonusBoxController::BonusBoxController() : _settings(_configService->NeedDynamicConfig<SpawnerSettings>()) {
     on([this](const DebugBonusBoxChangedEvent& options) { _debugOptions = options; });
     on([this](const GiveBonusBoxRewardEvent& opened) { GiveRandomBonusBoxReward(opened.Pos); });
@@ -206,8 +204,8 @@ int BonusBoxController::MaxGemWumbleLevel() const {
 int BonusBoxController::GemCostAmount(BonusBoxRewardTypes kind, RewardResults& results) const {
     if (kind != BonusBoxRewardTypes::GemPurchase) return 0;
     WorkerRewardResults* worker = AsWorker(results);
-    if (!worker) return GemsForOtherOffers;
     const BoxGemData& gems = _settings.BoxGem;
+    if (!worker) return gems.GemsForOtherRewards;
     const int bought = _workerFactory->CurrentSpawnerLevelIndex(), cap = MaxGemWumbleLevel();
     worker->WorkerLevelIndex = _workerFactory->GetHighestActiveWorkerLevelIndex() > cap
                                    ? bought + gems.OverrideModifierIfOverMax

@@ -13,12 +13,13 @@ struct FreeTimerReward {
 // The worker that a bonus box offers for gems. Levels count from that of bought workers.
 struct BoxGemData {
     std::vector<int> GemCosts;           // for one level above, for two, …
+    int GemsForOtherRewards = 10;        // than workers
     int OverrideModifierIfOverMax = 4;   // the level for a player whose best worker is above the cap
     int MaxGemWumbleLevelModifier = -5;  // the cap is the limit of workers and this
     int AmountAllowedPerCheckpoint = 2;
     int MaxGemWumbleIndex = 10;  // the highest level
-    FIELDS(GemCosts, OverrideModifierIfOverMax, MaxGemWumbleLevelModifier, AmountAllowedPerCheckpoint,
-           MaxGemWumbleIndex)
+    FIELDS(GemCosts, GemsForOtherRewards, OverrideModifierIfOverMax, MaxGemWumbleLevelModifier,
+           AmountAllowedPerCheckpoint, MaxGemWumbleIndex)
 
     int GetGemCost(int index) const;  // outside the list, the price at its nearer end
 };

@@ -3,10 +3,15 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerSettings.h"
+
+WorkerMergeResolutionHandler::WorkerMergeResolutionHandler()
+    : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<WorkerSettings>()) {}
 
 WorkerFactoryBase& WorkerMergeResolutionHandler::FactoryOf(WorkerTypes type) const {
     if (type == WorkerTypes::PetWumble) return *_petWumbleFactory;
@@ -71,6 +76,5 @@ std::optional<int> WorkerMergeResolutionHandler::LoneLowestLevelIndex() const {
 }
 
 bool WorkerMergeResolutionHandler::IsLeftBehind(int levelIndex) const {
-    constexpr int levelsBelowBoughtOnes = 3;
-    return levelIndex < _workerFactory->CurrentSpawnerLevelIndex() - levelsBelowBoughtOnes;
+    return levelIndex < _workerFactory->CurrentSpawnerLevelIndex() - _settings.LevelsUntilLeftBehind;
 }

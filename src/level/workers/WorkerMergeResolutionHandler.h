@@ -9,11 +9,13 @@ class PetWumbleFactory;
 class WorkerFactory;
 class WorkerFactoryBase;
 class WorkerInstanceBase;
+struct WorkerSettings;
 
 // Two workers of one level merge to one of the next: the first is absorbed, the second rises. Where the pet takes part,
 // it is the one that stays.
 class WorkerMergeResolutionHandler : public Living {
 public:
+    WorkerMergeResolutionHandler();
     bool CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;
     bool TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType);
 
@@ -33,4 +35,5 @@ private:
 
     Inject<WorkerFactory> _workerFactory;
     Inject<PetWumbleFactory> _petWumbleFactory;
+    const WorkerSettings& _settings;
 };

@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-CONTENT(WorkerSettings, StartingCost, SubsequentCostCoefficient, SpawnsPerSpawnerLevel, workerDpsDefinitions)
+CONTENT(WorkerSettings, StartingCost, SubsequentCostCoefficient, SpawnsPerSpawnerLevel, LevelsUntilLeftBehind,
+        workerDpsDefinitions)
 CONTENT(GlobalWorkerSettings, ModelPrefab, DragLerpSpeed, DragThreshold, LerpAnimationDuration,
         WorkerSleepAnimationIdleInterval)
 

@@ -20,6 +20,7 @@ struct WorkerSettings : AssetObject, IDynamicConfig, IWorkerSettings {
     double StartingCost = 8;               // of the first one that is bought in a level
     double SubsequentCostCoefficient = 4;  // each further one costs so many times as much
     int SpawnsPerSpawnerLevel = 8;         // after so many, new ones come a level higher
+    int LevelsUntilLeftBehind = 3;         // below new ones; a lone worker further down gets a partner
     ValueLines workerDpsDefinitions;       // damage per second by level; further levels have the last one
 
     int GetSpawnsPerSpawnerLevel() const override { return SpawnsPerSpawnerLevel; }

@@ -6,44 +6,45 @@
 
 #include "rewards/api/ICardEarners.h"
 #include "rewards/cards/CardInstance.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/refills/StoreService.h"
 
 namespace {
-constexpr int FewGems = 50, GemsForCardsNotOnSale = 100;
-
 struct UpgradeRank {  // the lowest is recommended
     int tier, commonness;
     int64_t distance;
     auto operator<=>(const UpgradeRank&) const = default;
 };
 
-std::optional<UpgradeRank> RankOf(const CardInstance& card, const StoreService& store, const ICardEarners& earners) {
+std::optional<UpgradeRank> RankOf(const CardInstance& card, const StoreService& store, const ICardEarners& earners,
+                                  const CardRecommendationSettings& settings) {
     if (!card.OwnsCard() || card.IsMaxLevel()) return {};
     const int commonness = -int(card.CardRarity());
     if (card.CanUpgrade()) return UpgradeRank{1, commonness, 0};
-    if (const int gems = GetGemBridgeCost(store, card); gems <= FewGems) return UpgradeRank{2, commonness, gems};
+    if (const int gems = GetGemBridgeCost(store, card, settings); gems <= settings.MostGems)
+        return UpgradeRank{2, commonness, gems};
     if (!earners.HasCardActive(card.CardID())) return {};
     return UpgradeRank{3, commonness, int64_t(card.GetMissingCardsToUpgrade()) + card.GetMissingCurrencyToUpgrade()};
 }
 }  // namespace
 
-int GetGemBridgeCost(const StoreService& store, const CardInstance& card) {
+int GetGemBridgeCost(const StoreService& store, const CardInstance& card, const CardRecommendationSettings& settings) {
     if (!card.CanResourceBridge()) return INT_MAX;
     const int missing = card.GetMissingCardsToUpgrade();
     int64_t gems = store.CalculateGemCostForElixirs(card.CurrencyToUpgrade(), card.GetMissingCurrencyToUpgrade());
     if (card.CanResourceBridgeCards())
         gems += store.CalculateGemCostForCard(card.CardRarity(), missing);
     else if (missing > 0)
-        gems += GemsForCardsNotOnSale;
+        gems += settings.GemsForCardsNotOnSale;
     return int(std::min<int64_t>(gems, INT_MAX));
 }
 
 CardInstance* RecommendedCard(const std::vector<CardInstance*>& cards, const StoreService& store,
-                              const ICardEarners& earners) {
+                              const ICardEarners& earners, const CardRecommendationSettings& settings) {
     CardInstance* best = nullptr;
     UpgradeRank bestRank{};
     for (CardInstance* card : cards) {
-        const std::optional<UpgradeRank> rank = RankOf(*card, store, earners);
+        const std::optional<UpgradeRank> rank = RankOf(*card, store, earners, settings);
         if (!rank || (best && *rank >= bestRank)) continue;
         best = card;
         bestRank = *rank;

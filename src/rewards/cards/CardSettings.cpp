@@ -7,7 +7,8 @@ CONTENT(CardData, CardDisplayName, CardDescription, CardValueName, CardStatTypeN
         HowToUnlockIconAddress, ShowTreatScrollingBackground, CanResourceBridge, CanResourceBridgeCards,
         CurrencyToUpgrade, CardIconAddress, StatValueDefinition, BackupCardIDs)
 CONTENT(CardCostData, CardCost, PotionCost)
-CONTENT(CardSettings, CardCostData, AllCardsData, GlobalChanceOfLegendaryChestFromBasicObstaclesModifier)
+CONTENT(CardSettings, CardCostData, AllCardsData, GlobalChanceOfLegendaryChestFromBasicObstaclesModifier,
+        Recommendation)
 
 void CardData::Loaded(const Json& json, FieldReader& reader) {
     if (StatValueDefinition.Values.empty()) reader.error(json, "StatValueDefinition needs a value for level 1");

@@ -47,10 +47,18 @@ struct CardCostData : AssetObject {
 };
 
 // The cards of a campaign, in the order in which they are listed everywhere.
+// Which upgrade the player is advised to buy with gems.
+struct CardRecommendationSettings {
+    int MostGems = 50;                // for all that it lacks
+    int GemsForCardsNotOnSale = 100;  // where copies are missing that gems cannot buy
+    FIELDS(MostGems, GemsForCardsNotOnSale)
+};
+
 struct CardSettings : AssetObject, IDynamicConfig {
     Asset<struct CardCostData> CardCostData;
     std::vector<Asset<CardData>> AllCardsData;
     double GlobalChanceOfLegendaryChestFromBasicObstaclesModifier = 1;
+    CardRecommendationSettings Recommendation;
 
     const CardData* TryGetCard(std::string_view cardId) const;  // disabled ones too
 };

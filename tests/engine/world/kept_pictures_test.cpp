@@ -162,6 +162,28 @@ TEST_F(KeptPicturesTest, ShowAtOnceWhatChanges) {
     }
 }
 
+TEST_F(KeptPicturesTest, AreFoundOnEachOfTheirPages) {
+    static constexpr int poses = 80;
+    TwoDiggers old(_models, _camera, _light), fresh(_models, _camera, _light);
+    for (TwoDiggers* place : {&old, &fresh}) {
+        place->width = 720;
+        place->height = 1200;
+        place->rest();
+    }
+    const auto draw = [](TwoDiggers& place, int step) {
+        for (Thing* digger : {&place.left, &place.right})
+            digger->setPose({{}, {}, {}, {.at = {0, 0.015f * float(step), 0}}});
+        place.world.draw(place.width, place.height);
+    };
+    for (int step = 0; step < 3 * poses; ++step) draw(old, step % poses);
+    ASSERT_GT(old.world.pagesOfPictures(), size_t(PictureStore::pagesOfTexture));
+    for (int step = 0; step < poses; step += 8) {
+        draw(old, step);
+        draw(fresh, step);
+        EXPECT_LT(differentBytes(old.world.picture().read(), fresh.world.picture().read()), 600) << "in pose " << step;
+    }
+}
+
 // It lies on the ground, away from all else that is seen of who hovers.
 TEST_F(KeptPicturesTest, AContactPatchGoesWithItsThing) {
     for (const int steps : {2, 60}) {  // the last ones show the thing itself, or kept pictures of it

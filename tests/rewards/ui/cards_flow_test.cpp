@@ -351,8 +351,8 @@ TEST(CardRecommendation, PrefersWhatCanBePaidThenWhatFewGemsBuyThenWhatWorksHere
     } earners;
     Driver game;
     const auto recommended = [&] {
-        const auto* card =
-            RecommendedCard(game.service<CardService>().GetAllCards(), game.service<StoreService>(), earners);
+        const auto* card = RecommendedCard(game.service<CardService>().GetAllCards(), game.service<StoreService>(),
+                                           earners, Asset<CardSettings>("settings/rewards/Cards")->Recommendation);
         return card ? card->CardID() : "";
     };
     giveCards("CaramelStandCard", 1);

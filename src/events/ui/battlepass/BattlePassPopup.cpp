@@ -34,8 +34,6 @@ CONTENT(BattlePassPopup, BASE(UIPanel_Popup), list, bar, sequences, standardCont
         ACTION(UI_OpenInfo), ACTION(UI_TryClose))
 OPENED_BY(BattlePassPopup, POPUP_BATTLEPASS_MAIN, UIShowBattlePassPopupEvent)
 
-static constexpr int FreeTiersPerOffer = 5;
-
 void BattlePassPopup::OnInit() {
     on(list->OnClaim, &BattlePassPopup::ClaimTier);
     on(list->OnClaimBonus, &BattlePassPopup::ClaimBonus);
@@ -149,7 +147,7 @@ void BattlePassPopup::ClaimTier(int tier, bool premium) {
 }
 
 void BattlePassPopup::AfterRewardShown(int tier) {
-    if (!_pass || _pass->SaveData().IsPremium || (tier + 1) % FreeTiersPerOffer != 0) return Reopen();
+    if (!_pass || _pass->SaveData().IsPremium || (tier + 1) % _pass->Settings().FreeTiersPerOffer != 0) return Reopen();
     _disableOnOpenAnimations = false;  // whenever it opens next, it is a new visit
     publish(UIShowBattlePassPremiumUpsellPopupEvent{format("BattlePass_Level_{}", tier)});
 }

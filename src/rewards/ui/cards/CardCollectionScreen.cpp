@@ -14,6 +14,7 @@
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardRecommendation.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "ui/lists/PinnedHeaders.h"
@@ -108,7 +109,8 @@ void CardCollectionScreen::ActivateCards(const std::vector<CardInstance*>& cards
 
 void CardCollectionScreen::UpdateAllCards() {
     const std::vector<CardInstance*>& cards = _cardService->GetAllCards();
-    const CardInstance* recommended = RecommendedCard(cards, *_storeService, *_earners);
+    const auto& advice = _configService->NeedDynamicConfig<CardSettings>().Recommendation;
+    const CardInstance* recommended = RecommendedCard(cards, *_storeService, *_earners, advice);
     for (CardInstance* card : cards) {
         card->SetActiveBadge(card->OwnsCard() && _earners->HasCardActive(card->CardID()));
         card->SetRecommendedBadge(card == recommended);
