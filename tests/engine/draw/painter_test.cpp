@@ -197,7 +197,7 @@ TEST(Atlas, PacksPicturesOfAllSizesClosely) {
     Atlas atlas;
     static constexpr struct {
         int width, height, count;
-    } kinds[] = {{540, 960, 7}, {270, 120, 40}, {60, 70, 200}, {12, 16, 1200}};
+    } kinds[] = {{540, 960, 9}, {270, 120, 53}, {60, 70, 267}, {12, 16, 1600}};
     std::vector<Rect> taken;
     unsigned next = 0;
     for (int round = 0; round < 20; ++round) {
@@ -208,7 +208,7 @@ TEST(Atlas, PacksPicturesOfAllSizesClosely) {
             }
         }
     }
-    EXPECT_EQ(atlas.texture().height(), 4096);  // they cover three quarters of it
+    EXPECT_EQ(atlas.texture().height(), 5460);  // they cover three quarters of it
     for (size_t i = 0; i < taken.size(); ++i) {
         for (size_t j = 0; j < i; ++j) {
             const Rect common = taken[i].intersection(taken[j]);
@@ -230,7 +230,7 @@ TEST(Atlas, DoesNotGrowBecauseAllOfItIsHeld) {
         if (std::ranges::find(held, band, &std::shared_ptr<AtlasBand>::get) == held.end())
             held.push_back(band->shared_from_this());
     }
-    EXPECT_EQ(atlas.texture().height(), 4096);
+    EXPECT_EQ(atlas.texture().height(), 5460);
 }
 
 TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
@@ -239,7 +239,7 @@ TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
     const Picture picture(900, 900);
     const std::shared_ptr<AtlasBand> held = atlas.add({.glyph = 0}, picture).band->shared_from_this();
     for (unsigned i = 1; i < 60; ++i) ASSERT_NE(atlas.add({.glyph = i}, picture).band, nullptr);
-    EXPECT_LE(atlas.texture().height(), 4096);
+    EXPECT_LE(atlas.texture().height(), 5460);
     EXPECT_NE(atlas.find({.glyph = 0}), nullptr);
     EXPECT_EQ(atlas.find({.glyph = 2}), nullptr);
     EXPECT_NE(atlas.find({.glyph = 59}), nullptr);
