@@ -35,8 +35,8 @@ UIPanel* UIPanelService::GetPanel(const UIPanelReference& reference) const {
     return found == _loadedPanels.end() ? nullptr : *found;
 }
 
-UIPanel* UIPanelService::GetPanel(const PanelChoice& panels) const {
-    const auto found = std::ranges::find_if(_loadedPanels, [&](UIPanel* p) { return panels.Includes(*p->_reference); });
+UIPanel* UIPanelService::GetPanel(PanelID id) const {
+    const auto found = std::ranges::find_if(_loadedPanels, [id](UIPanel* p) { return p->_reference->panelID == id; });
     return found == _loadedPanels.end() ? nullptr : *found;
 }
 

@@ -27,7 +27,7 @@ public:
     UIPanel* TransitionMultiple(const PanelSet& show, const PanelSet& hide = {}, bool pushNavigationState = false);
 
     // Panels that are loaded already.
-    UIPanel* GetPanel(const PanelChoice& panels) const;
+    UIPanel* GetPanel(PanelID id) const;
     template <class T>
     T* GetPanel(PanelID id) const {
         return dynamic_cast<T*>(GetPanel(id));
