@@ -98,7 +98,9 @@ const LTESettings* LTEService::GetLTESettings(std::string_view id) const {
 const LTESettings* LTEService::CurrentLTESettings() const { return FindLTESettings(GetActiveLTECalendar().LTEID); }
 
 float LTEService::GetLTETimeInSeconds() const {
-    const LTETimes times = GetActiveLTECalendar().Times;
+    const LTECalendarEntry entry = GetActiveLTECalendar();
+    if (entry.LTEID.empty()) return 0;  // a clock that jumps leaves the calendar behind before the state changes
+    const LTETimes& times = entry.Times;
     const auto until = [this](DateTime end) { return float((end - _timeService->Now()).TotalSeconds()); };
     switch (_state) {
         case LTEStates::Preview: return until(times.RollingEntryBeginTime);
