@@ -59,8 +59,8 @@ Ray InputService::GetSearchRay() const { return _cameraInputProvider->GetTouchRa
 
 // What a lesson asks for is touched through whoever stands before it, and so are pickups through a Wumble that keeps
 // the player company: it would hide them for ever.
-ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay) const {
-    const WorldSpaceTouchableTypes allowed = AllowedTouchableTypes();
+ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay, WorldSpaceTouchableTypes types) const {
+    const WorldSpaceTouchableTypes allowed = AllowedTouchableTypes() & types;
     const bool isLesson = *PriorityTouchable || allowed != WorldSpaceTouchableTypes::All;
     ITouchable* found = SearchAmong(allowed, isLesson, searchRay);
     if (!found || isLesson || found->TouchableType() != WorldSpaceTouchableTypes::PresenceWumble) return found;
@@ -134,10 +134,7 @@ void InputService::Press() {
     const Ray ray = GetSearchRay();
     StartAt(ray);
     const WorldSpaceTouchableTypes left = LeftByInterface();
-    PushTouchableType(left);
-    ITouchable* found = SearchForTargetTouchable(ray);
-    PopTouchableStack();
-    SetTouched(found, ray);
+    SetTouched(SearchForTargetTouchable(ray, left), ray);
     if (left != WorldSpaceTouchableTypes::All) SetTouched(nullptr, ray);  // not held, so that the button above it acts
 }
 

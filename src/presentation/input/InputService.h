@@ -38,7 +38,9 @@ public:
     static void StopRolling() { *_inertia = 0; }
 
     Ray GetSearchRay() const;
-    ITouchable* SearchForTargetTouchable(const Ray& searchRay) const;  // null if it meets none that may be touched
+    // Of these types; null if the ray meets none that may be touched.
+    ITouchable* SearchForTargetTouchable(const Ray& searchRay,
+                                         WorldSpaceTouchableTypes types = WorldSpaceTouchableTypes::All) const;
 
 private:
     ITouchable* SearchAmong(WorldSpaceTouchableTypes types, bool isThroughOthers, Ray ray) const;

@@ -64,6 +64,15 @@ struct InputTest : QuarryTest {
         toy.kind = kind;
         return toy;
     }
+    SceneObject& coverWithElement() {  // of the interface, in front of the whole world
+        auto& canvas = *new SceneObject(scope, "Canvas");
+        canvas.add<Canvas>();
+        SceneObject& element = canvas.addChild("Element");
+        element.add<Image>();
+        Rectangle::of(element).setSize({1080, 1920});
+        canvas.get<Canvas>()->layOut();
+        return element;
+    }
     std::string heard() { return std::exchange(diary, ""); }
 };
 
@@ -257,12 +266,7 @@ TEST_F(InputTest, TellsHowFarTheFingerPullsAndThenRollsOn) {
 
 TEST_F(InputTest, OnlyElementsThatBlockKeepTheFingerFromTheWorld) {
     put<Obstacle>("rock", 3, 5);
-    auto& canvas = *new SceneObject(scope, "Canvas");
-    canvas.add<Canvas>();
-    SceneObject& panel = canvas.addChild("Panel");
-    panel.add<Image>();
-    Rectangle::of(panel).setSize({1080, 1920});
-    canvas.get<Canvas>()->layOut();
+    SceneObject& panel = coverWithElement();
     press(at(3, 5));
     release();
     EXPECT_EQ(heard(), "rock+rock-");
@@ -286,12 +290,7 @@ TEST_F(InputTest, APickupIsTouchedThroughAWumbleThatKeepsCompany) {
 TEST_F(InputTest, APickupBelowAButtonIsTakenWithTheTapThatPressesIt) {
     put<Obstacle>("rock", 3, 5);
     put<Obstacle>("coin", 3, 5, Kind::LevelCurrency);
-    auto& canvas = *new SceneObject(scope, "Canvas");
-    canvas.add<Canvas>();
-    SceneObject& button = canvas.addChild("Button");
-    button.add<Image>();
-    Rectangle::of(button).setSize({1080, 1920});
-    canvas.get<Canvas>()->layOut();
+    SceneObject& button = coverWithElement();
     struct Tray : UIInputBlocker {
         Tray() { _leavesPickups = true; }
     };
