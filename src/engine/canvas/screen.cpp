@@ -7,6 +7,7 @@
 
 #include "engine/base/game.h"
 #include "engine/base/log.h"
+#include "engine/canvas/backdrop.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/touch.h"
 #include "engine/data/content.h"
@@ -26,7 +27,7 @@ struct Screen::Tools {
         RenderTarget picture;
         Region changes;                 // since it was composed
         const Canvas* cover = nullptr;  // at that time, and the same of what was behind
-        const RenderTarget* behind = nullptr;
+        const Backdrop* behind = nullptr;
         std::vector<Rect> areas;  // that are drawn anew
     } composed;
 };
@@ -145,11 +146,12 @@ const Canvas* Screen::cover() {
     return cover;
 }
 
-bool Screen::compose(const RenderTarget& behind, std::span<const Rect> changed) {
+bool Screen::compose(Backdrop& behind) {
     auto& [picture, changes, coverBefore, behindBefore, areas] = _tools->composed;
-    if (picture.width() != behind.width() || picture.height() != behind.height()) {
-        picture = RenderTarget(behind.width(), behind.height());
-        changes.clear(behind.width(), behind.height());
+    const int width = behind.unfinished().width(), height = behind.unfinished().height();
+    if (picture.width() != width || picture.height() != height) {
+        picture = RenderTarget(width, height);
+        changes.clear(width, height);
         changes.add(Region::everywhere);
     }
     record();
@@ -158,15 +160,13 @@ bool Screen::compose(const RenderTarget& behind, std::span<const Rect> changed) 
     const bool isSameBehind = std::exchange(behindBefore, &behind) == &behind;
     if (!isSameCover || !isSameBehind) changes.add(Region::everywhere);
     if (!cover)
-        for (const Rect& area : changed) changes.add(area);
+        for (const Rect& area : behind.changed()) changes.add(area);
     changes.list(areas);
     if (areas.empty()) return false;
-    changes.clear(picture.width(), picture.height());
+    changes.clear(width, height);
     if (!cover) {
-        for (const Rect& area : areas) {
-            const int x = int(area.x), y = int(area.y);
-            behind.copy(x, y, int(area.width), int(area.height), picture, x, y);
-        }
+        for (const Rect& area : areas) behind.unfinished().copy(area, picture);
+        behind.finish(picture);
     }
     draw(picture, areas);
     return true;

@@ -5,6 +5,7 @@
 #include "engine/base/living.h"
 #include "engine/math/math.h"
 
+class Backdrop;
 class Canvas;
 class Fonts;
 class Painter;
@@ -29,10 +30,10 @@ public:
     const Matrix& view() const { return _view; }
     void setView(const Matrix& toPixels);
 
-    // Keeps a picture of all that is seen: the canvases, on a picture of what lies behind them. Only what has changed
-    // is drawn, there or in a canvas, since the last call; false if that is nothing. What lies behind a canvas that
-    // covers all is only made ready, with the pictures of what is still clear.
-    bool compose(const RenderTarget& behind, std::span<const Rect> changed);
+    // Keeps a picture of all that is seen: the canvases, and what lies behind them. Only what has changed is drawn,
+    // there or in a canvas, since the last call; false if that is nothing. What lies behind a canvas that covers all is
+    // only made ready, with the pictures of what is still clear.
+    bool compose(Backdrop& behind);
     const RenderTarget& picture() const;
     void draw(const RenderTarget& target);  // all canvases, on what is there
     bool isCovered() { return cover(); }

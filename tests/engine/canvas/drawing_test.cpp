@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "canvas_fixture.h"
+#include "engine/canvas/backdrop.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/texts.h"
@@ -138,9 +139,14 @@ TEST_F(DrawingTest, WhatLiesBehindACurtainIsMadeReadyAndNotDrawn) {
 
 // The picture that is kept must be the one that drawing everything gives.
 TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
-    RenderTarget behind(54, 96);
+    struct : Backdrop {
+        RenderTarget picture{54, 96};
+        std::vector<Rect> areas;
+        const RenderTarget& unfinished() const override { return picture; }
+        std::span<const Rect> changed() const override { return areas; }
+    } behind;
     const auto paintBehind = [&behind](const Rect& area, Color color) {
-        behind.bind();
+        behind.picture.bind();
         glEnable(GL_SCISSOR_TEST);
         glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
         glClearColor(color.r, color.g, color.b, 1);
@@ -149,10 +155,11 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
         return area;
     };
     paintBehind({0, 0, 54, 96}, {0.2f, 0.5f, 0.3f});
-    std::vector<Rect> changed;
     const auto isDrawn = [&] {
         game.frame(0.01);
-        return Screen::current().compose(behind, std::exchange(changed, {}));
+        const bool isDrawn = Screen::current().compose(behind);
+        behind.areas.clear();
+        return isDrawn;
     };
 
     Image& bar = add(*root, "Bar", {0, 80, 54, 16}, {1, 0.3f, 0, 0.5f});
@@ -183,9 +190,10 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
         {"a text that becomes clear", [&] { fading.setAlpha(0.5f); }},
         {"what lies over clear texts", [&] { card.setColor({1, 0, 1, 0.4f}); }},
         {"a list that scrolls", [&] { row.object().setPosition({7, 20, 0}); }},
-        {"the level below it all", [&] { changed = {paintBehind({10, 15, 15, 30}, {1, 1, 1})}; }},
-        {"a speck between clear letters", [&] { changed = {paintBehind({36, 54, 2, 2}, {1, 1, 1})}; }},
-        {"two places", [&] { changed = {paintBehind({2, 70, 9, 20}, {0, 0, 0}), paintBehind({40, 2, 9, 50}, {})}; }},
+        {"the level below it all", [&] { behind.areas = {paintBehind({10, 15, 15, 30}, {1, 1, 1})}; }},
+        {"a speck between clear letters", [&] { behind.areas = {paintBehind({36, 54, 2, 2}, {1, 1, 1})}; }},
+        {"two places",
+         [&] { behind.areas = {paintBehind({2, 70, 9, 20}, {0, 0, 0}), paintBehind({40, 2, 9, 50}, {})}; }},
         {"what moves to the front", [&] { row.object().parent()->setSiblingIndex(2); }},
         {"a canvas that goes", [&] { front.setActive(false); }},
         {"a canvas that comes back", [&] { front.setActive(true); }},
@@ -194,7 +202,7 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
          [&] {
              front.get<Canvas>()->setCoversAll(true);
              isDrawn();
-             changed = {paintBehind({25, 5, 9, 9}, {0, 1, 1})};
+             behind.areas = {paintBehind({25, 5, 9, 9}, {0, 1, 1})};
              isDrawn();
              front.get<Canvas>()->setCoversAll(false);
          }},
@@ -202,7 +210,7 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
          [&] {
              device.resize(60, 100);
              Screen::current().resize({60, 100});
-             behind = RenderTarget(60, 100);
+             behind.picture = RenderTarget(60, 100);
              paintBehind({0, 0, 60, 100}, {0.6f, 0.5f, 0.3f});
          }},
     };
@@ -210,7 +218,7 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
         change();
         EXPECT_TRUE(isDrawn()) << what;
         const Picture kept = Screen::current().picture().read();
-        behind.copy(0, 0, behind.width(), behind.height(), device.screen(), 0, 0);
+        behind.picture.copy({0, 0, Screen::current().size().x, Screen::current().size().y}, device.screen());
         Screen::current().draw(device.screen());
         EXPECT_EQ(kept.pixels, device.read().pixels) << what;
     }
