@@ -24,7 +24,8 @@ struct Screen::Tools {
     std::vector<std::string> layers;
     TouchRouter touches;
     struct {
-        RenderTarget picture;
+        const RenderTarget* target = nullptr;
+        int width = 0, height = 0;
         Region changes;                 // since it was composed
         const Canvas* cover = nullptr;  // at that time, and the same of what was behind
         const Backdrop* behind = nullptr;
@@ -146,11 +147,14 @@ const Canvas* Screen::cover() {
     return cover;
 }
 
-bool Screen::compose(Backdrop& behind) {
-    auto& [picture, changes, coverBefore, behindBefore, areas] = _tools->composed;
-    const int width = behind.unfinished().width(), height = behind.unfinished().height();
-    if (picture.width() != width || picture.height() != height) {
-        picture = RenderTarget(width, height);
+void Screen::drawAnew(const Rect& area) { _tools->composed.changes.add(area); }
+
+bool Screen::compose(Backdrop& behind, const RenderTarget& target) {
+    auto& [targetBefore, width, height, changes, coverBefore, behindBefore, areas] = _tools->composed;
+    if (targetBefore != &target || width != target.width() || height != target.height()) {
+        targetBefore = &target;
+        width = target.width();
+        height = target.height();
         changes.clear(width, height);
         changes.add(Region::everywhere);
     }
@@ -165,14 +169,12 @@ bool Screen::compose(Backdrop& behind) {
     if (areas.empty()) return false;
     changes.clear(width, height);
     if (!cover) {
-        for (const Rect& area : areas) behind.unfinished().copy(area, picture);
-        behind.finish(picture);
+        for (const Rect& area : areas) behind.unfinished().copy(area, target);
+        behind.finish(target);
     }
-    draw(picture, areas);
+    draw(target, areas);
     return true;
 }
-
-const RenderTarget& Screen::picture() const { return _tools->composed.picture; }
 
 void Screen::draw(const RenderTarget& target) {
     record();

@@ -138,13 +138,13 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
 
 bool WorldView::drawAll(const RenderTarget& screen) {
     Stage& stage = Stage::current();
-    const auto hasFront = [&stage] { return stage.world && stage.world->hasFront(); };
-    const bool hadFront = hasFront();
     Backdrop& backdrop = drawBackdrop(stage, screen.width(), screen.height());
-    const bool isNew = Screen::current().compose(backdrop);
-    if (!isNew && !hadFront && !hasFront()) return false;
-    Screen::current().picture().copy(0, 0, screen.width(), screen.height(), screen, 0, 0);
-    if (stage.world && !enabledWorldViews->empty()) stage.world->drawInFront(screen);
-    screen.bind();
-    return true;
+    const bool isNew = Screen::current().compose(backdrop, screen);
+    const bool hasFront = stage.world && !enabledWorldViews->empty() && stage.world->frontArea() != Rect();
+    if (hasFront) {
+        stage.world->drawInFront(screen);
+        Screen::current().drawAnew(stage.world->frontArea());
+    }
+    if (isNew || hasFront) screen.bind();
+    return isNew || hasFront;
 }

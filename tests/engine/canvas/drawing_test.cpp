@@ -155,9 +155,10 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
         return area;
     };
     paintBehind({0, 0, 54, 96}, {0.2f, 0.5f, 0.3f});
+    RenderTarget kept(54, 96);
     const auto isDrawn = [&] {
         game.frame(0.01);
-        const bool isDrawn = Screen::current().compose(behind);
+        const bool isDrawn = Screen::current().compose(behind, kept);
         behind.areas.clear();
         return isDrawn;
     };
@@ -206,30 +207,36 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
              isDrawn();
              front.get<Canvas>()->setCoversAll(false);
          }},
+        {"where something else was drawn",
+         [&] {
+             kept.bind();
+             glClear(GL_COLOR_BUFFER_BIT);
+             Screen::current().drawAnew({0, 0, 54, 96});
+         }},
         {"a larger screen",
          [&] {
              device.resize(60, 100);
              Screen::current().resize({60, 100});
              behind.picture = RenderTarget(60, 100);
+             kept = RenderTarget(60, 100);
              paintBehind({0, 0, 60, 100}, {0.6f, 0.5f, 0.3f});
          }},
     };
     for (const auto& [what, change] : steps) {
         change();
         EXPECT_TRUE(isDrawn()) << what;
-        const Picture kept = Screen::current().picture().read();
         behind.picture.copy({0, 0, Screen::current().size().x, Screen::current().size().y}, device.screen());
         Screen::current().draw(device.screen());
-        EXPECT_EQ(kept.pixels, device.read().pixels) << what;
+        EXPECT_EQ(kept.read().pixels, device.read().pixels) << what;
     }
     EXPECT_FALSE(isDrawn());
 
-    Screen::current().picture().bind();
+    kept.bind();
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
     label.setText("11 <sprite name=gold>");
     EXPECT_TRUE(isDrawn());
-    EXPECT_EQ(Screen::current().picture().read().at(30, 60)[3], 0) << "nothing has changed here";
+    EXPECT_EQ(kept.read().at(30, 60)[3], 0) << "nothing has changed here";
 }
 
 static int countLines(Label& label) {
