@@ -197,18 +197,22 @@ void KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& st
     pose.body.room = {};
 }
 
+// Where the processor draws, each tile of 64 pixels has one thread. So a new picture lies in the middle of four tiles,
+// or more, and has them for itself.
+static int cellOf(float length) { return (int(length) + 127) / 128 * 128; }
+
 // False if there is no room for it.
 bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still) {
     const Vec2 size = sizeOf(picture.area), view = still.size();
     if (std::max(size.x, size.y) > view.x / 4 || !still.has(picture.area)) return false;
-    const int width = int(size.x), height = int(size.y);
+    const int width = cellOf(size.x), height = cellOf(size.y);
     if (_sketches.empty()) _sketchLeft = _sketchTop = _nextRow = _nextPrint = 0;
     if (_sketchLeft + width > int(view.x)) {
         _sketchLeft = 0;
         _sketchTop = _nextRow;
     }
     if (_sketchTop + height > int(view.y)) return false;
-    picture.room = _store.reserve(rowOf(picture.area, isShadow) * height,
+    picture.room = _store.reserve(rowOf(picture.area, isShadow) * int(size.y),
                                   int(std::ceil(mostScreens * view.x * view.y / PictureStore::pageSize)));
     if (!picture.room) return false;
     const int print = _nextPrint * PictureStore::side + picture.room.first() % PictureStore::side;
@@ -218,7 +222,8 @@ bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, c
         return false;
     }
     _nextPrint = end;
-    _sketches.push_back({picture, thing, isShadow, _sketchLeft, _sketchTop, print});
+    _sketches.push_back({picture, thing, isShadow, _sketchLeft + (width - int(size.x)) / 2,
+                         _sketchTop + (height - int(size.y)) / 2, print});
     _sketchLeft += width;
     _nextRow = std::max(_nextRow, _sketchTop + height);
     return true;
