@@ -27,7 +27,7 @@ RenderTarget::RenderTarget(int width, int height, TargetOptions options) : _widt
     } else if (options.samples > 1) {
         _colors = attach(GL_COLOR_ATTACHMENT0, GL_RGBA8, options.samples, width, height);
     } else {
-        _texture = Texture(width, height);
+        _texture = Texture(width, height, options.bytes ? TextureFormat::Bytes : TextureFormat::Color);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture.id(), 0);
     }
     if (options.depth)

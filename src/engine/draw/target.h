@@ -6,6 +6,7 @@
 struct TargetOptions {
     int samples = 1;      // above 1, edges are smoothed; WorldPainter::joinSamples shows the result
     bool depth = false;   // depth and stencil, where there are several samples
+    bool bytes = false;   // TextureFormat::Bytes, where there is one sample
     bool shadow = false;  // nothing but depth, which texture() gives to a sampler2DShadow; it repeats
 };
 

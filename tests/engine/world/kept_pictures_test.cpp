@@ -235,7 +235,7 @@ TEST(PictureStore, FillsItsPagesAndFreesThem) {
 TEST(PictureStore, KeepsItsPicturesWhenItGrows) {
     const Device device(Device::Kind::Hidden, 100, 100);
     static constexpr int side = PictureStore::side;
-    const RenderTarget surface(side, 4);
+    const RenderTarget surface(side, 4, {.bytes = true});
     surface.bind();
     glClearColor(1, 0, 1, 1);
     glClear(GL_COLOR_BUFFER_BIT);

@@ -260,7 +260,7 @@ void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter
     painter.end();
 
     frame.bindSamples(colorUnit, depthUnit);
-    if (!_prints.id()) _prints = RenderTarget(PictureStore::side, printRows);
+    if (!_prints.id()) _prints = RenderTarget(PictureStore::side, printRows, {.bytes = true});
     _prints.bind();
     for (const Sketch& each : _sketches) {
         const Keeper& keeper = each.isShadow ? _shadowKeeper : _keeper;
