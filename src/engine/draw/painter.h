@@ -22,6 +22,7 @@ struct ImageStyle {
 class Painter {
 public:
     explicit Painter(Sprites& sprites);
+    ~Painter();
 
     // Replaces what the drawing holds. `unit` is the size of a canvas unit in pixels.
     void begin(Drawing& drawing, float unit);
@@ -30,11 +31,13 @@ public:
     // on all cores, and it is then called once more.
     template <class Paint>
     void record(Drawing& drawing, float unit, Region& changes, const Paint& paint) {
+        takeSprites();
         _collects = true;
         begin(drawing, unit);
         paint();
         _collects = false;
-        if (makeWanted()) {
+        if (beginSprites()) {
+            takeSprites();
             begin(drawing, unit);
             paint();
         }
@@ -43,12 +46,20 @@ public:
     // Makes the pictures and letters that `paint` would show, and shows nothing.
     template <class Paint>
     void prepare(float unit, const Paint& paint) {
-        _collects = _prepares = true;
+        _prepares = true;
+        foresee(unit, paint);
+        _prepares = false;
+        takeSprites();
+    }
+    // Begins with that: other cores make the sprites while the game's thread goes on, until something is recorded.
+    template <class Paint>
+    void foresee(float unit, const Paint& paint) {
+        _collects = true;
         begin(_unseen, unit);
         paint();
-        _collects = _prepares = false;
+        _collects = false;
         _unseen.letGo();
-        makeWanted();
+        beginSprites();
     }
     bool prepares() const { return _prepares; }  // also what is too clear to be seen counts
     void draw(const Drawing& drawing, const RenderTarget& target);
@@ -89,7 +100,10 @@ private:
         AtlasKey key;
         const Sprite* sprite;
     };
-    bool makeWanted();
+    struct Making;
+    bool isWanted(const AtlasKey& key) const;
+    bool beginSprites();  // to make those that are wanted; false if there are none
+    void takeSprites();   // waits until they are made
     Vec2 toPixels(Vec2 point) const;
     Rect onPixels(const Rect& area) const;
     const AtlasPart& partOf(const Sprite& sprite, const Rect& area);
@@ -115,6 +129,7 @@ private:
     DrawingShaders _shaders;
 
     std::vector<Wanted> _wanted;
+    std::vector<std::unique_ptr<Making>> _making;
     bool _collects = false;  // sprites that are not there are noted, and nothing is shown of them
     bool _prepares = false;
     AtlasPart _notThere;
