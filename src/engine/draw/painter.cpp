@@ -17,17 +17,30 @@
 static constexpr float largestLetter = 1000;  // pixels
 static constexpr float largestExact = 400;    // pixels of a sprite that is shown at more than twice its size
 
-// Sprites that other cores make.
+// What fits the key of a letter, for whose font it is made.
+static GlyphLook letterOf(const AtlasKey& key) {
+    return {.size = key.width / 4.f, .outline = key.height / 8.f, .shift = key.shift / 4.f, .isItalic = key.isItalic};
+}
+
+// Sprites and letters that other cores make.
 struct Painter::Making {
-    explicit Making(std::vector<Wanted> sprites) : wanted(std::move(sprites)), pictures(wanted.size()) {
+    struct Made {
+        FramedPicture picture;
+        Vec2 corner;
+    };
+    explicit Making(std::vector<Wanted> list) : wanted(std::move(list)), made(wanted.size()) {
         work.begin(wanted.size(), *this);
     }
     void operator()(size_t i) const {
-        pictures[i] = Sprites::read(*wanted[i].sprite, wanted[i].key.width, wanted[i].key.height);
+        const auto& [key, sprite] = wanted[i];
+        if (sprite)
+            made[i].picture = Sprites::read(*sprite, key.width, key.height);
+        else
+            made[i].picture = static_cast<const Font*>(key.source)->draw(key.glyph, letterOf(key), made[i].corner);
     }
 
     const std::vector<Wanted> wanted;
-    mutable std::vector<FramedPicture> pictures;
+    mutable std::vector<Made> made;
     CoreWork work;
 };
 
@@ -185,7 +198,11 @@ const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
     const AtlasKey key{.source = &sprite, .width = pixels(sprite.width), .height = pixels(sprite.height)};
     if (const AtlasPart* part = _atlas.find(key)) return *part;
     if (!_collects) return _atlas.add(key, _sprites.draw(sprite, key.width, key.height));
-    if (!isWanted(key)) _wanted.push_back({key, &sprite});
+    return want(key, &sprite);
+}
+
+const AtlasPart& Painter::want(const AtlasKey& key, const Sprite* sprite) {
+    if (!isWanted(key)) _wanted.push_back({key, sprite});
     return _notThere = {.width = key.width, .height = key.height};
 }
 
@@ -196,22 +213,23 @@ bool Painter::isWanted(const AtlasKey& key) const {
     return has(_wanted) || std::ranges::any_of(_making, [&](const auto& making) { return has(making->wanted); });
 }
 
-bool Painter::beginSprites() {
+bool Painter::beginPictures() {
     if (_wanted.empty()) return false;
     // The largest first, so that none begins when the others are over.
-    std::ranges::sort(_wanted, std::greater(), [](const Wanted& each) { return each.key.width * each.key.height; });
+    const auto size = [](const Wanted& each) { return each.sprite ? each.key.width * each.key.height : 0; };
+    std::ranges::sort(_wanted, std::greater(), size);
     _making.push_back(std::make_unique<Making>(std::exchange(_wanted, {})));
     return true;
 }
 
-void Painter::takeSprites() {
+void Painter::takePictures() {
     for (const std::unique_ptr<Making>& making : _making) making->work.finish();
     for (const std::unique_ptr<Making>& making : std::exchange(_making, {})) {
         for (size_t i = 0; i < making->wanted.size(); ++i) {
             const auto& [key, sprite] = making->wanted[i];
-            FramedPicture& picture = making->pictures[i];
-            if (picture.isEmpty()) picture = _sprites.orCheckerboard({}, *sprite, key.width, key.height);
-            _atlas.add(key, picture);
+            auto& [picture, corner] = making->made[i];
+            if (sprite && picture.isEmpty()) picture = _sprites.orCheckerboard({}, *sprite, key.width, key.height);
+            _atlas.add(key, picture, corner);
         }
     }
 }
@@ -403,6 +421,7 @@ const AtlasPart& Painter::partOf(const TextCharacter& character, const GlyphLook
                        .shift = static_cast<unsigned char>(look.shift * 4),
                        .isItalic = look.isItalic};
     if (const AtlasPart* part = _atlas.find(key)) return *part;
+    if (_collects && (!_wanted.empty() || _lettersAtOnce-- <= 0)) return want(key, nullptr);
     Vec2 corner;
     const Picture picture = character.font->draw(character.glyph, look, corner);
     return _atlas.add(key, picture, corner);
