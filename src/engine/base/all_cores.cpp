@@ -1,24 +1,22 @@
 #include "engine/base/all_cores.h"
 
 #include <algorithm>
-#include <atomic>
 #include <condition_variable>
-#include <memory>
 #include <mutex>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/base/game.h"
 
-namespace {
 // Threads that help the game's own one, and sleep in between: to begin new ones takes longer than most of the work.
-class Helpers {
+class CoreThreads {
 public:
-    Helpers() : _threads(std::max(1u, std::thread::hardware_concurrency()) - 1) {
+    CoreThreads() : _threads(std::max(1u, std::thread::hardware_concurrency()) - 1) {
         for (std::thread& thread : _threads) thread = std::thread([this] { help(); });
     }
 
-    ~Helpers() {
+    ~CoreThreads() {
         {
             std::lock_guard lock(_mutex);
             _closes = true;
@@ -27,58 +25,67 @@ public:
         for (std::thread& thread : _threads) thread.join();
     }
 
-    void share(size_t count, CoreWork step, const void* work) {
+    void add(CoreWork& work) {
         {
             std::lock_guard lock(_mutex);
-            _count = count;
-            _step = step;
-            _work = work;
-            _next = 0;
-            _isOpen = true;
+            _open.push_back(&work);
         }
-        for (size_t i = 0; i < std::min(count - 1, _threads.size()); ++i) _begins.notify_one();
-        takeSteps();
+        for (size_t i = 0; i < std::min(work._count, _threads.size()); ++i) _begins.notify_one();
+    }
+
+    void remove(CoreWork& work) {
         std::unique_lock lock(_mutex);
-        _isOpen = false;  // who wakes only now has come too late
-        _ends.wait(lock, [this] { return _busy == 0; });
+        std::erase(_open, &work);  // who wakes only now has come too late
+        _ends.wait(lock, [&work] { return work._helpers == 0; });
     }
 
 private:
-    void takeSteps() {
-        for (size_t i = _next++; i < _count; i = _next++) _step(_work, i);
+    // What began last is waited for first.
+    CoreWork* next() const {
+        const auto found =
+            std::find_if(_open.rbegin(), _open.rend(), [](const CoreWork* each) { return each->hasSteps(); });
+        return found == _open.rend() ? nullptr : *found;
     }
 
     void help() {
         std::unique_lock lock(_mutex);
         for (;;) {
-            _begins.wait(lock, [this] { return _closes || (_isOpen && _next < _count); });
+            CoreWork* work = nullptr;
+            _begins.wait(lock, [&] { return _closes || (work = next()); });
             if (_closes) return;
-            ++_busy;
+            ++work->_helpers;
             lock.unlock();
-            takeSteps();
+            work->takeSteps();
             lock.lock();
-            if (--_busy == 0) _ends.notify_one();
+            if (--work->_helpers == 0) _ends.notify_one();
         }
     }
 
     std::mutex _mutex;
     std::condition_variable _begins, _ends;
-    size_t _count = 0;
-    CoreWork _step = nullptr;
-    const void* _work = nullptr;
-    std::atomic<size_t> _next = 0;
-    size_t _busy = 0;  // threads that take steps, without the game's own
-    bool _isOpen = false, _closes = false;
+    std::vector<CoreWork*> _open;
+    bool _closes = false;
     std::vector<std::thread> _threads;
 };
-}  // namespace
 
-void onAllCores(size_t count, CoreWork step, const void* work) {
-    if (count > 1) {
-        static PerGame<std::shared_ptr<Helpers>> helpers;
-        if (!*helpers) helpers = std::make_shared<Helpers>();
-        helpers->get()->share(count, step, work);
-    } else if (count == 1) {
-        step(work, 0);
-    }
+void CoreWork::begin(size_t count, Step step, const void* work) {
+    static PerGame<std::shared_ptr<CoreThreads>> threads;
+    if (!*threads) threads = std::make_shared<CoreThreads>();
+    finish();
+    _threads = *threads;
+    _count = count;
+    _step = step;
+    _work = work;
+    _next = 0;
+    _threads->add(*this);
+}
+
+void CoreWork::takeSteps() {
+    for (size_t i = _next++; i < _count; i = _next++) _step(_work, i);
+}
+
+void CoreWork::finish() {
+    if (!_threads) return;
+    takeSteps();
+    std::exchange(_threads, nullptr)->remove(*this);
 }

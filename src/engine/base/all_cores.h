@@ -1,12 +1,42 @@
 #pragma once
+#include <atomic>
 #include <cstddef>
+#include <memory>
 
-using CoreWork = void (*)(const void* work, size_t index);
-void onAllCores(size_t count, CoreWork step, const void* work);
+// Steps that several threads do side by side, each of them once. None may touch what another one changes, or ask for
+// more cores itself.
+class CoreWork {
+public:
+    using Step = void (*)(const void* work, size_t index);
 
-// Does work(0) to work(count - 1) side by side, and returns when all of it is done. None may touch what another one
-// changes, or ask for more cores itself.
+    CoreWork() = default;
+    CoreWork(const CoreWork&) = delete;
+    ~CoreWork() { finish(); }
+    // Does work(0) to work(count - 1), while the game's own thread goes on. `work` must live until the end.
+    template <class Work>
+    void begin(size_t count, const Work& work) {
+        begin(count, [](const void* work, size_t index) { (*static_cast<const Work*>(work))(index); }, &work);
+    }
+    void finish();  // returns when all is done, and helps with what is left
+
+private:
+    friend class CoreThreads;
+    void begin(size_t count, Step step, const void* work);
+    bool hasSteps() const { return _next < _count; }
+    void takeSteps();
+
+    std::shared_ptr<class CoreThreads> _threads;  // none: nothing is under way
+    size_t _count = 0;
+    Step _step = nullptr;
+    const void* _work = nullptr;
+    std::atomic<size_t> _next = 0;
+    size_t _helpers = 0;  // threads that take steps, without the game's own
+};
+
+// Does work(0) to work(count - 1) side by side, and returns when all of it is done.
 template <class Work>
 void onAllCores(size_t count, const Work& work) {
-    onAllCores(count, [](const void* work, size_t index) { (*static_cast<const Work*>(work))(index); }, &work);
+    if (count == 1) return work(0);
+    CoreWork shared;
+    if (count > 1) shared.begin(count, work);
 }

@@ -161,11 +161,21 @@ static Rect pixelsOf(const Rectangle& element) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
+float Canvas::shownAlpha() const {
     float alpha = 1;
     for (const SceneObject* above = object().parent(); above; above = above->parent()) {
         if (above->rectangle() && above->rectangle()->_group) alpha *= above->rectangle()->_group->shownAlpha();
     }
+    return alpha;
+}
+
+// Before it is drawn for the first time, and the world in that frame.
+void Canvas::foresee(Painter& painter) {
+    const Vec2 screen = Screen::current().size();
+    painter.foresee(restingUnit(), [&] { paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y}); });
+}
+
+void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
     if (!_drawing) _drawing = new Drawing;
     _isVeil = false;
     const Vec2 screen = Screen::current().size();
@@ -173,7 +183,7 @@ void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
     const float unit = restingUnit();
     const auto show = [&] {
         painter.pushClip({0, 0, screen.x / unit, screen.y / unit});
-        paint(painter, object(), alpha, {0, 0, screen.x, screen.y});
+        paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y});
         painter.pop();
     };
     if (isCovered) painter.prepare(unit, show);

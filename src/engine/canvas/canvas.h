@@ -65,7 +65,9 @@ private:
     void fitToScreen();
     void findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& hits) const;
     bool owns(const SceneObject& object) const;
+    void foresee(Painter& painter);
     void record(Painter& painter, bool isCovered, Region& changes);
+    float shownAlpha() const;  // of all that it stands in
     void paint(Painter& painter, const SceneObject& object, float alpha, Rect window);
 
     Drawing* _drawing = nullptr;

@@ -1,5 +1,7 @@
 #include "engine/canvas/image.h"
 
+#include <cmath>
+
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/painter.h"
@@ -70,11 +72,28 @@ void RawImage::setSprite(std::string_view name) {
 void RawImage::setPart(const Rect& part) {
     if (part == _part) return;
     _part = part;
-    if (repeats() && !_ownRepeats) _own = {};
+    if (_isShrunk || (repeats() && !_ownRepeats)) _own = {};
     changed();
 }
 
 bool RawImage::repeats() const { return _part.x < 0 || _part.y < 0 || _part.right() > 1 || _part.top() > 1; }
+
+// Where it is shown smaller than it is, it holds no more pixels than are seen.
+void RawImage::load() {
+    Sprites& sprites = Screen::current().sprites();
+    const Sprite& sprite = sprites.find(_sprite);
+    const float unit = rectangle().canvas()->restingUnit();
+    const Vec2 size = rectangle().size() * unit;
+    const int width = int(std::lround(size.x)), height = int(std::lround(size.y));
+    if (_own.id() && !(_isShrunk && width > _own.width())) return;
+
+    Picture picture = sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f));
+    const bool isWhole = _part == Rect{0, 0, 1, 1};
+    _isShrunk = isWhole && width > 0 && height > 0 && width < picture.width && height < picture.height;
+    if (_isShrunk) picture = picture.shrunk(width, height);
+    _ownRepeats = repeats();  // else its opposite edges would show through each other
+    _own = Texture(picture, {.repeat = _ownRepeats});
+}
 
 void RawImage::paint(Painter& painter) {
     const Rect area = rectangle().rect();
@@ -84,14 +103,7 @@ void RawImage::paint(Painter& painter) {
     } else if (_texture) {
         painter.image(*_texture, area, tint, _part);
     } else if (!_sprite.empty()) {
-        if (!_own.id()) {
-            Sprites& sprites = Screen::current().sprites();
-            const Sprite& sprite = sprites.find(_sprite);
-            const float unit = rectangle().canvas()->restingUnit();
-            _ownRepeats = repeats();  // else its opposite edges would show through each other
-            _own = Texture(sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f)),
-                           {.repeat = _ownRepeats});
-        }
+        load();
         painter.image(_own, area, tint, _part);
     }
 }

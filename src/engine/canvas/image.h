@@ -50,10 +50,11 @@ protected:
 
 private:
     bool repeats() const;
+    void load();
 
     const Texture* _texture = nullptr;
     const RenderTarget* _target = nullptr;
     Texture _own;  // of the sprite
-    bool _ownRepeats = false;
+    bool _ownRepeats = false, _isShrunk = false;
     Rect _part{0, 0, 1, 1};
 };

@@ -123,6 +123,7 @@ void Screen::layOut() {
         if (!canvas->isChanged()) continue;
         canvas->_isRecorded = canvas->_isChanged = false;
         canvas->_drawnPlace = canvas->object().placeVersion();
+        if (!canvas->_drawing && _tools->painter && shows(*canvas)) canvas->foresee(painter());
     }
 }
 

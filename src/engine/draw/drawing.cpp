@@ -126,24 +126,50 @@ void DrawingShaders::draw(const Drawing& drawing, const Texture& atlas, const Re
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
     _program = nullptr;
+    size_t layerEnd = 0;  // what comes before it is on the layer already
     for (size_t i = 0; i < drawing._batches.size(); ++i) {
-        findParts(drawing, i, areas);
-        if (_parts.empty()) continue;
-        begin(drawing, drawing._batches[i], atlas, target);
-        for (const Part& part : _parts) {
-            glScissor(int(part.area.x), int(part.area.y), int(part.area.width), int(part.area.height));
-            if (drawing._batches[i].way == Drawing::Way::OntoLayer) glClear(GL_COLOR_BUFFER_BIT);
-            for (size_t done = 0; done < part.count; done += Drawing::Piece::mostAtOnce)
-                drawing._vertices.draw(
-                    drawing._batches[i].first + (part.first + done) * Drawing::Piece::indexes,
-                    std::min(Drawing::Piece::mostAtOnce, part.count - done) * Drawing::Piece::indexes);
-        }
+        if (drawing._batches[i].way != Drawing::Way::OntoLayer)
+            drawBatch(drawing, i, atlas, target, areas);
+        else if (i >= layerEnd)
+            layerEnd = fillLayer(drawing, i, atlas, target, areas);
     }
     target.bind();
     glDepthMask(GL_TRUE);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_BLEND);
+}
+
+// Each change between the layer and the target holds up the threads that draw. So all that has room side by side goes
+// onto the layer at once: up to the first batch that would cover another one, which is returned.
+size_t DrawingShaders::fillLayer(const Drawing& drawing, size_t first, const Texture& atlas, const RenderTarget& target,
+                                 std::span<const Rect> areas) {
+    _layered.clear();
+    size_t i = first;
+    for (; i < drawing._batches.size(); ++i) {
+        const Drawing::Batch& batch = drawing._batches[i];
+        if (batch.way != Drawing::Way::OntoLayer) continue;
+        if (std::ranges::any_of(_layered, [&batch](const Rect& taken) { return meet(taken, batch.clip); })) break;
+        _layered.push_back(batch.clip);
+        drawBatch(drawing, i, atlas, target, areas);
+    }
+    return i;
+}
+
+void DrawingShaders::drawBatch(const Drawing& drawing, size_t index, const Texture& atlas, const RenderTarget& target,
+                               std::span<const Rect> areas) {
+    const Drawing::Batch& batch = drawing._batches[index];
+    findParts(drawing, index, areas);
+    if (_parts.empty()) return;
+    begin(drawing, batch, atlas, target);
+    for (const Part& part : _parts) {
+        glScissor(int(part.area.x), int(part.area.y), int(part.area.width), int(part.area.height));
+        if (batch.way == Drawing::Way::OntoLayer) glClear(GL_COLOR_BUFFER_BIT);
+        for (size_t first = part.first, rest = part.count, count; rest > 0; first += count, rest -= count) {
+            count = std::min(rest, Drawing::Piece::mostAtOnce);
+            drawing._vertices.draw(batch.first + first * Drawing::Piece::indexes, count * Drawing::Piece::indexes);
+        }
+    }
 }
 
 // What of a batch is seen in these areas: for each, from the first to the last piece that meets it. A layer is cleared

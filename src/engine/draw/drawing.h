@@ -74,6 +74,10 @@ private:
         Rect area;
         size_t first, count;  // pieces of the batch
     };
+    size_t fillLayer(const Drawing& drawing, size_t first, const Texture& atlas, const RenderTarget& target,
+                     std::span<const Rect> areas);
+    void drawBatch(const Drawing& drawing, size_t index, const Texture& atlas, const RenderTarget& target,
+                   std::span<const Rect> areas);
     void findParts(const Drawing& drawing, size_t batch, std::span<const Rect> areas);
     void begin(const Drawing& drawing, const Drawing::Batch& batch, const Texture& atlas, const RenderTarget& target);
     void setMask(const Drawing::Mask& mask) const;
@@ -81,5 +85,6 @@ private:
     Program _plain, _masked;
     const Program* _program = nullptr;  // in use
     RenderTarget _layer;
+    std::vector<Rect> _layered;  // places on it that are taken
     std::vector<Part> _parts;
 };

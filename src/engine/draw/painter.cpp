@@ -17,6 +17,33 @@
 static constexpr float largestLetter = 1000;  // pixels
 static constexpr float largestExact = 400;    // pixels of a sprite that is shown at more than twice its size
 
+// What fits the key of a letter, for whose font it is made.
+static GlyphLook letterOf(const AtlasKey& key) {
+    return {.size = key.width / 4.f, .outline = key.height / 8.f, .shift = key.shift / 4.f, .isItalic = key.isItalic};
+}
+
+// Sprites and letters that other cores make.
+struct Painter::Making {
+    struct Made {
+        FramedPicture picture;
+        Vec2 corner;
+    };
+    explicit Making(std::vector<Wanted> list) : wanted(std::move(list)), made(wanted.size()) {
+        work.begin(wanted.size(), *this);
+    }
+    void operator()(size_t i) const {
+        const auto& [key, sprite] = wanted[i];
+        if (sprite)
+            made[i].picture = Sprites::read(*sprite, key.width, key.height);
+        else
+            made[i].picture = static_cast<const Font*>(key.source)->draw(key.glyph, letterOf(key), made[i].corner);
+    }
+
+    const std::vector<Wanted> wanted;
+    mutable std::vector<Made> made;
+    CoreWork work;
+};
+
 Painter::Painter(Sprites& sprites) : _sprites(sprites) {
     // The driver compiles a shader when something is first drawn with it. With that of the masks, this would hold up
     // the first panel that has one.
@@ -28,6 +55,8 @@ Painter::Painter(Sprites& sprites) : _sprites(sprites) {
     end();
     draw(masked, RenderTarget(1, 1));
 }
+
+Painter::~Painter() = default;
 
 void Painter::draw(const Drawing& drawing, const RenderTarget& target) {
     const Rect all{0, 0, float(target.width()), float(target.height())};
@@ -169,25 +198,40 @@ const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
     const AtlasKey key{.source = &sprite, .width = pixels(sprite.width), .height = pixels(sprite.height)};
     if (const AtlasPart* part = _atlas.find(key)) return *part;
     if (!_collects) return _atlas.add(key, _sprites.draw(sprite, key.width, key.height));
-    if (std::ranges::find(_wanted, key, &Wanted::key) == _wanted.end()) _wanted.push_back({key, &sprite});
+    return want(key, &sprite);
+}
+
+const AtlasPart& Painter::want(const AtlasKey& key, const Sprite* sprite) {
+    if (!isWanted(key)) _wanted.push_back({key, sprite});
     return _notThere = {.width = key.width, .height = key.height};
 }
 
-bool Painter::makeWanted() {
+bool Painter::isWanted(const AtlasKey& key) const {
+    const auto has = [&key](const std::vector<Wanted>& list) {
+        return std::ranges::find(list, key, &Wanted::key) != list.end();
+    };
+    return has(_wanted) || std::ranges::any_of(_making, [&](const auto& making) { return has(making->wanted); });
+}
+
+bool Painter::beginPictures() {
     if (_wanted.empty()) return false;
     // The largest first, so that none begins when the others are over.
-    std::ranges::sort(_wanted, std::greater(), [](const Wanted& each) { return each.key.width * each.key.height; });
-    const std::vector<Wanted> wanted = std::exchange(_wanted, {});
-    std::vector<FramedPicture> pictures(wanted.size());
-    onAllCores(wanted.size(), [&](size_t i) {
-        pictures[i] = Sprites::read(*wanted[i].sprite, wanted[i].key.width, wanted[i].key.height);
-    });
-    for (size_t i = 0; i < wanted.size(); ++i) {
-        const auto& [key, sprite] = wanted[i];
-        if (pictures[i].isEmpty()) pictures[i] = _sprites.orCheckerboard({}, *sprite, key.width, key.height);
-        _atlas.add(key, pictures[i]);
-    }
+    const auto size = [](const Wanted& each) { return each.sprite ? each.key.width * each.key.height : 0; };
+    std::ranges::sort(_wanted, std::greater(), size);
+    _making.push_back(std::make_unique<Making>(std::exchange(_wanted, {})));
     return true;
+}
+
+void Painter::takePictures() {
+    for (const std::unique_ptr<Making>& making : _making) making->work.finish();
+    for (const std::unique_ptr<Making>& making : std::exchange(_making, {})) {
+        for (size_t i = 0; i < making->wanted.size(); ++i) {
+            const auto& [key, sprite] = making->wanted[i];
+            auto& [picture, corner] = making->made[i];
+            if (sprite && picture.isEmpty()) picture = _sprites.orCheckerboard({}, *sprite, key.width, key.height);
+            _atlas.add(key, picture, corner);
+        }
+    }
 }
 
 // In pixels of the screen when everything is straight, otherwise in units.
@@ -377,6 +421,7 @@ const AtlasPart& Painter::partOf(const TextCharacter& character, const GlyphLook
                        .shift = static_cast<unsigned char>(look.shift * 4),
                        .isItalic = look.isItalic};
     if (const AtlasPart* part = _atlas.find(key)) return *part;
+    if (_collects && (!_wanted.empty() || _lettersAtOnce-- <= 0)) return want(key, nullptr);
     Vec2 corner;
     const Picture picture = character.font->draw(character.glyph, look, corner);
     return _atlas.add(key, picture, corner);

@@ -22,19 +22,24 @@ struct ImageStyle {
 class Painter {
 public:
     explicit Painter(Sprites& sprites);
+    ~Painter();
 
     // Replaces what the drawing holds. `unit` is the size of a canvas unit in pixels.
     void begin(Drawing& drawing, float unit);
     void end(Region* changes = nullptr);  // adds where the drawing looks different than before
-    // Both around `paint`, which must always draw the same. Sprites that it shows for the first time are made together,
-    // on all cores, and it is then called once more.
+    // Both around `paint`, which must always draw the same. What it shows for the first time is made together, on all
+    // cores, and it is then called once more.
     template <class Paint>
     void record(Drawing& drawing, float unit, Region& changes, const Paint& paint) {
+        static constexpr int few = 10;  // letters; to paint once more takes as long as to draw them
+        takePictures();
+        _lettersAtOnce = few;
         _collects = true;
         begin(drawing, unit);
         paint();
         _collects = false;
-        if (makeWanted()) {
+        if (beginPictures()) {
+            takePictures();
             begin(drawing, unit);
             paint();
         }
@@ -43,12 +48,21 @@ public:
     // Makes the pictures and letters that `paint` would show, and shows nothing.
     template <class Paint>
     void prepare(float unit, const Paint& paint) {
-        _collects = _prepares = true;
+        _prepares = true;
+        foresee(unit, paint);
+        _prepares = false;
+        takePictures();
+    }
+    // Begins with that: other cores make them while the game's thread goes on, until something is recorded.
+    template <class Paint>
+    void foresee(float unit, const Paint& paint) {
+        _lettersAtOnce = 0;
+        _collects = true;
         begin(_unseen, unit);
         paint();
-        _collects = _prepares = false;
+        _collects = false;
         _unseen.letGo();
-        makeWanted();
+        beginPictures();
     }
     bool prepares() const { return _prepares; }  // also what is too clear to be seen counts
     void draw(const Drawing& drawing, const RenderTarget& target);
@@ -87,9 +101,13 @@ private:
     };
     struct Wanted {
         AtlasKey key;
-        const Sprite* sprite;
+        const Sprite* sprite;  // null: a letter
     };
-    bool makeWanted();
+    struct Making;
+    bool isWanted(const AtlasKey& key) const;
+    const AtlasPart& want(const AtlasKey& key, const Sprite* sprite);
+    bool beginPictures();  // to make those that are wanted; false if there are none
+    void takePictures();   // waits until they are made
     Vec2 toPixels(Vec2 point) const;
     Rect onPixels(const Rect& area) const;
     const AtlasPart& partOf(const Sprite& sprite, const Rect& area);
@@ -115,7 +133,9 @@ private:
     DrawingShaders _shaders;
 
     std::vector<Wanted> _wanted;
-    bool _collects = false;  // sprites that are not there are noted, and nothing is shown of them
+    std::vector<std::unique_ptr<Making>> _making;
+    bool _collects = false;  // what is not there is noted, and not shown
+    int _lettersAtOnce = 0;  // are drawn all the same, as long as nothing is noted
     bool _prepares = false;
     AtlasPart _notThere;
     Drawing _unseen;

@@ -2,6 +2,7 @@
 
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <cstring>
 
 #include "engine/base/log.h"
@@ -34,6 +35,37 @@ static Picture take(SDL_Surface* loaded, const std::string& path) {
     }
     SDL_FreeSurface(surface);
     return picture;
+}
+
+// Which two pixels of a longer row a shorter one shows at a place, and how much of the second, in 256ths.
+struct Between {
+    int first, second, share;
+    Between(int place, int length, int longer) {
+        const float middle = (float(place) + 0.5f) * float(longer) / float(length) - 0.5f;
+        first = int(middle);
+        second = std::min(first + 1, longer - 1);
+        share = int((middle - float(first)) * 256 + 0.5f);
+    }
+};
+
+Picture Picture::shrunk(int width, int height) const {
+    Picture result(width, height);
+    std::vector<Between> columns;
+    for (int x = 0; x < width; ++x) columns.emplace_back(x, width, this->width);
+    for (int y = 0; y < height; ++y) {
+        const Between rows(y, height, this->height);
+        const unsigned char *upper = at(0, rows.first), *lower = at(0, rows.second);
+        unsigned char* to = result.at(0, y);
+        for (const Between& column : columns) {
+            for (int i = 0; i < 4; ++i) {
+                const int left = column.first * 4 + i, right = column.second * 4 + i;
+                const int above = upper[left] * 256 + (upper[right] - upper[left]) * column.share;
+                const int below = lower[left] * 256 + (lower[right] - lower[left]) * column.share;
+                *to++ = static_cast<unsigned char>((above * 256 + (below - above) * rows.share + (1 << 15)) >> 16);
+            }
+        }
+    }
+    return result;
 }
 
 Picture Picture::readPng(const std::string& path) {

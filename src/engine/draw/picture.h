@@ -21,6 +21,8 @@ struct Picture {
     unsigned char* at(int x, int y) { return &pixels[(size_t(y) * width + x) * 4]; }
     const unsigned char* at(int x, int y) const { return &pixels[(size_t(y) * width + x) * 4]; }
 
+    Picture shrunk(int width, int height) const;  // as the graphics card would show it at this size
+
     // An empty picture, and a line in the log, when the file cannot be read.
     static Picture readPng(const std::string& path);
     static Picture readSvg(const std::string& path, int width, int height);  // fitted into this size

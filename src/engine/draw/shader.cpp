@@ -57,6 +57,8 @@ Shader::~Shader() {
     if (_id) glDeleteProgram(_id);
 }
 
+void Shader::releaseCompiler() { glReleaseShaderCompiler(); }
+
 void Shader::use() const { glUseProgram(_id); }
 
 int Shader::find(const char* name) const { return _id ? glGetUniformLocation(_id, name) : -1; }

@@ -14,6 +14,9 @@ public:
     Shader& operator=(Shader&& other) noexcept;
     ~Shader();
 
+    // Once all shaders are made: gives up the 6 MB that the driver keeps for making more.
+    static void releaseCompiler();
+
     void use() const;
     // Where a value is kept, for `set`; ask once and remember it. -1, and then ignored by `set`, if there is none.
     int find(const char* name) const;

@@ -21,7 +21,7 @@ Font::Font(const std::string& path, int face, float scale, float growth) : _grow
 }
 
 Font::~Font() {
-    _pen.reset();  // it reads the face's file
+    for (Pen& each : _pens) each.pen.reset();  // it reads the face's file
     hb_buffer_destroy(_buffer);
     hb_font_destroy(_font);
     hb_face_destroy(_face);
@@ -81,7 +81,13 @@ Rect Font::box(unsigned glyph, bool isItalic) const {
 }
 
 Picture Font::draw(unsigned glyph, GlyphLook look, Vec2& corner) const {
-    if (!_pen) _pen = std::make_unique<GlyphPen>(_face);
+    std::unique_lock<std::mutex> turn;
+    Pen* free = std::ranges::find_if(_pens, [&turn](Pen& each) {
+        turn = std::unique_lock(each.turn, std::try_to_lock);
+        return turn.owns_lock();
+    });
+    if (free == std::end(_pens)) turn = std::unique_lock((free = _pens)->turn);
+    if (!free->pen) free->pen = std::make_unique<GlyphPen>(_face);
     look.outline += _growth * look.size;
-    return _pen->draw(glyph, look, _unit, corner);
+    return free->pen->draw(glyph, look, _unit, corner);
 }

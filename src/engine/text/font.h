@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -40,7 +41,7 @@ public:
     const std::vector<ShapedGlyph>& shape(std::u32string_view text, bool rightToLeft) const;
     // The room that a glyph's ink takes, seen from its place on the base line.
     Rect box(unsigned glyph, bool isItalic = false) const;
-    // As GlyphPen does.
+    // As GlyphPen does; on any thread.
     Picture draw(unsigned glyph, GlyphLook look, Vec2& corner) const;
 
 private:
@@ -51,7 +52,12 @@ private:
     hb_face_t* _face;
     hb_font_t* _font;
     hb_buffer_t* _buffer;
-    mutable std::unique_ptr<GlyphPen> _pen;  // made when the first glyph is drawn
+    // Each is made when its first glyph is drawn. Those of a Chinese font take 1 MB each, so there are not many.
+    struct Pen {
+        std::mutex turn;
+        std::unique_ptr<GlyphPen> pen;
+    };
+    mutable Pen _pens[3];
     mutable std::vector<ShapedGlyph> _shaped;
     mutable std::vector<Box> _boxes;
     bool _works;

@@ -216,13 +216,17 @@ bool ModelView::showAll(World& world, bool isCovered) {
     const std::chrono::milliseconds loadingTime(isCovered ? 10 : 4);
     const auto start = std::chrono::steady_clock::now();
     const bool hasAllTime = !isCovered && !*hasShown;
+    std::chrono::steady_clock::duration longest{};
     bool hasTime = true, hasAll = true;
     for (size_t i = 0; i < enabledViews->size(); ++i) {
         ModelView& view = *(*enabledViews)[i];
         view.followShowcase();
         if (view._isNew && hasTime) {
+            const auto begin = std::chrono::steady_clock::now();
             view.load(world);
-            hasTime = hasAllTime || std::chrono::steady_clock::now() - start < loadingTime;
+            const auto end = std::chrono::steady_clock::now();
+            longest = std::max(longest, end - begin);
+            hasTime = hasAllTime || end - start + longest < loadingTime;  // for another one like that
         }
         hasAll &= !view._isNew;
         view.placeNow();

@@ -10,6 +10,7 @@
 
 #include "engine/canvas/backdrop.h"
 #include "engine/canvas/screen.h"
+#include "engine/draw/shader.h"
 #include "engine/particles/world_particles.h"
 #include "engine/world/model_view.h"
 #include "engine/world/models/library.h"
@@ -114,7 +115,10 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     const bool isCovered = Screen::current().isCovered(), hasView = !enabledWorldViews->empty();
     bool hasAllModels = true;
     if (Showcase::claimAllModels() || hasView) {
-        if (!stage.world) stage.world.emplace(stage.models, WorldView::detail());
+        if (!stage.world) {
+            stage.world.emplace(stage.models, WorldView::detail());
+            Shader::releaseCompiler();  // the interface has its shaders since the splash
+        }
         hasAllModels = ModelView::showAll(*stage.world, isCovered);
     }
     if (stage.world) Showcase::drawAll(*stage.world);

@@ -17,3 +17,18 @@ TEST(AllCores, DoEveryStepOnceAndWaitForTheLast) {
         }
     }
 }
+
+// As when sprites are made while a model is.
+TEST(AllCores, DoOtherWorkWhileSomeIsUnderWay) {
+    Game game;
+    for (int round = 0; round < 300; ++round) {
+        std::vector<int> early(40), late(7);
+        const auto mark = [&early](size_t i) { ++early[i]; };
+        CoreWork ahead;
+        ahead.begin(early.size(), mark);
+        onAllCores(late.size(), [&](size_t i) { ++late[i]; });
+        ASSERT_EQ(std::ranges::count(late, 1), long(late.size())) << "round " << round;
+        ahead.finish();
+        ASSERT_EQ(std::ranges::count(early, 1), long(early.size())) << "round " << round;
+    }
+}

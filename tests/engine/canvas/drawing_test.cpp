@@ -13,6 +13,7 @@
 #include "engine/draw/device.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
+#include "engine/storage/files.h"
 #include "support/content_folder.h"
 
 // Boxes of plain colours, drawn on 54 x 96 pixels: a pixel is 20 units.
@@ -66,6 +67,35 @@ TEST_F(DrawingTest, ShowsEffectsOfTheWorldHoweverFarTheCameraHasGone) {
         effect.play();
         EXPECT_NE(at(27, 48), nothing);
     }
+}
+
+// A large picture holds only the pixels that are seen, and nobody can tell.
+TEST_F(DrawingTest, ARawImageLooksLikeItsWholePicture) {
+    Picture picture(81, 144);
+    for (size_t i = 0; i < picture.pixels.size(); ++i) picture.pixels[i] = i % 4 == 3 ? 255 : (i * i / 7) % 251;
+    const std::string file = testing::TempDir() + "large.png";
+    ASSERT_TRUE(picture.writePng(file));
+    const ContentFolder content({{"large.png", readFile(file).value}});
+    Texture whole(picture);
+    RawImage& image = root->addChild("Picture").add<RawImage>();
+    const auto looksWith = [&](const Vec2& screen) {
+        Screen::current().resize(screen);
+        image.rectangle().setSize({1080, 1920});
+        Picture looks[2];
+        for (Picture& look : looks) {
+            image.setTexture(&look == looks ? &whole : nullptr);
+            game.frame(0.01);
+            Screen::current().draw(device.screen());
+            look = device.read();
+        }
+        int worst = 0;
+        for (size_t i = 0; i < looks[0].pixels.size(); ++i)
+            worst = std::max(worst, std::abs(looks[0].pixels[i] - looks[1].pixels[i]));
+        return worst;
+    };
+    image.setSprite("large");
+    EXPECT_LE(looksWith({27, 48}), 2);
+    EXPECT_LE(looksWith({54, 96}), 2) << "after the window has grown";
 }
 
 TEST_F(DrawingTest, FollowsChangesOrderGroupsAndMasks) {

@@ -175,6 +175,28 @@ TEST_F(PainterTest, AFadingTextDoesNotShowItsOutlineThroughItsLetters) {
            {{int(first.x), int(first.y), "#808080"}, {int(second.x), int(second.y), "#808080"}, {2, 2, "#000080"}});
 }
 
+// They share a layer where they have room side by side.
+TEST_F(PainterTest, FadingTextsLookTheSameWhereverOthersFade) {
+    Fonts fonts;
+    TextLayout text;
+    text.write("l", {.size = 60, .isOutlined = true}, fonts, sprites);
+    text.place({100, 100});
+    const Vec2 places[] = {{-30, 0}, {-25, 5}, {30, 0}, {28, -8}};  // the second covers the first, the last the third
+    painter.setAlpha(0.5f);
+    for (const Vec2 place : places) painter.text(text, place);
+    const Picture together = finish();
+
+    clear();
+    for (const Vec2 place : places) {
+        painter.begin(drawing, 1);
+        painter.setAlpha(0.5f);
+        painter.text(text, place);
+        painter.end();
+        painter.draw(drawing, device.screen());
+    }
+    EXPECT_EQ(together.pixels, device.read().pixels);
+}
+
 // A drawing is kept while far more pictures pass through the atlas than it holds.
 TEST_F(PainterTest, AKeptDrawingOutlivesItsPicturesInTheAtlas) {
     painter.image(sprites.find("frame"), {0, 0, 30, 30});
