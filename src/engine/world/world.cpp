@@ -75,7 +75,7 @@ void World::follow(int width, int height) {
     if (width != _picture.width() || height != _picture.height()) {
         _picture = RenderTarget(width, height);
         _frame = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
-        _frontPicture = RenderTarget(width, height);
+        _frontPicture = {};
     }
     _painter->setLook(light, ground, view(width, height).forward);
     _still->show(camera, light, ground, width, height);
@@ -190,7 +190,11 @@ void World::prepareFront() {
         if (_frontArea == Rect()) _frontArea = area;
         include(_frontArea, area);
     }
-    if (_frontArea == Rect()) return;
+    if (_frontArea == Rect()) {
+        _frontPicture = {};
+        return;
+    }
+    if (!_frontPicture.id()) _frontPicture = RenderTarget(_picture.width(), _picture.height());
     finish();
     _frame.bind();
     keepToFrontArea();
