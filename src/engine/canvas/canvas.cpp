@@ -179,9 +179,13 @@ void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
     if (!_drawing) _drawing = new Drawing;
     _isVeil = false;
     const Vec2 screen = Screen::current().size();
-    const auto show = [&] { paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y}); };
     // A popup that grows into sight needs no pictures of each size.
     const float unit = restingUnit();
+    const auto show = [&] {
+        painter.pushClip({0, 0, screen.x / unit, screen.y / unit});
+        paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y});
+        painter.pop();
+    };
     if (isCovered) painter.prepare(unit, show);
     painter.record(*_drawing, unit, changes, show);
 }

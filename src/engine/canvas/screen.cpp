@@ -7,6 +7,7 @@
 
 #include "engine/base/game.h"
 #include "engine/base/log.h"
+#include "engine/canvas/backdrop.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/touch.h"
 #include "engine/data/content.h"
@@ -23,10 +24,11 @@ struct Screen::Tools {
     std::vector<std::string> layers;
     TouchRouter touches;
     struct {
-        RenderTarget picture;
+        const RenderTarget* target = nullptr;
+        int width = 0, height = 0;
         Region changes;                 // since it was composed
         const Canvas* cover = nullptr;  // at that time, and the same of what was behind
-        const RenderTarget* behind = nullptr;
+        const Backdrop* behind = nullptr;
         std::vector<Rect> areas;  // that are drawn anew
     } composed;
 };
@@ -146,11 +148,15 @@ const Canvas* Screen::cover() {
     return cover;
 }
 
-bool Screen::compose(const RenderTarget& behind, std::span<const Rect> changed) {
-    auto& [picture, changes, coverBefore, behindBefore, areas] = _tools->composed;
-    if (picture.width() != behind.width() || picture.height() != behind.height()) {
-        picture = RenderTarget(behind.width(), behind.height());
-        changes.clear(behind.width(), behind.height());
+void Screen::drawAnew(const Rect& area) { _tools->composed.changes.add(area); }
+
+bool Screen::compose(Backdrop& behind, const RenderTarget& target) {
+    auto& [targetBefore, width, height, changes, coverBefore, behindBefore, areas] = _tools->composed;
+    if (targetBefore != &target || width != target.width() || height != target.height()) {
+        targetBefore = &target;
+        width = target.width();
+        height = target.height();
+        changes.clear(width, height);
         changes.add(Region::everywhere);
     }
     record();
@@ -159,21 +165,17 @@ bool Screen::compose(const RenderTarget& behind, std::span<const Rect> changed) 
     const bool isSameBehind = std::exchange(behindBefore, &behind) == &behind;
     if (!isSameCover || !isSameBehind) changes.add(Region::everywhere);
     if (!cover)
-        for (const Rect& area : changed) changes.add(area);
+        for (const Rect& area : behind.changed()) changes.add(area);
     changes.list(areas);
     if (areas.empty()) return false;
-    changes.clear(picture.width(), picture.height());
+    changes.clear(width, height);
     if (!cover) {
-        for (const Rect& area : areas) {
-            const int x = int(area.x), y = int(area.y);
-            behind.copy(x, y, int(area.width), int(area.height), picture, x, y);
-        }
+        for (const Rect& area : areas) behind.unfinished().copy(area, target);
+        behind.finish(target);
     }
-    draw(picture, areas);
+    draw(target, areas);
     return true;
 }
-
-const RenderTarget& Screen::picture() const { return _tools->composed.picture; }
 
 void Screen::draw(const RenderTarget& target) {
     record();

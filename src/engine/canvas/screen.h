@@ -5,6 +5,7 @@
 #include "engine/base/living.h"
 #include "engine/math/math.h"
 
+class Backdrop;
 class Canvas;
 class Fonts;
 class Painter;
@@ -29,11 +30,11 @@ public:
     const Matrix& view() const { return _view; }
     void setView(const Matrix& toPixels);
 
-    // Keeps a picture of all that is seen: the canvases, on a picture of what lies behind them. Only what has changed
-    // is drawn, there or in a canvas, since the last call; false if that is nothing. What lies behind a canvas that
-    // covers all is only made ready, with the pictures of what is still clear.
-    bool compose(const RenderTarget& behind, std::span<const Rect> changed);
-    const RenderTarget& picture() const;
+    // Draws all that is seen: the canvases, and what lies behind them. Only what has changed is drawn, there or in a
+    // canvas, since the last call, and the rest stays on the target; false if that is nothing. What lies behind a
+    // canvas that covers all is only made ready, with the pictures of what is still clear.
+    bool compose(Backdrop& behind, const RenderTarget& target);
+    void drawAnew(const Rect& area);        // the next time, as something else has been drawn there
     void draw(const RenderTarget& target);  // all canvases, on what is there
     bool isCovered() { return cover(); }
     // What is seen only darkly, behind a popup, is drawn ten times a second.

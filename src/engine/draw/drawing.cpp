@@ -6,14 +6,16 @@
 
 #include "engine/draw/atlas.h"
 
+// The tint has the first place: Mesa packs these numbers, and its fast way for pictures needs the four of a colour
+// together.
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 pixel;
 layout(location = 2) in vec4 color;
 uniform vec2 screen;
 uniform vec2 pictureSize;
-out vec2 place;
-out vec4 tint;
+layout(location = 1) out vec2 place;
+layout(location = 0) out vec4 tint;
 void main() {
     gl_Position = vec4(position.xy / screen * 2.0 - 1.0, position.z, 1.0);
     place = pixel / pictureSize;
@@ -21,8 +23,8 @@ void main() {
 })";
 
 static constexpr std::string_view plainSource = R"(
-in vec2 place;
-in vec4 tint;
+layout(location = 1) in vec2 place;
+layout(location = 0) in vec4 tint;
 uniform sampler2D picture;
 out vec4 result;
 void main() {
@@ -31,8 +33,8 @@ void main() {
 
 // The mask is a sprite of the atlas, given by its two StretchedSides.
 static constexpr std::string_view maskedSource = R"(
-in vec2 place;
-in vec4 tint;
+layout(location = 1) in vec2 place;
+layout(location = 0) in vec4 tint;
 uniform sampler2D picture;
 uniform sampler2D atlas;
 uniform mat4x3 fromScreen;
@@ -163,8 +165,10 @@ void DrawingShaders::drawBatch(const Drawing& drawing, size_t index, const Textu
     for (const Part& part : _parts) {
         glScissor(int(part.area.x), int(part.area.y), int(part.area.width), int(part.area.height));
         if (batch.way == Drawing::Way::OntoLayer) glClear(GL_COLOR_BUFFER_BIT);
-        drawing._vertices.draw(batch.first + part.first * Drawing::Piece::indexes,
-                               part.count * Drawing::Piece::indexes);
+        for (size_t first = part.first, rest = part.count, count; rest > 0; first += count, rest -= count) {
+            count = std::min(rest, Drawing::Piece::mostAtOnce);
+            drawing._vertices.draw(batch.first + first * Drawing::Piece::indexes, count * Drawing::Piece::indexes);
+        }
     }
 }
 

@@ -41,6 +41,8 @@ private:
     // Two triangles, mostly those of one picture. So two recordings can be compared, and a part of one be drawn.
     struct Piece {
         static constexpr size_t indexes = 6;
+        // Mesa's software renderer takes 1,023 indexes at a time, and what it cuts in two is no rectangle to it.
+        static constexpr size_t mostAtOnce = 1023 / indexes;
         Rect area;
         size_t look;  // a number that is another one when anything of it is
         friend bool operator==(const Piece&, const Piece&) = default;

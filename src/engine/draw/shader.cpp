@@ -8,8 +8,11 @@
 #include "engine/base/log.h"
 
 static unsigned compile(std::string_view name, GLenum kind, std::string_view source) {
+    // Textures too: numbers of fewer bits would only be converted, and Mesa's software renderer would not see that a
+    // shader does no more than show a picture, for which it has a fast way.
     static constexpr std::string_view start =
-        "#version 320 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2DShadow;\n#line 1\n";
+        "#version 320 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\n"
+        "precision highp sampler2DShadow;\n#line 1\n";
     unsigned id = glCreateShader(kind);
     const char* texts[] = {start.data(), source.data()};
     const GLint sizes[] = {GLint(start.size()), GLint(source.size())};

@@ -27,13 +27,23 @@ RenderTarget::RenderTarget(int width, int height, TargetOptions options) : _widt
     } else if (options.samples > 1) {
         _colors = attach(GL_COLOR_ATTACHMENT0, GL_RGBA8, options.samples, width, height);
     } else {
-        _texture = Texture(width, height);
+        _texture = Texture(width, height, options.bytes ? TextureFormat::Bytes : TextureFormat::Color);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture.id(), 0);
     }
     if (options.depth)
         _depth = attach(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, options.samples, width, height);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         logError("A surface of {} x {} pixels with {} samples cannot be drawn on", width, height, options.samples);
+}
+
+RenderTarget::RenderTarget(const RenderTarget& first, const RenderTarget& second)
+    : _width(first._width), _height(first._height) {
+    static constexpr GLenum places[] = {GL_COLOR_ATTACHMENT0, GL_COLOR_ATTACHMENT1};
+    glGenFramebuffers(1, &_id);
+    glBindFramebuffer(GL_FRAMEBUFFER, _id);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, places[0], GL_TEXTURE_2D, first._texture.id(), 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, places[1], GL_TEXTURE_2D, second._texture.id(), 0);
+    glDrawBuffers(2, places);
 }
 
 RenderTarget::RenderTarget(RenderTarget&& other) noexcept { *this = std::move(other); }
@@ -74,6 +84,11 @@ void RenderTarget::copy(int x, int y, int width, int height, const RenderTarget&
                            width, height, 1);
     if (_depth && to._depth)
         glCopyImageSubData(_depth, sampled, 0, x, y, 0, to._depth, sampled, 0, toX, toY, 0, width, height, 1);
+}
+
+void RenderTarget::copy(const Rect& area, const RenderTarget& to) const {
+    const int x = int(area.x), y = int(area.y);
+    copy(x, y, int(area.width), int(area.height), to, x, y);
 }
 
 Picture RenderTarget::read() const {

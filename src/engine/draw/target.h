@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/draw/picture.h"
 #include "engine/draw/texture.h"
+#include "engine/math/math.h"
 
 struct TargetOptions {
     int samples = 1;      // above 1, edges are smoothed; WorldPainter::joinSamples shows the result
     bool depth = false;   // depth and stencil, where there are several samples
+    bool bytes = false;   // TextureFormat::Bytes, where there is one sample
     bool shadow = false;  // nothing but depth, which texture() gives to a sampler2DShadow; it repeats
 };
 
@@ -13,6 +15,8 @@ class RenderTarget {
 public:
     RenderTarget() = default;
     RenderTarget(int width, int height, TargetOptions options = {});
+    // Two surfaces that are drawn on at once, as the first and the second result of a shader.
+    RenderTarget(const RenderTarget& first, const RenderTarget& second);
     RenderTarget(RenderTarget&& other) noexcept;
     RenderTarget& operator=(RenderTarget&& other) noexcept;
     ~RenderTarget();
@@ -27,6 +31,7 @@ public:
     void bindSamples(int colorUnit, int depthUnit) const;  // for shaders, which read each as a sampler2DMS
     // Copies colour, depth and stencil of an area to another place or target of the same options.
     void copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
+    void copy(const Rect& area, const RenderTarget& to) const;  // whole pixels, to the same place
     Picture read() const;
 
 private:

@@ -1,10 +1,31 @@
 #include "engine/draw/texture.h"
 
+#include <GLES2/gl2ext.h>
 #include <GLES3/gl3.h>
+#include <SDL.h>
 
+#include <cstdint>
 #include <utility>
+#include <vector>
 
 #include "engine/draw/picture.h"
+
+// Colours are kept in the order of windows: Mesa's software renderer draws pictures several times as fast from such
+// textures to such surfaces.
+static bool keepsBlueFirst() {
+    static const bool canKeep = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888");
+    return canKeep;
+}
+
+static GLenum formatOf(TextureFormat format) {
+    switch (format) {
+        case TextureFormat::Color:
+        case TextureFormat::Bytes: return GL_RGBA8;
+        case TextureFormat::Grey: return GL_R8;
+        case TextureFormat::Depth: return GL_DEPTH_COMPONENT24;
+    }
+    return 0;
+}
 
 Texture::Texture(int width, int height, TextureFormat format, TextureOptions options)
     : _width(width), _height(height), _format(format), _shrinks(options.shrinks) {
@@ -13,10 +34,10 @@ Texture::Texture(int width, int height, TextureFormat format, TextureOptions opt
         while ((width | height) >> levels) ++levels;
     glGenTextures(1, &_id);
     glBindTexture(GL_TEXTURE_2D, _id);
-    GLenum kind = format == TextureFormat::Rgba   ? GL_RGBA8
-                  : format == TextureFormat::Grey ? GL_R8
-                                                  : GL_DEPTH_COMPONENT24;
-    glTexStorage2D(GL_TEXTURE_2D, levels, kind, width, height);
+    if (format == TextureFormat::Color && keepsBlueFirst())
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
+    else
+        glTexStorage2D(GL_TEXTURE_2D, levels, formatOf(format), width, height);
 
     GLint filter = options.smooth ? GL_LINEAR : GL_NEAREST;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, options.shrinks ? GL_LINEAR_MIPMAP_LINEAR : filter);
@@ -29,7 +50,7 @@ Texture::Texture(int width, int height, TextureFormat format, TextureOptions opt
 }
 
 Texture::Texture(const Picture& picture, TextureOptions options)
-    : Texture(picture.width, picture.height, TextureFormat::Rgba, options) {
+    : Texture(picture.width, picture.height, TextureFormat::Color, options) {
     write(0, 0, picture.width, picture.height, picture.pixels.data());
 }
 
@@ -56,7 +77,15 @@ void Texture::bind(int unit) const {
 void Texture::write(int x, int y, int width, int height, const void* pixels) {
     glBindTexture(GL_TEXTURE_2D, _id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, _format == TextureFormat::Grey ? GL_RED : GL_RGBA,
-                    GL_UNSIGNED_BYTE, pixels);
+    GLenum order = _format == TextureFormat::Grey ? GL_RED : GL_RGBA;
+    std::vector<uint32_t> blueFirst;
+    if (_format == TextureFormat::Color && keepsBlueFirst()) {
+        order = GL_BGRA_EXT;
+        const auto* colors = static_cast<const uint32_t*>(pixels);
+        blueFirst.assign(colors, colors + size_t(width) * size_t(height));
+        for (uint32_t& c : blueFirst) c = (c & 0xff00ff00) | (c >> 16 & 0xff) | (c & 0xff) << 16;
+        pixels = blueFirst.data();
+    }
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, order, GL_UNSIGNED_BYTE, pixels);
     if (_shrinks) glGenerateMipmap(GL_TEXTURE_2D);
 }

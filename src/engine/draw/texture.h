@@ -2,7 +2,12 @@
 
 struct Picture;
 
-enum class TextureFormat { Rgba, Grey, Depth };
+enum class TextureFormat {
+    Color,
+    Bytes,  // four numbers that are no colour, in this order
+    Grey,
+    Depth,
+};
 
 struct TextureOptions {
     bool smooth = true;    // blends between pixels
@@ -14,7 +19,7 @@ struct TextureOptions {
 class Texture {
 public:
     Texture() = default;
-    Texture(int width, int height, TextureFormat format = TextureFormat::Rgba, TextureOptions options = {});
+    Texture(int width, int height, TextureFormat format = TextureFormat::Color, TextureOptions options = {});
     explicit Texture(const Picture& picture, TextureOptions options = {});
     Texture(Texture&& other) noexcept;
     Texture& operator=(Texture&& other) noexcept;
@@ -25,12 +30,12 @@ public:
     unsigned id() const { return _id; }
 
     void bind(int unit) const;
-    // Replaces a part; `pixels` has the texture's format, rows top to bottom without gaps.
+    // Replaces a part: red, green, blue and opacity, or the format's numbers, rows top to bottom without gaps.
     void write(int x, int y, int width, int height, const void* pixels);
 
 private:
     unsigned _id = 0;
     int _width = 0, _height = 0;
-    TextureFormat _format = TextureFormat::Rgba;
+    TextureFormat _format = TextureFormat::Color;
     bool _shrinks = false;
 };

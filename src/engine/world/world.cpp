@@ -71,6 +71,7 @@ void World::sort() {
 }
 
 void World::follow(int width, int height) {
+    finish();
     if (width != _picture.width() || height != _picture.height()) {
         _picture = RenderTarget(width, height);
         _frame = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
@@ -139,14 +140,36 @@ void World::drawChanges(FlatPictures* pictures) {
         if (thing->shadow()) _painter->drawFlatShadow(*thing);
     _kept->drawShadows(_frame);
     _kept->drawThings(_frame);
+    _painter->handOver();
     _painter->beginThings(WorldPainter::ShadowEdges::Hard);
     for (const Thing* thing : _drawn) _painter->drawThing(*thing);
     _painter->beginOutlines();
     for (const Thing* thing : _drawn)
         if (thing->outlineWidth() > 0) _painter->drawOutline(*thing);
     if (!_pictureAreas.empty()) pictures->draw(_frame);
-    _picture.bind();
+    _painter->handOver();
+    _isFinished = false;
+}
+
+void World::join(const RenderTarget& picture) {
+    picture.bind();
     _painter->joinSamples(_frame, _areas);
+    _painter->end();
+    _isFinished = true;
+}
+
+void World::finish(const RenderTarget& screen) {
+    if (!_isFinished) join(RenderTarget(_picture, screen));
+}
+
+// Before the frame is used for something else.
+void World::finish() {
+    if (!_isFinished) join(_picture);
+}
+
+const RenderTarget& World::picture() {
+    finish();
+    return _picture;
 }
 
 static void include(Rect& area, const Rect& other) {
@@ -168,6 +191,7 @@ void World::prepareFront() {
         include(_frontArea, area);
     }
     if (_frontArea == Rect()) return;
+    finish();
     _frame.bind();
     keepToFrontArea();
     _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
@@ -188,6 +212,7 @@ void World::keepToFrontArea() {
 }
 
 void World::magnify(float factor, const RenderTarget& to) {
+    finish();
     to.bind();
     _painter->magnify(_picture.texture(), factor);
     _painter->end();
@@ -227,6 +252,7 @@ static Matrix closeUpShadowProjection(const CloseUp& camera, const Light& light)
 
 // One for all that stands apart: where the processor draws, making a new one takes longer than drawing on it.
 const RenderTarget& World::frameFor(const RenderTarget& picture) {
+    finish();
     const int width = picture.width(), height = picture.height();
     const auto hasRoom = [&](const RenderTarget& frame) { return width <= frame.width() && height <= frame.height(); };
     if (hasRoom(_frame)) return _frame;

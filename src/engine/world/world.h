@@ -2,6 +2,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/canvas/backdrop.h"
 #include "engine/world/drawing/still_picture.h"
 #include "engine/world/look.h"
 
@@ -23,7 +24,7 @@ protected:
 
 // Things on a ground, and the camera and light that show them. What stands still is drawn once and kept; each frame
 // costs no more than what moves in it.
-class World {
+class World : public Backdrop {
 public:
     // `detail` scales the steps of round shapes: 1 for a picture 1080 pixels wide, 0.7 for half of that.
     explicit World(ModelLibrary& models, float detail = 1);
@@ -34,15 +35,21 @@ public:
     Light light;
     Ground ground;
 
-    // Brings the picture of the world up to date. It stays from frame to frame: only what changes is drawn.
+    // Draws what has changed since the last time. The rest stays in the picture from frame to frame.
     void draw(int width, int height, FlatPictures* pictures = nullptr);
-    const RenderTarget& picture() const { return _picture; }
-    const std::vector<Rect>& changed() const { return _changed; }  // the pixels that the last `draw` has written
+    void stay() { _changed.clear(); }  // instead, where the picture is good enough as it is
+    const RenderTarget& picture();
+
+    const RenderTarget& unfinished() const override { return _picture; }
+    std::span<const Rect> changed() const override { return _changed; }
+    void finish(const RenderTarget& screen) override;
 
     void prepare(int width, int height);  // a part of what `draw` will need, while something covers the screen
     void magnify(float factor, const RenderTarget& to);  // the middle of that picture
-    void drawInFront(const RenderTarget& screen);        // of the interface, what `draw` has left for it
-    bool hasFront() const;                               // whether there is anything like that, or was
+    // What stands in front of the interface, and where `draw` has left it for this.
+    void drawInFront(const RenderTarget& screen);
+    const Rect& frontArea() const { return _frontArea; }
+    bool hasFront() const;  // whether there is anything like that, or was
 
     // For things that stand apart: whether any of them has changed since the last time, and a picture of just them, on
     // nothing. It is drawn on `picture`, which is `unitsWide` in the interface; outlines go by that.
@@ -67,6 +74,8 @@ private:
     void follow(int width, int height);
     void findChanges(FlatPictures* pictures);
     void drawChanges(FlatPictures* pictures);
+    void finish();
+    void join(const RenderTarget& picture);
     void prepareFront();
     void keepToFrontArea();
     const RenderTarget& frameFor(const RenderTarget& picture);
@@ -83,7 +92,8 @@ private:
     Region _region;              // where it has to be drawn anew
     Region _lively;              // the part that will be drawn anew in the next frame, whatever happens
     std::vector<Rect> _areas, _changed, _pictureAreas;
-    RenderTarget _frame;  // what moves is drawn here, and after it what stands in front
+    RenderTarget _frame;      // what moves is drawn here, and after it what stands in front
+    bool _isFinished = true;  // the picture shows what has been drawn on the frame
     RenderTarget _frontPicture;
     Rect _frontArea;                          // the rest of that picture is stale
     RenderTarget _shadowsApart, _frameApart;  // the second for pictures that are larger than the frame

@@ -8,8 +8,8 @@
 #include <optional>
 #include <span>
 
+#include "engine/canvas/backdrop.h"
 #include "engine/canvas/screen.h"
-#include "engine/draw/region.h"
 #include "engine/draw/shader.h"
 #include "engine/particles/world_particles.h"
 #include "engine/world/model_view.h"
@@ -19,11 +19,27 @@
 
 CONTENT(WorldView, light, ground, halfHeight, halfWidth)
 
+// A picture that is drawn anew for each frame, where the world is not seen as it stands.
+class PlainBackdrop : public Backdrop {
+public:
+    const RenderTarget& unfinished() const override { return picture; }
+    std::span<const Rect> changed() const override { return {&_all, 1}; }
+    void resize(int width, int height) {
+        if (picture.width() != width || picture.height() != height) picture = RenderTarget(width, height);
+        _all = {0, 0, float(width), float(height)};
+    }
+
+    RenderTarget picture;
+
+private:
+    Rect _all;
+};
+
 // The world of a game. What draws is made when something is drawn for the first time.
 struct Stage {
     ModelLibrary models;
     std::optional<World> world;
-    RenderTarget ownBackdrop;  // behind the interface, where that is not the world's picture as it stands
+    PlainBackdrop plain;
 
     static Stage& current() {
         static PerGame<std::shared_ptr<Stage>> stage;
@@ -82,28 +98,19 @@ float WorldView::detail() {
     return world ? world->detail() : clamp(0.4f + 0.6f * Screen::current().size().x / 1080, 0.7f, 1.f);
 }
 
-// What lies behind the interface, and where it has changed since the last frame.
-struct Backdrop {
-    const RenderTarget& picture;
-    std::span<const Rect> changed;
-};
-static constexpr Rect everywhere[] = {Region::everywhere};
-
-static Backdrop drawWorld(Stage& stage, const WorldView& view, int width, int height) {
+static Backdrop& drawWorld(Stage& stage, const WorldView& view, int width, int height) {
     World& world = *stage.world;
-    const RenderTarget& picture = world.picture();
-    const bool isNew = picture.width() != width || picture.height() != height;
-    const bool isDue = isNew || Screen::current().isBackgroundDue() || world.hasFront();
-    if (isDue) world.draw(width, height, &WorldParticles::current());
-    if (view.magnification > 1) {
-        world.magnify(view.magnification, stage.ownBackdrop);
-        return {stage.ownBackdrop, everywhere};
-    }
-    if (!isDue) return {picture, {}};
-    return {picture, world.changed()};
+    const bool isNew = world.unfinished().width() != width || world.unfinished().height() != height;
+    if (isNew || Screen::current().isBackgroundDue() || world.hasFront())
+        world.draw(width, height, &WorldParticles::current());
+    else
+        world.stay();
+    if (view.magnification <= 1) return world;
+    world.magnify(view.magnification, stage.plain.picture);
+    return stage.plain;
 }
 
-static Backdrop drawBackdrop(Stage& stage, int width, int height) {
+static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     WorldParticles::current().placeModels();
     const bool isCovered = Screen::current().isCovered(), hasView = !enabledWorldViews->empty();
     bool hasAllModels = true;
@@ -115,14 +122,13 @@ static Backdrop drawBackdrop(Stage& stage, int width, int height) {
         hasAllModels = ModelView::showAll(*stage.world, isCovered);
     }
     if (stage.world) Showcase::drawAll(*stage.world);
-    RenderTarget& own = stage.ownBackdrop;
-    if (own.width() != width || own.height() != height) own = RenderTarget(width, height);
+    stage.plain.resize(width, height);
     if (!hasView) {
         const Color haze = stage.world ? stage.world->light.haze : Color();
-        own.bind();
+        stage.plain.picture.bind();
         glClearColor(haze.r, haze.g, haze.b, 1);
         glClear(GL_COLOR_BUFFER_BIT);
-        return {own, everywhere};
+        return stage.plain;
     }
     const WorldView& view = *enabledWorldViews->back();
     World& world = *stage.world;
@@ -131,18 +137,18 @@ static Backdrop drawBackdrop(Stage& stage, int width, int height) {
     world.ground = view.ground;
     if (!isCovered) return drawWorld(stage, view, width, height);
     if (hasAllModels) world.prepare(width, height);
-    return {own, {}};
+    return stage.plain;
 }
 
 bool WorldView::drawAll(const RenderTarget& screen) {
     Stage& stage = Stage::current();
-    const auto hasFront = [&stage] { return stage.world && stage.world->hasFront(); };
-    const bool hadFront = hasFront();
-    const Backdrop backdrop = drawBackdrop(stage, screen.width(), screen.height());
-    const bool isNew = Screen::current().compose(backdrop.picture, backdrop.changed);
-    if (!isNew && !hadFront && !hasFront()) return false;
-    Screen::current().picture().copy(0, 0, screen.width(), screen.height(), screen, 0, 0);
-    if (stage.world && !enabledWorldViews->empty()) stage.world->drawInFront(screen);
-    screen.bind();
-    return true;
+    Backdrop& backdrop = drawBackdrop(stage, screen.width(), screen.height());
+    const bool isNew = Screen::current().compose(backdrop, screen);
+    const bool hasFront = stage.world && !enabledWorldViews->empty() && stage.world->frontArea() != Rect();
+    if (hasFront) {
+        stage.world->drawInFront(screen);
+        Screen::current().drawAnew(stage.world->frontArea());
+    }
+    if (isNew || hasFront) screen.bind();
+    return isNew || hasFront;
 }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "canvas_fixture.h"
+#include "engine/canvas/backdrop.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/texts.h"
@@ -168,9 +169,14 @@ TEST_F(DrawingTest, WhatLiesBehindACurtainIsMadeReadyAndNotDrawn) {
 
 // The picture that is kept must be the one that drawing everything gives.
 TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
-    RenderTarget behind(54, 96);
+    struct : Backdrop {
+        RenderTarget picture{54, 96};
+        std::vector<Rect> areas;
+        const RenderTarget& unfinished() const override { return picture; }
+        std::span<const Rect> changed() const override { return areas; }
+    } behind;
     const auto paintBehind = [&behind](const Rect& area, Color color) {
-        behind.bind();
+        behind.picture.bind();
         glEnable(GL_SCISSOR_TEST);
         glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
         glClearColor(color.r, color.g, color.b, 1);
@@ -179,10 +185,12 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
         return area;
     };
     paintBehind({0, 0, 54, 96}, {0.2f, 0.5f, 0.3f});
-    std::vector<Rect> changed;
+    RenderTarget kept(54, 96);
     const auto isDrawn = [&] {
         game.frame(0.01);
-        return Screen::current().compose(behind, std::exchange(changed, {}));
+        const bool isDrawn = Screen::current().compose(behind, kept);
+        behind.areas.clear();
+        return isDrawn;
     };
 
     Image& bar = add(*root, "Bar", {0, 80, 54, 16}, {1, 0.3f, 0, 0.5f});
@@ -213,9 +221,10 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
         {"a text that becomes clear", [&] { fading.setAlpha(0.5f); }},
         {"what lies over clear texts", [&] { card.setColor({1, 0, 1, 0.4f}); }},
         {"a list that scrolls", [&] { row.object().setPosition({7, 20, 0}); }},
-        {"the level below it all", [&] { changed = {paintBehind({10, 15, 15, 30}, {1, 1, 1})}; }},
-        {"a speck between clear letters", [&] { changed = {paintBehind({36, 54, 2, 2}, {1, 1, 1})}; }},
-        {"two places", [&] { changed = {paintBehind({2, 70, 9, 20}, {0, 0, 0}), paintBehind({40, 2, 9, 50}, {})}; }},
+        {"the level below it all", [&] { behind.areas = {paintBehind({10, 15, 15, 30}, {1, 1, 1})}; }},
+        {"a speck between clear letters", [&] { behind.areas = {paintBehind({36, 54, 2, 2}, {1, 1, 1})}; }},
+        {"two places",
+         [&] { behind.areas = {paintBehind({2, 70, 9, 20}, {0, 0, 0}), paintBehind({40, 2, 9, 50}, {})}; }},
         {"what moves to the front", [&] { row.object().parent()->setSiblingIndex(2); }},
         {"a canvas that goes", [&] { front.setActive(false); }},
         {"a canvas that comes back", [&] { front.setActive(true); }},
@@ -224,34 +233,40 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
          [&] {
              front.get<Canvas>()->setCoversAll(true);
              isDrawn();
-             changed = {paintBehind({25, 5, 9, 9}, {0, 1, 1})};
+             behind.areas = {paintBehind({25, 5, 9, 9}, {0, 1, 1})};
              isDrawn();
              front.get<Canvas>()->setCoversAll(false);
+         }},
+        {"where something else was drawn",
+         [&] {
+             kept.bind();
+             glClear(GL_COLOR_BUFFER_BIT);
+             Screen::current().drawAnew({0, 0, 54, 96});
          }},
         {"a larger screen",
          [&] {
              device.resize(60, 100);
              Screen::current().resize({60, 100});
-             behind = RenderTarget(60, 100);
+             behind.picture = RenderTarget(60, 100);
+             kept = RenderTarget(60, 100);
              paintBehind({0, 0, 60, 100}, {0.6f, 0.5f, 0.3f});
          }},
     };
     for (const auto& [what, change] : steps) {
         change();
         EXPECT_TRUE(isDrawn()) << what;
-        const Picture kept = Screen::current().picture().read();
-        behind.copy(0, 0, behind.width(), behind.height(), device.screen(), 0, 0);
+        behind.picture.copy({0, 0, Screen::current().size().x, Screen::current().size().y}, device.screen());
         Screen::current().draw(device.screen());
-        EXPECT_EQ(kept.pixels, device.read().pixels) << what;
+        EXPECT_EQ(kept.read().pixels, device.read().pixels) << what;
     }
     EXPECT_FALSE(isDrawn());
 
-    Screen::current().picture().bind();
+    kept.bind();
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
     label.setText("11 <sprite name=gold>");
     EXPECT_TRUE(isDrawn());
-    EXPECT_EQ(Screen::current().picture().read().at(30, 60)[3], 0) << "nothing has changed here";
+    EXPECT_EQ(kept.read().at(30, 60)[3], 0) << "nothing has changed here";
 }
 
 static int countLines(Label& label) {

@@ -234,14 +234,30 @@ TEST(PictureStore, FillsItsPagesAndFreesThem) {
 
 TEST(PictureStore, KeepsItsPicturesWhenItGrows) {
     const Device device(Device::Kind::Hidden, 100, 100);
-    PictureStore store;
-    const PictureStore::Room first = store.reserve(PictureStore::pageSize, 2);
-    store.drawOn(0);
+    static constexpr int side = PictureStore::side;
+    const RenderTarget surface(side, 4, {.bytes = true});
+    surface.bind();
     glClearColor(1, 0, 1, 1);
     glClear(GL_COLOR_BUFFER_BIT);
-    const PictureStore::Room second = store.reserve(PictureStore::pageSize, 2);
-    store.drawOn(first.page());
-    uint32_t pixel = 0;
-    glReadPixels(PictureStore::side - 1, PictureStore::side - 1, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
-    EXPECT_EQ(pixel, 0xffff00ffu);
+    PictureStore store;
+    const PictureStore::Room before = store.reserve(side / 2, 9), first = store.reserve(3 * side, 9);
+    store.fill(first, surface, 0);
+    const PictureStore::Room others = store.reserve(PictureStore::pageSize, 9), third = store.reserve(side, 9);
+    store.fill(third, surface, 0);
+
+    const auto pixel = [&store](const PictureStore::Room& room, int place) {
+        GLint texture = 0;
+        store.bind(0, room.page());
+        glGetIntegerv(GL_TEXTURE_BINDING_2D_ARRAY, &texture);
+        glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GLuint(texture), 0,
+                                  room.page() % PictureStore::pagesOfTexture);
+        uint32_t color = 0;
+        place += room.first();
+        glReadPixels(place % side, place / side, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &color);
+        return color;
+    };
+    surface.bind();
+    for (const int place : {0, side / 2, 3 * side - 1}) EXPECT_EQ(pixel(first, place), 0xffff00ffu) << place;
+    EXPECT_EQ(pixel(first, -1), 0u) << "it belongs to another picture";
+    EXPECT_EQ(pixel(third, 0), 0xffff00ffu);
 }

@@ -18,6 +18,7 @@ static constexpr float sameness = 0.4f;   // pixels by which poses that share a 
 static constexpr size_t mostPoses = 96;   // of one thing
 static constexpr size_t mostAtOnce = 12;  // new pictures in one frame
 static constexpr float mostScreens = 24;  // pages, in frames: room for 60 workers in one of 540 x 960 pixels, 48 MB
+static constexpr int printRows = 256;     // for all new pictures of a frame
 static constexpr float swing = 0.25f;     // units
 static constexpr long framesUntilOld = 300, framesOfRest = 30;
 
@@ -196,21 +197,33 @@ void KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& st
     pose.body.room = {};
 }
 
+// Where the processor draws, each tile of 64 pixels has one thread. So a new picture lies in the middle of four tiles,
+// or more, and has them for itself.
+static int cellOf(float length) { return (int(length) + 127) / 128 * 128; }
+
 // False if there is no room for it.
 bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still) {
     const Vec2 size = sizeOf(picture.area), view = still.size();
     if (std::max(size.x, size.y) > view.x / 4 || !still.has(picture.area)) return false;
-    const int width = int(size.x), height = int(size.y);
-    if (_sketches.empty()) _sketchLeft = _sketchTop = _nextRow = 0;
+    const int width = cellOf(size.x), height = cellOf(size.y);
+    if (_sketches.empty()) _sketchLeft = _sketchTop = _nextRow = _nextPrint = 0;
     if (_sketchLeft + width > int(view.x)) {
         _sketchLeft = 0;
         _sketchTop = _nextRow;
     }
     if (_sketchTop + height > int(view.y)) return false;
-    picture.room = _store.reserve(rowOf(picture.area, isShadow) * height,
+    picture.room = _store.reserve(rowOf(picture.area, isShadow) * int(size.y),
                                   int(std::ceil(mostScreens * view.x * view.y / PictureStore::pageSize)));
     if (!picture.room) return false;
-    _sketches.push_back({picture, thing, isShadow, _sketchLeft, _sketchTop});
+    const int print = _nextPrint * PictureStore::side + picture.room.first() % PictureStore::side;
+    const int end = (print + picture.room.pixels() - 1) / PictureStore::side + 1;
+    if (end > printRows) {
+        picture.room = {};
+        return false;
+    }
+    _nextPrint = end;
+    _sketches.push_back({picture, thing, isShadow, _sketchLeft + (width - int(size.x)) / 2,
+                         _sketchTop + (height - int(size.y)) / 2, print});
     _sketchLeft += width;
     _nextRow = std::max(_nextRow, _sketchTop + height);
     return true;
@@ -247,21 +260,19 @@ void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter
     painter.end();
 
     frame.bindSamples(colorUnit, depthUnit);
+    if (!_prints.id()) _prints = RenderTarget(PictureStore::side, printRows, {.bytes = true});
+    _prints.bind();
     for (const Sketch& each : _sketches) {
-        static constexpr int side = PictureStore::side;
-        const PictureStore::Room& room = each.picture.room;
-        const ScrollRows::Range rows = each.picture.area.rows;
-        const int row = rowOf(each.picture.area, each.isShadow), pixels = row * (rows.end - rows.first);
-        const int first = room.first() / side, last = (room.first() + pixels - 1) / side;
         const Keeper& keeper = each.isShadow ? _shadowKeeper : _keeper;
-        _store.drawOn(room.page());
-        glViewport(0, first, side, last - first + 1);
+        const int pixels = each.picture.room.pixels(), first = each.print / PictureStore::side;
+        glViewport(0, first, PictureStore::side, (each.print + pixels - 1) / PictureStore::side - first + 1);
         keeper.shader.use();
-        glUniform3i(keeper.place, room.first(), row, pixels);
+        glUniform3i(keeper.place, each.print, rowOf(each.picture.area, each.isShadow), pixels);
         glUniform2i(keeper.from, each.x, each.y);
         Shader::set(keeper.ends, each.picture.depths);
         _square.draw();
     }
+    for (const Sketch& each : _sketches) _store.fill(each.picture.room, _prints, each.print / PictureStore::side);
     _sketches.clear();
 }
 

@@ -3,12 +3,12 @@
 #include <vector>
 
 #include "engine/draw/shader.h"
+#include "engine/draw/target.h"
 #include "engine/draw/vertices.h"
 #include "engine/world/drawing/picture_store.h"
 #include "engine/world/drawing/sheet.h"
 
 class Region;
-class RenderTarget;
 class StillPicture;
 class Thing;
 class WorldPainter;
@@ -83,6 +83,7 @@ private:
         const Thing& thing;
         bool isShadow;
         int x, y;
+        int print;  // its first pixel on `_prints`
     };
 
     // Shaders that put a picture into the store, and show it.
@@ -112,6 +113,7 @@ private:
     bool isOld(const Pose& pose) const;
 
     PictureStore _store;
+    RenderTarget _prints;  // as wide as a page: here new pictures are joined before the store takes them
     std::unordered_map<const Thing*, Routine> _routines;
     Keeper _keeper, _shadowKeeper;
     Shower _shower, _shadowShower;
@@ -123,5 +125,5 @@ private:
     long _frame = 0;
     int _version = 0;  // of the still picture
     std::vector<Sketch> _sketches;
-    int _sketchLeft = 0, _sketchTop = 0, _nextRow = 0;  // where there is room for the next one
+    int _sketchLeft = 0, _sketchTop = 0, _nextRow = 0, _nextPrint = 0;  // where there is room for the next one
 };

@@ -1,9 +1,11 @@
 #include "engine/world/drawing/picture_store.h"
 
-#include <GLES3/gl3.h>
+#include <GLES3/gl32.h>
 
 #include <algorithm>
 #include <utility>
+
+#include "engine/draw/target.h"
 
 PictureStore::Room& PictureStore::Room::operator=(Room&& other) noexcept {
     std::swap(_store, other._store);
@@ -54,7 +56,6 @@ void PictureStore::release(int first, int end) {
 }
 
 void PictureStore::addTexture() {
-    if (_textures.empty()) glGenFramebuffers(1, &_surface);
     glGenTextures(1, &_textures.emplace_back());
     glBindTexture(GL_TEXTURE_2D_ARRAY, _textures.back());
     glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, side, side, pagesOfTexture);
@@ -64,14 +65,21 @@ void PictureStore::addTexture() {
 void PictureStore::free() {
     if (_textures.empty()) return;
     glDeleteTextures(int(_textures.size()), _textures.data());
-    glDeleteFramebuffers(1, &_surface);
     _textures.clear();
 }
 
-void PictureStore::drawOn(int page) const {
-    glBindFramebuffer(GL_FRAMEBUFFER, _surface);
-    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, _textures[size_t(page / pagesOfTexture)], 0,
-                              page % pagesOfTexture);
+void PictureStore::fill(const Room& room, const RenderTarget& surface, int row) const {
+    const unsigned texture = _textures[size_t(room.page() / pagesOfTexture)];
+    int first = room.first(), rest = room._end - room._first;
+    while (rest > 0) {  // the end of a row, some whole ones, and the beginning of another
+        const int column = first % side, width = std::min(rest, side - column);
+        const int height = width == side ? rest / side : 1;
+        glCopyImageSubData(surface.texture().id(), GL_TEXTURE_2D, 0, column, row, 0, texture, GL_TEXTURE_2D_ARRAY, 0,
+                           column, first / side, room.page() % pagesOfTexture, width, height, 1);
+        first += width * height;
+        rest -= width * height;
+        row += height;
+    }
 }
 
 void PictureStore::bind(int unit, int page) const {

@@ -1,6 +1,8 @@
 #pragma once
 #include <vector>
 
+class RenderTarget;
+
 // Room for many small pictures. A picture's rows follow each other like the lines of a text, so pictures of all sizes
 // fill a page without gaps. Some pages are layers of one texture: each texture costs a draw call, but a single one
 // could only grow by being copied.
@@ -24,6 +26,7 @@ public:
         int place() const { return _first; }  // no other picture has the same
         int page() const { return _first / pageSize; }
         int first() const { return _first % pageSize; }
+        int pixels() const { return _end - _first; }
 
     private:
         friend class PictureStore;
@@ -33,7 +36,9 @@ public:
     Room reserve(int pixels, int mostPages);  // none where all is full
 
     int pages() const { return _pages; }  // they stay until all are empty
-    void drawOn(int page) const;
+    // Takes a picture from a surface that is as wide as a page, where it lies from this row on as it will on its page.
+    // Mesa's software renderer would wait whenever a page is read that has once been drawn on.
+    void fill(const Room& room, const RenderTarget& surface, int row) const;
     void bind(int unit, int page) const;  // its texture, for shaders, which read it as a sampler2DArray
 
 private:
@@ -45,7 +50,6 @@ private:
     void free();
 
     std::vector<unsigned> _textures;
-    unsigned _surface = 0;
     int _pages = 0, _used = 0;  // the second in pixels
     std::vector<Gap> _gaps;     // in their order; none reaches beyond its page
 };

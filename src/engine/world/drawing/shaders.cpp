@@ -247,12 +247,14 @@ void main() { gl_Position = vec4((area.xy + corner * area.zw) * 2.0 - 1.0, 0, 1)
 
 const char* const joinPixel = R"(
 uniform highp sampler2DMS samples;
-out vec4 result;
+layout(location = 0) out vec4 result;
+layout(location = 1) out vec4 same;  // where two surfaces are drawn on at once
 
 void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy);
     result = 0.25 * (texelFetch(samples, pixel, 0) + texelFetch(samples, pixel, 1) + texelFetch(samples, pixel, 2) +
                      texelFetch(samples, pixel, 3));
+    same = result;
 }
 )";
 

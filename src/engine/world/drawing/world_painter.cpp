@@ -13,9 +13,7 @@
 
 static constexpr int sceneUnit = 0, shadowUnit = 0, samplesUnit = 0, depthsUnit = 1;
 static constexpr float outlineBack = 0.27f;  // far enough that lines show around a thing but not across it
-// Where the processor draws, it has threads for that. They get their work in portions of so many indexes, and begin
-// while the rest is still being prepared.
-static constexpr size_t portion = 100000;
+static constexpr size_t portion = 100000;    // indexes that are handed over together
 
 static std::string withScene(const char* source) { return std::string(sceneSource) + source; }
 
@@ -107,7 +105,10 @@ void WorldPainter::draw(const Program& program, const Thing& thing, const Model&
     Shader::set(program.joints, thing.joints().data(), int(thing.joints().size()));
     model.mesh().draw(0, indexCount);
     _prepared += indexCount;
-    if (_prepared < portion) return;
+    if (_prepared >= portion) handOver();
+}
+
+void WorldPainter::handOver() {
     _prepared = 0;
     glFlush();
 }

@@ -44,6 +44,9 @@ public:
     // start, which takes as long as several frames; shaders are kept.
     void joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas);
 
+    // Where the processor draws, its threads begin with what there is, while more is being prepared.
+    void handOver();
+
     void beginShadowMap();
     void drawIntoShadowMap(const Thing& thing);
     void end();  // leaves nothing set that others would not expect
