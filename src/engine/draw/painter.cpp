@@ -466,27 +466,32 @@ void Painter::use(const Texture* texture) {
     batches.push_back({texture, limits.clip, limits.mask, _indexes.size(), _way});
 }
 
+// What reaches beyond the screen would cost Mesa's software renderer its fast way to draw all that comes with it. So
+// that is cut off, unless it is turned or of several colours.
 void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors) {
     const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-    const Rect& clip = _limits.back().clip;
-    if (right <= clip.x || left >= clip.right() || high <= clip.y || low >= clip.top()) return;
+    const Rect area{left, low, right - left, high - low}, &clip = _limits.back().clip;
+    const Rect seen = area.intersection(clip);
+    if (!(seen.width > 0 && seen.height > 0)) return;
+    const bool isWhole = left >= clip.x && right <= clip.right() && low >= clip.y && high <= clip.top();
+    const Vec2 straight[] = {{left, low}, {left, high}, {right, high}, {right, low}};
     const uint32_t first = uint32_t(_vertices.size());
-    for (int i = 0; i < 4; ++i) add(corners[i], pixels.corner(i), colors[i]);
+    if (isWhole || !std::ranges::equal(corners, straight) || std::count(colors, colors + 4, colors[0]) < 4) {
+        for (int i = 0; i < 4; ++i) add(corners[i], pixels.corner(i), colors[i]);
+    } else {
+        const Vec2 step{pixels.width / area.width, pixels.height / area.height};
+        const Rect rest{pixels.x + (seen.x - area.x) * step.x, pixels.y + (seen.y - area.y) * step.y,
+                        seen.width * step.x, seen.height * step.y};
+        for (int i = 0; i < 4; ++i) add(seen.corner(i), rest.corner(i), colors[i]);
+    }
     _indexes.insert(_indexes.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
 // Coordinates as `spread` gives them.
 void Painter::quad(const Rect& area, const Rect& pixels, Color8 color) {
+    Vec2 corners[4];
+    for (int i = 0; i < 4; ++i) corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));
     const Color8 colors[] = {color, color, color, color};
-    if (!_isStraight)
-        return quad(
-            {toPixels(area.corner(0)), toPixels(area.corner(1)), toPixels(area.corner(2)), toPixels(area.corner(3))},
-            pixels, colors);
-    // What reaches beyond the screen would cost Mesa's software renderer its fast way to draw all that comes with it.
-    const Rect seen = area.intersection(_limits.back().clip);
-    if (!(seen.width > 0 && seen.height > 0)) return;
-    const float x = pixels.width / area.width, y = pixels.height / area.height;
-    quad({seen.corner(0), seen.corner(1), seen.corner(2), seen.corner(3)},
-         {pixels.x + (seen.x - area.x) * x, pixels.y + (seen.y - area.y) * y, seen.width * x, seen.height * y}, colors);
+    quad(corners, pixels, colors);
 }
