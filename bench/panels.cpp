@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/api/AppPanelIds.h"
 #include "drawn_game.h"
 #include "support/gallery.h"
 
@@ -50,12 +51,17 @@ void panelOpensDrawn(benchmark::State& state, const GallerySample::Description& 
     Device device{Device::Kind::Hidden, 540, 960};
     Driver* playing = nullptr;
     OpeningTimes times;
+    // What the splash still covers is not open yet, and nobody waits for it.
+    const auto isSeen = [&] {
+        if (!playing || !playing->shows(sample.panel)) return false;
+        return sample.panel == TollmarkPanelIds::SPLASH_SCREEN || !Screen::current().isCovered();
+    };
     Player player = sample.player;
     player.prepare = [&](Scope& program) {
         if (sample.player.prepare) sample.player.prepare(program);
         Game::current().phase(Phase::Draw).add({Life::always(), [&] {
                                                     drawToItsEnd(device);
-                                                    times.frameEnds(playing && playing->shows(sample.panel));
+                                                    times.frameEnds(isSeen());
                                                 }});
     };
     Driver game(player);

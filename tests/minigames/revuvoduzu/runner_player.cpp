@@ -99,8 +99,6 @@ static const GallerySample trackSamples[] = {
                        }}),
     GallerySample({.panel = MINIGAME_REVUVODUZU_HUD, .state = "End", .show = [](Driver& game) {
                        enterMiniGame(game, "tracks/Track1");
-                       waitForTrack(game).Player().AddNewUnits(120, false);
-                       skipToTheChest();
-                       game.waitUntil("the chest opens", [] { return currentRun()->GameEnded(); });
+                       runTheBestWay(game);
                        game.wait(2);
                    }})};
