@@ -3,6 +3,8 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
+#include <string_view>
+
 #include "engine/base/log.h"
 #include "engine/draw/heap.h"
 #include "engine/draw/x11/display_watch.h"
@@ -29,6 +31,8 @@ Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind
         logError("OpenGL ES 3.2 is not available: {}", SDL_GetError());
         return;
     }
+    const auto* renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    _drawsOnProcessor = renderer && std::string_view(renderer).starts_with("llvmpipe");
     if (kind == Kind::Window) {
         SDL_GL_SetSwapInterval(1);
         _display = std::make_unique<DisplayWatch>(_window);
@@ -70,8 +74,7 @@ void Device::present() {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, _screen.width(), _screen.height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
                       width == _screen.width() ? GL_NEAREST : GL_LINEAR);
-    // Mesa's software renderer never comes back from showing a picture on a display that has gone while it was drawn.
-    glFinish();
+    if (_drawsOnProcessor) glFinish();
     if (!_display->isLost()) SDL_GL_SwapWindow(_window);
     _screen.bind();
 }

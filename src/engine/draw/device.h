@@ -38,6 +38,9 @@ private:
     void* _context = nullptr;
     Kind _kind;
     bool _isShown = false;  // only with its first frame, so that it never opens empty
+    // By Mesa, which never comes back from showing a picture on a display that has gone while it was drawn. So it must
+    // be finished before; a graphics card would only be held up.
+    bool _drawsOnProcessor = false;
     RenderTarget _screen;
     std::unique_ptr<DisplayWatch> _display;  // of a window
 };
