@@ -22,16 +22,17 @@ CONTENT(WorldView, light, ground, halfHeight, halfWidth)
 // A picture that is drawn anew for each frame, where the world is not seen as it stands.
 class PlainBackdrop : public Backdrop {
 public:
-    const RenderTarget& unfinished() const override { return picture; }
+    const RenderTarget& unfinished() const override { return _picture; }
     std::span<const Rect> changed() const override { return {&_all, 1}; }
-    void resize(int width, int height) {
-        if (picture.width() != width || picture.height() != height) picture = RenderTarget(width, height);
+    const RenderTarget& pictureOf(int width, int height) {
+        if (_picture.width() != width || _picture.height() != height) _picture = RenderTarget(width, height);
         _all = {0, 0, float(width), float(height)};
+        return _picture;
     }
-
-    RenderTarget picture;
+    void letGo() { _picture = {}; }
 
 private:
+    RenderTarget _picture;
     Rect _all;
 };
 
@@ -105,9 +106,12 @@ static Backdrop& drawWorld(Stage& stage, const WorldView& view, int width, int h
         world.draw(width, height, &WorldParticles::current());
     else
         world.stay();
-    if (view.magnification <= 1) return world;
-    world.magnify(view.magnification, stage.plain.picture);
-    return stage.plain;
+    if (view.magnification > 1) {
+        world.magnify(view.magnification, stage.plain.pictureOf(width, height));
+        return stage.plain;
+    }
+    stage.plain.letGo();
+    return world;
 }
 
 static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
@@ -122,10 +126,9 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
         hasAllModels = ModelView::showAll(*stage.world, isCovered);
     }
     if (stage.world) Showcase::drawAll(*stage.world);
-    stage.plain.resize(width, height);
     if (!hasView) {
         const Color haze = stage.world ? stage.world->light.haze : Color();
-        stage.plain.picture.bind();
+        stage.plain.pictureOf(width, height).bind();
         glClearColor(haze.r, haze.g, haze.b, 1);
         glClear(GL_COLOR_BUFFER_BIT);
         return stage.plain;
@@ -137,7 +140,8 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     world.ground = view.ground;
     if (!isCovered) return drawWorld(stage, view, width, height);
     if (hasAllModels) world.prepare(width, height);
-    return stage.plain;
+    world.stay();
+    return world;
 }
 
 bool WorldView::drawAll(const RenderTarget& screen) {
