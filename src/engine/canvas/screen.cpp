@@ -73,6 +73,7 @@ void Screen::resize(Vec2 size, const Rect& safeArea) {
     if (size == _size && safeArea == _safeArea) return;
     _size = size;
     _safeArea = safeArea;
+    _tools->composed.changes.add(Region::everywhere);  // the target is another one, even if this size comes back
     onResized();
 }
 

@@ -110,6 +110,7 @@ private:
     void takePictures();   // waits until they are made
     Vec2 toPixels(Vec2 point) const;
     Rect onPixels(const Rect& area) const;
+    Rect onPixels(const Rect& area, int width, int height) const;
     const AtlasPart& partOf(const Sprite& sprite, const Rect& area);
     const AtlasPart& partOf(const TextCharacter& character, const GlyphLook& look);
     void spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,

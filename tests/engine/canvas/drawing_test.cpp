@@ -96,6 +96,19 @@ TEST_F(DrawingTest, ARawImageLooksLikeItsWholePicture) {
     image.setSprite("large");
     EXPECT_LE(looksWith({27, 48}), 2);
     EXPECT_LE(looksWith({54, 96}), 2) << "after the window has grown";
+
+    image.object().setActive(false);
+    RawImage& odd = root->addChild("Odd").add<RawImage>();
+    odd.setSprite("large");
+    odd.rectangle().setSize(Vec2{49.4f, 86.4f} * 20);  // from pixel 2.3 to 51.7
+    game.frame(0.01);
+    Screen::current().draw(device.screen());
+    const Picture shown = device.read(), exact = picture.shrunk(49, 86);
+    int worst = 0;
+    for (int y = 0; y < exact.height; ++y)
+        for (int i = 0; i < exact.width * 4; ++i)
+            worst = std::max(worst, std::abs(shown.at(2, y + 5)[i] - exact.at(0, y)[i]));
+    EXPECT_LE(worst, 2) << "it is blurred where its size is no whole number of pixels";
 }
 
 TEST_F(DrawingTest, FollowsChangesOrderGroupsAndMasks) {
@@ -242,6 +255,12 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
              kept.bind();
              glClear(GL_COLOR_BUFFER_BIT);
              Screen::current().drawAnew({0, 0, 54, 96});
+         }},
+        {"a screen that has had another size for a moment",
+         [&] {
+             Screen::current().resize({60, 100});
+             Screen::current().resize({54, 96});
+             kept = RenderTarget(54, 96);
          }},
         {"a larger screen",
          [&] {
