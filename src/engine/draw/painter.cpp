@@ -290,7 +290,8 @@ void Painter::image(const Texture& texture, const Rect& area, const Color& color
     use(&texture);
     const float width = float(texture.width()), height = float(texture.height());
     const bool isWhole = part == Rect{0, 0, 1, 1};
-    quad(isWhole ? onPixels(area, texture.width(), texture.height()) : onPixels(area), {part.x * width, (1 - part.y) * height, part.width * width, -part.height * height}, color);
+    const Rect place = isWhole ? onPixels(area, texture.width(), texture.height()) : onPixels(area);
+    quad(place, {part.x * width, (1 - part.y) * height, part.width * width, -part.height * height}, color);
 }
 
 void Painter::image(const RenderTarget& picture, const Rect& area, const Color& color, const Rect& part) {
