@@ -188,9 +188,14 @@ void Screen::draw(const RenderTarget& target) {
 void Screen::record() {
     layOut();
     painter().makeRoom();
-    Region unseen, &changes = _tools->composed.changes;
     const bool isBackgroundDue = this->isBackgroundDue();
     if (isBackgroundDue) _backgroundDrawn = Game::current().realTime();
+    recordChanged(isBackgroundDue);
+    if (painter().tookPictures()) recordChanged(isBackgroundDue);  // also those that were whole before
+}
+
+void Screen::recordChanged(bool isBackgroundDue) {
+    Region unseen, &changes = _tools->composed.changes;
     const Canvas *hindmost = cover(), *veil = isBackgroundDue ? nullptr : this->veil();
     for (Canvas* canvas : canvases()) {
         if (canvas == hindmost) hindmost = nullptr;
