@@ -73,6 +73,7 @@ void Screen::resize(Vec2 size, const Rect& safeArea) {
     if (size == _size && safeArea == _safeArea) return;
     _size = size;
     _safeArea = safeArea;
+    _tools->composed.changes.add(Region::everywhere);  // the target is another one, even if this size comes back
     onResized();
 }
 
@@ -187,9 +188,14 @@ void Screen::draw(const RenderTarget& target) {
 void Screen::record() {
     layOut();
     painter().makeRoom();
-    Region unseen, &changes = _tools->composed.changes;
     const bool isBackgroundDue = this->isBackgroundDue();
     if (isBackgroundDue) _backgroundDrawn = Game::current().realTime();
+    recordChanged(isBackgroundDue);
+    if (painter().tookPictures()) recordChanged(isBackgroundDue);  // also those that were whole before
+}
+
+void Screen::recordChanged(bool isBackgroundDue) {
+    Region unseen, &changes = _tools->composed.changes;
     const Canvas *hindmost = cover(), *veil = isBackgroundDue ? nullptr : this->veil();
     for (Canvas* canvas : canvases()) {
         if (canvas == hindmost) hindmost = nullptr;

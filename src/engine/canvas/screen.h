@@ -58,6 +58,7 @@ private:
     const Canvas* cover();  // the front-most that covers all, if any
     const Canvas* veil();   // the front-most that darkens all behind it, if any
     void record();
+    void recordChanged(bool isBackgroundDue);
     void draw(const RenderTarget& target, std::span<const Rect> areas);
 
     Vec2 _size{1080, 1920};

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <tuple>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -115,8 +116,11 @@ AtlasBand* Atlas::addBand(int height) {
     height = std::max(height, bandHeight);
     const auto hasRows = [&] { return _used + height <= _texture.height(); };
     while (!hasRows()) {
-        if (_texture.height() >= usualHeight)
+        if (_texture.height() >= usualHeight) {
             if (AtlasBand* band = reuseBand(height)) return band;
+            if (std::exchange(_mayTake, false))
+                if (AtlasBand* band = takeBand(height)) return band;
+        }
         if (!grow()) return nullptr;
     }
     AtlasBand& band = *_bands.emplace_back(std::make_shared<AtlasBand>());
@@ -147,13 +151,21 @@ void Atlas::forget(const AtlasBand* band) {
 // Who holds a band may need only a letter of it, so in a long game all would be held and the atlas grow for ever. When
 // none is free, the one that the fewest hold is taken from them. They are drawn anew, and the rest of it is free.
 void Atlas::makeRoom() {
+    _mayTake = true;
     if (std::exchange(_hasTaken, false)) _added = 0;  // without what was drawn anew
     const auto isFree = [](const std::shared_ptr<AtlasBand>& band) { return band.use_count() == 1; };
     const bool isLittle = _added < long(textureWidth) * bandHeight / 4;
     if (isLittle || _used + bandHeight <= _texture.height() || std::ranges::any_of(_bands, isFree)) return;
 
-    std::shared_ptr<AtlasBand>& taken = *std::ranges::min_element(
-        _bands, {}, [](const auto& band) { return std::pair(band.use_count(), band->lastUse); });
+    takeBand(bandHeight);
+}
+
+AtlasBand* Atlas::takeBand(int height) {
+    const auto order = [height](const std::shared_ptr<AtlasBand>& band) {
+        return std::tuple(band->height < height, band.use_count(), band->lastUse);
+    };
+    std::shared_ptr<AtlasBand>& taken = *std::ranges::min_element(_bands, {}, order);
+    if (taken->height < height) return nullptr;
     forget(taken.get());
     const auto fresh = std::make_shared<AtlasBand>();
     fresh->y = taken->y;
@@ -161,6 +173,7 @@ void Atlas::makeRoom() {
     fresh->clear();
     taken->isTaken = _hasTaken = true;
     taken = fresh;
+    return fresh.get();
 }
 
 bool Atlas::grow() {

@@ -69,7 +69,8 @@ public:
 
     const AtlasPart* find(const AtlasKey& key);  // null: not there, or not any more
     const AtlasPart& add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner = {});
-    void makeRoom();  // before a frame
+    void makeRoom();                             // before a frame
+    bool tookBand() const { return !_mayTake; }  // since then, as something had no room
 
 private:
     struct Hash {
@@ -78,6 +79,7 @@ private:
     void forget(const AtlasBand* band);
     AtlasBand* addBand(int height);
     AtlasBand* reuseBand(int height);
+    AtlasBand* takeBand(int height);
     bool grow();
 
     Texture _texture;
@@ -87,4 +89,5 @@ private:
     long _uses = 0;
     long _added = 0;  // pixels since a band was taken from those who held it
     bool _hasTaken = false;
+    bool _mayTake = true;  // once in a frame
 };

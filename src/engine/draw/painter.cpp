@@ -144,6 +144,14 @@ Rect Painter::onPixels(const Rect& area) const {
     return {start.x, start.y, std::round(high.x) - start.x, std::round(high.y) - start.y};
 }
 
+// The same for a picture of so many pixels: one that was made for this place is shown pixel by pixel.
+Rect Painter::onPixels(const Rect& area, int width, int height) const {
+    Rect place = onPixels(area);
+    if (_isStraight && std::abs(area.width * _unit - float(width)) < 1) place.width = float(width);
+    if (_isStraight && std::abs(area.height * _unit - float(height)) < 1) place.height = float(height);
+    return place;
+}
+
 void Painter::add(Vec2 place, Vec2 pixel, Color8 color) {
     _vertices.push_back({{place.x, place.y, _depth}, pixel, color.withAlpha(uint8_t(color.a * _alpha + 0.5f))});
 }
@@ -237,12 +245,7 @@ void Painter::takePictures() {
 // In pixels of the screen when everything is straight, otherwise in units.
 void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
                      StretchedSide& up) const {
-    Rect place = onPixels(area);
-    if (_isStraight && !sprite.isSliced()) {
-        // A picture that was made for this place is shown pixel by pixel.
-        if (std::abs(area.width * _unit - float(part.width)) < 1) place.width = float(part.width);
-        if (std::abs(area.height * _unit - float(part.height)) < 1) place.height = float(part.height);
-    }
+    const Rect place = sprite.isSliced() ? onPixels(area) : onPixels(area, part.width, part.height);
     const Rect pixels = part.area();
     const float unit = _isStraight ? _unit : 1;
     // Where one pixel of the picture covers many of the screen, the clear one beside it would be seen.
@@ -286,7 +289,9 @@ void Painter::fill(const Rect& area, const Color& color) {
 void Painter::image(const Texture& texture, const Rect& area, const Color& color, const Rect& part) {
     use(&texture);
     const float width = float(texture.width()), height = float(texture.height());
-    quad(onPixels(area), {part.x * width, (1 - part.y) * height, part.width * width, -part.height * height}, color);
+    const bool isWhole = part == Rect{0, 0, 1, 1};
+    const Rect place = isWhole ? onPixels(area, texture.width(), texture.height()) : onPixels(area);
+    quad(place, {part.x * width, (1 - part.y) * height, part.width * width, -part.height * height}, color);
 }
 
 void Painter::image(const RenderTarget& picture, const Rect& area, const Color& color, const Rect& part) {

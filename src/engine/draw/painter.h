@@ -69,6 +69,7 @@ public:
     // Only in some areas, which don't overlap.
     void draw(const Drawing& drawing, const RenderTarget& target, std::span<const Rect> areas);
     void makeRoom() { _atlas.makeRoom(); }  // before a frame; afterwards, drawings may no longer be whole
+    bool tookPictures() const { return _atlas.tookBand(); }  // the same, by what was recorded since
 
     // For all that follows: from the coordinates it is given in to pixels, and its opacity.
     void setTransform(const Matrix& toScreen);
@@ -110,6 +111,7 @@ private:
     void takePictures();   // waits until they are made
     Vec2 toPixels(Vec2 point) const;
     Rect onPixels(const Rect& area) const;
+    Rect onPixels(const Rect& area, int width, int height) const;
     const AtlasPart& partOf(const Sprite& sprite, const Rect& area);
     const AtlasPart& partOf(const TextCharacter& character, const GlyphLook& look);
     void spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,

@@ -96,6 +96,61 @@ TEST_F(DrawingTest, ARawImageLooksLikeItsWholePicture) {
     image.setSprite("large");
     EXPECT_LE(looksWith({27, 48}), 2);
     EXPECT_LE(looksWith({54, 96}), 2) << "after the window has grown";
+
+    image.object().setActive(false);
+    RawImage& odd = root->addChild("Odd").add<RawImage>();
+    odd.setSprite("large");
+    odd.rectangle().setSize(Vec2{49.4f, 86.4f} * 20);  // from pixel 2.3 to 51.7
+    game.frame(0.01);
+    Screen::current().draw(device.screen());
+    const Picture shown = device.read(), exact = picture.shrunk(49, 86);
+    int worst = 0;
+    for (int y = 0; y < exact.height; ++y)
+        for (int i = 0; i < exact.width * 4; ++i)
+            worst = std::max(worst, std::abs(shown.at(2, y + 5)[i] - exact.at(0, y)[i]));
+    EXPECT_LE(worst, 2) << "it is blurred where its size is no whole number of pixels";
+}
+
+// The pictures of all canvases share an atlas. One that needs room takes it from another, which is drawn anew at once.
+TEST_F(DrawingTest, APictureThatNeedsRoomSpoilsNoOther) {
+    const std::string file = testing::TempDir() + "plain.png";
+    const auto plain = [&file](int shade) {
+        Picture picture(1000, 1300);  // half of what the atlas gives up at once
+        std::ranges::fill(picture.pixels, static_cast<unsigned char>(shade));
+        for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
+        EXPECT_TRUE(picture.writePng(file));
+        return readFile(file).value;
+    };
+    const std::string other = plain(255);
+    const ContentFolder content({{"1.png", plain(40)},
+                                 {"2.png", plain(80)},
+                                 {"3.png", plain(120)},
+                                 {"4.png", plain(160)},
+                                 {"5.png", plain(200)},
+                                 {"6.png", plain(240)},
+                                 {"x1.png", other},
+                                 {"x2.png", other},
+                                 {"x3.png", other},
+                                 {"x4.png", other}});
+    const auto show = [&](int place, const std::string& name) -> SceneObject& {
+        SceneObject& canvas = addCanvas(name.c_str());
+        add(canvas, "Picture", {float(place - 1) * 9, 0, 9, 12}, {1, 1, 1}).setSprite(name);
+        return canvas;
+    };
+    const auto draw = [&] {
+        game.frame(0.01);
+        Screen::current().draw(device.screen());
+    };
+    for (int i = 1; i <= 4; ++i) {
+        show(i, std::to_string(i));
+        SceneObject& beside = show(i, "x" + std::to_string(i));
+        draw();
+        beside.setActive(false);  // so that there is no room left
+    }
+    for (int i = 5; i <= 6; ++i) show(i, std::to_string(i));
+    draw();
+    const Picture seen = device.read();
+    for (int i = 1; i <= 6; ++i) EXPECT_EQ(*seen.at(i * 9 - 5, 90), i * 40);
 }
 
 TEST_F(DrawingTest, FollowsChangesOrderGroupsAndMasks) {
@@ -242,6 +297,12 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
              kept.bind();
              glClear(GL_COLOR_BUFFER_BIT);
              Screen::current().drawAnew({0, 0, 54, 96});
+         }},
+        {"a screen that has had another size for a moment",
+         [&] {
+             Screen::current().resize({60, 100});
+             Screen::current().resize({54, 96});
+             kept = RenderTarget(54, 96);
          }},
         {"a larger screen",
          [&] {

@@ -253,6 +253,14 @@ TEST(Atlas, DoesNotGrowBecauseAllOfItIsHeld) {
             held.push_back(band->shared_from_this());
     }
     EXPECT_EQ(atlas.texture().height(), 5460);
+
+    // In the middle of a frame, the first takes what nobody holds.
+    const Picture large(2000, 1300);
+    const auto last = atlas.add({.glyph = 300}, large).band->shared_from_this();
+    EXPECT_FALSE(atlas.tookBand());
+    atlas.add({.glyph = 301}, large);
+    EXPECT_TRUE(atlas.tookBand());
+    EXPECT_EQ(atlas.texture().height(), 5460);
 }
 
 TEST(Atlas, GivesUpOnlyWhatNobodyHolds) {
