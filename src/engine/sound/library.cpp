@@ -72,7 +72,7 @@ SoundPerformance SoundLibrary::flow(const SoundSource& source, int sound, double
 }
 
 void SoundLibrary::makeRoom(double now) {
-    static constexpr double memory = 300;  // seconds
+    static constexpr double memory = 60;  // seconds
     for (SoundSource* source : sources()) {
         if (now - source->lastStart <= memory) continue;
         for (std::shared_ptr<SoundSample>& sample : source->samples)

@@ -18,7 +18,7 @@ struct SoundSource {
 };
 
 // The loaded banks. Sounds are worked out in the workshop when they are first needed, and kept until a new one needs
-// room and they have not been heard for five minutes. Long loops flow instead: they are never whole in memory.
+// room and they have not been heard for a minute. Long loops flow instead: they are never whole in memory.
 class SoundLibrary {
 public:
     // Without a workshop samples have their length, but never any sound.
