@@ -85,6 +85,27 @@ TEST_F(WorldTest, AShakenCameraMovesThePictureAsItIs) {
     }
 }
 
+// All of it is drawn on the same frame, which is joined into the picture as late as possible.
+TEST_F(WorldTest, ThePictureShowsTheWorldWhateverElseIsDrawn) {
+    const auto world = makeWorld(3);
+    const auto ball = place(*world, "ball", 1, 2);
+    ball->setLively(true);
+    const Picture expected = draw(*world);
+    const auto tower = place(*world, "tower", 1, 2);
+    tower->setInFront(true);
+    EXPECT_LT(difference(draw(*world), expected), 10) << "something in front of the interface";
+
+    world->draw(120, 200);
+    const RenderTarget apart(60, 60), magnified(120, 200);
+    world->drawApart({tower.get()}, {}, world->light, apart, 60);
+    EXPECT_LT(difference(world->picture().read(), expected), 10) << "something that stands apart";
+
+    ball->setPlace({.at = {5, 0, -5}});
+    world->draw(120, 200);
+    world->magnify(1, magnified);
+    EXPECT_LT(difference(magnified.read(), world->picture().read()), 10) << "it lacks what has moved";
+}
+
 TEST_F(WorldTest, ItTellsWhichPixelsHaveChanged) {
     const auto world = makeWorld(3);
     const auto tower = place(*world, "tower", 3, 3), ball = place(*world, "ball", 1, 2);
