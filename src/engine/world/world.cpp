@@ -87,7 +87,6 @@ void World::prepare(int width, int height) {
     _still->repair(*_painter, _things, StillPicture::Share::Some);
     _painter->end();
     _shown = {};
-    _frontArea = {};
 }
 
 void World::draw(int width, int height, FlatPictures* pictures) {

@@ -148,7 +148,8 @@ bool WorldView::drawAll(const RenderTarget& screen) {
     Stage& stage = Stage::current();
     Backdrop& backdrop = drawBackdrop(stage, screen.width(), screen.height());
     const bool isNew = Screen::current().compose(backdrop, screen);
-    const bool hasFront = stage.world && !enabledWorldViews->empty() && stage.world->frontArea() != Rect();
+    const bool showsWorld = stage.world && !enabledWorldViews->empty() && !Screen::current().isCovered();
+    const bool hasFront = showsWorld && stage.world->frontArea() != Rect();
     if (hasFront) {
         stage.world->drawInFront(screen);
         Screen::current().drawAnew(stage.world->frontArea());

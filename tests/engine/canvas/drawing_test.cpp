@@ -224,12 +224,13 @@ TEST_F(DrawingTest, WhatLiesBehindACurtainIsMadeReadyAndNotDrawn) {
 
 // The picture that is kept must be the one that drawing everything gives.
 TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
-    struct : Backdrop {
+    struct Plain : Backdrop {
         RenderTarget picture{54, 96};
         std::vector<Rect> areas;
         const RenderTarget& unfinished() const override { return picture; }
         std::span<const Rect> changed() const override { return areas; }
-    } behind;
+    } behind, other;
+    Plain* seen = &behind;
     const auto paintBehind = [&behind](const Rect& area, Color color) {
         behind.picture.bind();
         glEnable(GL_SCISSOR_TEST);
@@ -240,10 +241,12 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
         return area;
     };
     paintBehind({0, 0, 54, 96}, {0.2f, 0.5f, 0.3f});
+    behind.picture.copy({0, 0, 54, 96}, other.picture);
+    paintBehind({0, 0, 54, 96}, {0.4f, 0.5f, 0.3f});
     RenderTarget kept(54, 96);
     const auto isDrawn = [&] {
         game.frame(0.01);
-        const bool isDrawn = Screen::current().compose(behind, kept);
+        const bool isDrawn = Screen::current().compose(*seen, kept);
         behind.areas.clear();
         return isDrawn;
     };
@@ -298,6 +301,8 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
              glClear(GL_COLOR_BUFFER_BIT);
              Screen::current().drawAnew({0, 0, 54, 96});
          }},
+        {"something else behind it all", [&] { seen = &other; }},
+        {"what was behind before", [&] { seen = &behind; }},
         {"a screen that has had another size for a moment",
          [&] {
              Screen::current().resize({60, 100});
@@ -316,7 +321,7 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
     for (const auto& [what, change] : steps) {
         change();
         EXPECT_TRUE(isDrawn()) << what;
-        behind.picture.copy({0, 0, Screen::current().size().x, Screen::current().size().y}, device.screen());
+        seen->picture.copy({0, 0, Screen::current().size().x, Screen::current().size().y}, device.screen());
         Screen::current().draw(device.screen());
         EXPECT_EQ(kept.read().pixels, device.read().pixels) << what;
     }

@@ -7,6 +7,7 @@
 #include "engine/base/game.h"
 #include "engine/draw/device.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/region.h"
 #include "engine/draw/sprites.h"
 #include "engine/text/fonts.h"
 #include "engine/text/layout.h"
@@ -195,6 +196,27 @@ TEST_F(PainterTest, FadingTextsLookTheSameWhereverOthersFade) {
         painter.draw(drawing, device.screen());
     }
     EXPECT_EQ(together.pixels, device.read().pixels);
+}
+
+// New ones are mostly made on other cores.
+TEST_F(PainterTest, LettersLookTheSameWhoeverMakesThem) {
+    Fonts fonts;
+    TextLayout text;
+    text.write("Abcdefghijklmn", {.size = 13, .isOutlined = true}, fonts, sprites);
+    text.place({100, 100});
+    Region changes;
+    painter.record(drawing, 1, changes, [&] { painter.text(text, {0.3f, 0}); });
+    clear();
+    painter.draw(drawing, device.screen());
+    const Picture recorded = device.read();
+
+    Painter alone(sprites);
+    alone.begin(drawing, 1);
+    alone.text(text, {0.3f, 0});
+    alone.end();
+    clear();
+    alone.draw(drawing, device.screen());
+    EXPECT_EQ(recorded.pixels, device.read().pixels);
 }
 
 // A drawing is kept while far more pictures pass through the atlas than it holds.

@@ -141,8 +141,15 @@ TEST_F(WorldViews, AModelFlashesAndStandsInFrontOfTheInterface) {
     model.setInFront(true);
     EXPECT_TRUE(isRedAt({3, 0.5f, 10}));
     EXPECT_FALSE(isRedAt({3, 0.5f, 7})) << "the curtain hides all else";
+    cube.setPosition({5, 0, 10});
+    EXPECT_TRUE(isRedAt({5, 0.5f, 10}));
+    EXPECT_FALSE(isRedAt({3, 0.5f, 10})) << "it leaves a trail";
+    curtain.get<Canvas>()->setCoversAll(true);
+    EXPECT_FALSE(isRedAt({5, 0.5f, 10})) << "nothing of the world is seen, whatever is being carried";
+    curtain.get<Canvas>()->setCoversAll(false);
+    EXPECT_TRUE(isRedAt({5, 0.5f, 10}));
     model.setInFront(false);
-    EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
+    EXPECT_FALSE(isRedAt({5, 0.5f, 10}));
 }
 
 // As when a level starts behind the splash screen: a part is made in each frame, and the rest when the curtain goes.

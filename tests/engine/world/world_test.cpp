@@ -85,6 +85,28 @@ TEST_F(WorldTest, AShakenCameraMovesThePictureAsItIs) {
     }
 }
 
+// All of it is drawn on the same frame, which is joined into the picture as late as possible.
+TEST_F(WorldTest, ThePictureShowsTheWorldWhateverElseIsDrawn) {
+    const auto world = makeWorld(3);
+    const auto ball = place(*world, "ball", 5, 5);
+    ball->setLively(true);
+    draw(*world);
+    ball->setPlace({.at = {1, 0, -2}});
+    world->draw(120, 200);
+    const RenderTarget magnified(120, 200), apart(100, 100);
+    world->magnify(1, magnified);
+    const Picture expected = world->picture().read();
+    EXPECT_LT(difference(magnified.read(), expected), 10) << "it lacks what has moved";
+
+    world->draw(120, 200);
+    world->drawApart({ball.get()}, {}, world->light, apart, 60);
+    EXPECT_LT(difference(world->picture().read(), expected), 10) << "something that stands apart";
+
+    const auto tower = place(*world, "tower", 1, 2);
+    tower->setInFront(true);
+    EXPECT_LT(difference(draw(*world), expected), 10) << "something in front of the interface";
+}
+
 TEST_F(WorldTest, ItTellsWhichPixelsHaveChanged) {
     const auto world = makeWorld(3);
     const auto tower = place(*world, "tower", 3, 3), ball = place(*world, "ball", 1, 2);
