@@ -1,8 +1,9 @@
 #include "engine/draw/texture.h"
 
-#include <GLES2/gl2ext.h>
 #include <GLES3/gl3.h>
 #include <SDL.h>
+
+#include <GLES2/gl2ext.h>  // it needs the first
 
 #include <cstdint>
 #include <utility>
