@@ -37,6 +37,7 @@ static Picture take(SDL_Surface* loaded, const std::string& path) {
     return picture;
 }
 
+namespace {
 // Which two pixels of a longer row a shorter one shows at a place, and how much of the second, in 256ths.
 struct Between {
     int first, second, share;
@@ -47,6 +48,7 @@ struct Between {
         share = int((middle - float(first)) * 256 + 0.5f);
     }
 };
+}  // namespace
 
 Picture Picture::shrunk(int width, int height) const {
     Picture result(width, height);

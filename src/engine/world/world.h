@@ -45,11 +45,10 @@ public:
     void finish(const RenderTarget& screen) override;
 
     void prepare(int width, int height);  // a part of what `draw` will need, while something covers the screen
-    void magnify(float factor, const RenderTarget& to);  // the middle of that picture
-    // What stands in front of the interface, and where `draw` has left it for this.
-    void drawInFront(const RenderTarget& screen);
-    const Rect& frontArea() const { return _frontArea; }
-    bool hasFront() const;  // whether there is anything like that, or was
+    void magnify(float factor, const RenderTarget& to);   // the middle of that picture
+    void drawInFront(const RenderTarget& screen);         // what `draw` has prepared to stand in front of the interface
+    const Rect& frontArea() const { return _frontArea; }  // where that is; empty if there is nothing
+    bool hasFront() const;                                // whether there is anything like that, or was
 
     // For things that stand apart: whether any of them has changed since the last time, and a picture of just them, on
     // nothing. It is drawn on `picture`, which is `unitsWide` in the interface; outlines go by that.

@@ -19,6 +19,7 @@
 
 CONTENT(WorldView, light, ground, halfHeight, halfWidth)
 
+namespace {
 // A picture that is drawn anew for each frame, where the world is not seen as it stands.
 class PlainBackdrop : public Backdrop {
 public:
@@ -48,6 +49,7 @@ struct Stage {
         return **stage;
     }
 };
+}  // namespace
 
 ModelLibrary& modelLibrary() { return Stage::current().models; }
 

@@ -46,7 +46,6 @@ struct CardCostData : AssetObject {
     CostData CardCost, PotionCost;
 };
 
-// The cards of a campaign, in the order in which they are listed everywhere.
 // Which upgrade the player is advised to buy with gems.
 struct CardRecommendationSettings {
     int MostGems = 50;                // for all that it lacks
@@ -54,6 +53,7 @@ struct CardRecommendationSettings {
     FIELDS(MostGems, GemsForCardsNotOnSale)
 };
 
+// The cards of a campaign, in the order in which they are listed everywhere.
 struct CardSettings : AssetObject, IDynamicConfig {
     Asset<struct CardCostData> CardCostData;
     std::vector<Asset<CardData>> AllCardsData;

@@ -5,6 +5,7 @@
 
 #include "engine/draw/shader.h"
 #include "engine/draw/vertices.h"
+#include "engine/world/drawing/world_painter.h"
 
 // Draws a triangle over the lower left half through several samples, and reads it back.
 TEST(Device, DrawsWithoutADisplay) {
@@ -27,12 +28,10 @@ TEST(Device, DrawsWithoutADisplay) {
     Shader::set(shader.find("color"), Color{1, 0, 0});
     triangle.draw();
     smooth.copy(0, 0, 40, 40, copy, 0, 0);
-    const RenderTarget joined(40, 40, {.bytes = true});
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, copy.id());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, joined.id());
-    glBlitFramebuffer(0, 0, 40, 40, 0, 0, 40, 40, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    device.screen().bind();
+    WorldPainter().joinSamples(copy, {{0, 0, 40, 40}});
 
-    Picture picture = joined.read();
+    Picture picture = device.read();
     EXPECT_EQ(picture.at(2, 37)[0], 255) << "lower left is red";
     EXPECT_EQ(picture.at(37, 2)[2], 255) << "upper right is blue";
     int edge = picture.at(20, 20)[0];

@@ -199,13 +199,13 @@ void KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& st
 
 // Where the processor draws, each tile of 64 pixels has one thread. So a new picture lies in the middle of four tiles,
 // or more, and has them for itself.
-static int cellOf(float length) { return (int(length) + 127) / 128 * 128; }
+static int cellOf(float length, float room) { return std::min((int(length) + 127) / 128 * 128, int(room)); }
 
 // False if there is no room for it.
 bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still) {
     const Vec2 size = sizeOf(picture.area), view = still.size();
     if (std::max(size.x, size.y) > view.x / 4 || !still.has(picture.area)) return false;
-    const int width = cellOf(size.x), height = cellOf(size.y);
+    const int width = cellOf(size.x, view.x), height = cellOf(size.y, view.y);
     if (_sketches.empty()) _sketchLeft = _sketchTop = _nextRow = _nextPrint = 0;
     if (_sketchLeft + width > int(view.x)) {
         _sketchLeft = 0;
