@@ -267,7 +267,24 @@ TEST(GiftFlow, OfWhichNothingCanBeGrantedStaysUntilItIsMended) {
     }
 }
 
-// Behind the earnings of the time away it waits for its turn, and a longer break drops all that wait.
+// Behind the earnings of the time away it waits for its turn, and a break drops all that wait. After a long one, the
+// level is built anew.
+TEST(GiftFlow, IsSeenAlsoWhenTheLevelIsBuiltAnewBeforeItsTurn) {
+    Driver game({.level = 2, .collectsEarnings = false});
+    game.close();
+    giveOrders(game.dataFolder(), giftOrder("True"));
+    game.start(TimeSpan::FromHours(3));
+    game.waitFor(POPUP_OFFLINE_EARNINGS);
+    const auto& reloads = game.record<LoadMiningGameEvent>();
+    game.pause(TimeSpan::FromMinutes(20));
+    game.waitFor(POPUP_OFFLINE_EARNINGS);
+    EXPECT_EQ(reloads.size(), 1u);
+    game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
+    game.waitFor(POPUP_GIFTING);
+    game.tap(POPUP_GIFTING, "Claim");
+    game.waitFor(POPUP_MULTIREWARDS);
+}
+
 TEST(GiftFlow, IsSeenHoweverOftenItIsCutShort) {
     Driver game({.level = 2, .collectsEarnings = false});
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
