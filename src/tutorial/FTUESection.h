@@ -17,6 +17,7 @@ public:
     bool IsAllowedInLTE() const;
     bool IsAllowedInMainCampaign() const;
 
+    int StepToGoOnWith(int reached) const;  // that one, or an earlier one that leads to it
     Task<> RunSection(int firstStep);  // a step that fails is logged, and the next one follows
     FTUEStep* ActiveStep() const { return _activeStep; }
     void CancelStep();

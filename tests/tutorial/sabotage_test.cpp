@@ -23,12 +23,6 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-void comeBackGuided(Driver& game) {
-    game.start();
-    FTUEService::FTUEEnabled = true;
-    publish(CheckFTUEEvent());
-}
-
 struct Sabotage {
     const char* name;
     void (*commit)(Driver& game);

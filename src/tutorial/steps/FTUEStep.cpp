@@ -11,7 +11,7 @@
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkUIPanelService.h"
 
-CONTENT(FTUEStep, Dialogue, DialogueDisplayPos, EnableDialogueDarkenator, TargetsHandler, _worldSpaceTouchableTypes,
+CONTENT(FTUEStep, Dialogue, DialogueDisplayPos, EnableDialogueDarkenator, NeedsStepBefore, TargetsHandler, _worldSpaceTouchableTypes,
         _allowButtonInputs)
 
 namespace {
