@@ -1,5 +1,7 @@
 #include "hud/FlyOutController.h"
 
+#include <algorithm>
+
 #include "core/config/ConfigService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/util/Random.h"
@@ -7,7 +9,9 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
+#include "engine/base/need.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/group.h"
 #include "engine/scene/template.h"
 #include "hud/FlyOutUI.h"
 #include "ui/settings/UISettings.h"
@@ -17,6 +21,10 @@ CONTENT(FlyOutAmountUI, AmountText, "TweenAnimator", Animator)
 CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTemplates, canvas)
 
 static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
+
+// They cover the whole screen. What still flies to the bar then goes on behind them.
+static constexpr GameStateTypes StatesWithoutFlyOuts[] = {
+    GameStateTypes::SplashScreen, GameStateTypes::ChestOpening, GameStateTypes::ChestRewardSummary};
 
 void FlyOutAmountUI::LateUpdate() {
     const Rectangle &own = Rectangle::of(AmountText->object()), &room = Rectangle::of(*object().parent());
@@ -31,6 +39,8 @@ void FlyOutController::Awake() {
     on([this](const GameStateUpdatedEvent& change) {
         _isInLevel = change.NewGameState == GameStateTypes::MainGameplay;
         if (change.PreviousGameState == GameStateTypes::MainGameplay) _shownSpecialAmounts.clear();
+        need(object().get<CanvasGroup>())
+            .setAlpha(std::ranges::count(StatesWithoutFlyOuts, change.NewGameState) ? 0 : 1);
     });
 }
 

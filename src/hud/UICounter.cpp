@@ -29,12 +29,13 @@ static constexpr Punch Hit{.by = {0.3f, 0.3f, 0}, .seconds = 0.2, .vibrato = 10,
 UICounter::UICounter() { lerpCurve.keys = {{0, 0, Easing::Linear}, {1, 1, Easing::Linear}}; }
 
 void UICounter::SetData(CurrencyTypes currency) {
-    _currencyType = currency;
     const auto* settings =
         _configService->GetDynamicConfig<UICurrencySettings>(forceMainCampaign ? ConfigService::DEFAULT_ID : "");
-    _uiCurrency = settings ? &settings->GetCurrency(currency) : nullptr;
+    const UICurrency* const before =
+        std::exchange(_uiCurrency, settings ? &settings->GetCurrency(currency) : nullptr);
     if (updateSprite && _uiCurrency) counterImage->SetSprite(_uiCurrency->CurrencySpriteIdNoOutline);
-    _totalCollectable = 0;
+    // What flies there belongs to the balance of another campaign.
+    if (std::exchange(_currencyType, currency) != currency || before != _uiCurrency) _totalCollectable = 0;
 }
 
 std::string UICounter::GetValue(double value) const {

@@ -466,6 +466,9 @@ TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
     game.tap(POPUP_SURVEY, "Go");
     pressOnSheet(game, 0);
     EXPECT_TRUE(pages.at(0).Address.ends_with("&sV=1_1%20b"));
+    game.wait(5);
+    EXPECT_TRUE(game.shows(POPUP_MULTIREWARDS)) << "who comes back sees what was paid";
+    game.backToLevel();
     EXPECT_FALSE(game.sees(HUD, "Survey"));
     game.kill();
     game.start();
