@@ -1,5 +1,6 @@
 #include "app/start/GameLifetimeScope.h"
 
+#include "account/gifts/GiftService.h"
 #include "account/reminders/PushNotificationService.h"
 #include "account/survey/AppReviewService.h"
 #include "account/survey/SurveyService.h"
@@ -115,6 +116,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<DeepLinkService>();
     InstallAnalytics(scope);
     scope.eager<AppReviewService>();
+    scope.eager<GiftService>();
     scope.eager<GooglePlayLevelUpService>();
     scope.eager<StagedOfferService>();
     InstallLauncher(scope);

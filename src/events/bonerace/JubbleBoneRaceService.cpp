@@ -26,9 +26,10 @@
 static constexpr float SecondsOfAnHour = 3600;
 static constexpr double PetArrivalDelay = 0.5;  // seconds, at the beginning of a level
 
-static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer) {
+static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer, bool isWokenForGems = false) {
     const auto results = MakeResults<PetRaceBoneUncoveredResults>(std::make_shared<RewardPetRaceBoneUncovered>());
     results->NewPetTimer = std::move(newPetTimer);
+    results->IsWokenForGems = isWokenForGems;
     return results;
 }
 
@@ -239,7 +240,7 @@ void JubbleBoneRaceService::DeactivatePet() {
 void JubbleBoneRaceService::Reactivate() {
     _race->PetReadyToActivate = _race->IsReactivating = true;
     ++_race->ExtensionsGrantedCount;
-    publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(format("{}h", GetReactivationHours()))}});
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(format("{}h", GetReactivationHours()), true)}});
 }
 
 void JubbleBoneRaceService::UpdatePetWumbleToggles(bool useLastKnownLevel) const {

@@ -33,6 +33,7 @@ void LTEReminderBadgeService::TimerTick() {
     RemindOfSpecialEvent();
     if (!_showLTEScreen || !_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
     _showLTEScreen = false;
+    if (!CanStillWinSomething()) return;
     Reminder().LastSpecialPopupDateTime = _timeService->Now();
     publish(LTEScreenOpenEvent());
 }
@@ -68,6 +69,12 @@ void LTEReminderBadgeService::LTEBadgeReminder() {
         return;
     }
     publish(SaveGameEvent());
+}
+
+bool LTEReminderBadgeService::CanStillWinSomething() const {
+    const LTEStates state = _lteService->LTEState();
+    const bool isRunning = state == LTEStates::CanStart || state == LTEStates::Active;
+    return !isRunning || _lteService->GetLTETimeInSeconds() >= _settings.HoursToWinSomething * 3600;
 }
 
 void LTEReminderBadgeService::RemindOfSpecialEvent() {

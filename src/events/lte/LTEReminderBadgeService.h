@@ -23,6 +23,7 @@ private:
     Badge WantedBadge() const;
     void LTEBadgeReminder();
     void RemindOfSpecialEvent();
+    bool CanStillWinSomething() const;
     LTEReminderSaveData& Reminder() const;
 
     Inject<LTEService> _lteService;
