@@ -78,7 +78,7 @@ void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
 void VizeDozidService::OnUpdate() {
     if (IsKingActive() && _timeService->Now() > _current->KingExpireTime) DisableDizur();
     if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked()) return;
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
+    if (!_gameStateService->TakeTurnToSell()) return;
     _current->ShowRefreshPopup = false;
     publish(UIShowVizeDozidPopupEvent{.ShowRefreshOptions = true});
     publish(SaveGameEvent());

@@ -61,8 +61,9 @@ void BattlePassService::UpdateBattlePassState() {
     if (GetSecondsRemaining() < 0) {
         SetState(BattlePassStates::Claim);
         MoveToClaimState();
-    } else if (IsPremiumOfferDue() && _isLevelLoaded && _gameStateService->IsOnMainHudAndNotInteracting(true) &&
-               _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) {  // who knows the pass
+    } else if (IsPremiumOfferDue() && _isLevelLoaded &&
+               _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime) &&  // who knows the pass
+               _gameStateService->TakeTurnToSell()) {
         StartPremiumOffer();
         publish(UIShowBattlePassPremiumUpsellPopupEvent());
     }
@@ -235,16 +236,18 @@ const IAPData& BattlePassService::PremiumProduct() const {
 
 // Popups that come by themselves.
 
-Task<bool> BattlePassService::WaitUntilPlayerIsFree() {
+Task<bool> BattlePassService::WaitUntilPlayerIsFree(bool toSell) {
     const int season = _seasonsEnded;
-    co_await until([&] {
-        return season != _seasonsEnded || (_isLevelLoaded && _gameStateService->IsOnMainHudAndNotInteracting(true));
-    });
+    const auto isFree = [&] {
+        return toSell && !_saveData->IsPremium ? _gameStateService->TakeTurnToSell()
+                                               : _gameStateService->IsOnMainHudAndNotInteracting(true);
+    };
+    co_await until([&] { return season != _seasonsEnded || (_isLevelLoaded && isFree()); });
     co_return season == _seasonsEnded;
 }
 
 Task<> BattlePassService::AutoShowStartPopup(bool force) {
-    if (!co_await WaitUntilPlayerIsFree()) co_return;
+    if (!co_await WaitUntilPlayerIsFree(force)) co_return;
     const int64_t passed = (_timeService->NowTicks() - _saveData->LastAutoShowTimestamp) / TicksPerSecond;
     if (!force && passed < _settings.AutoShowCooldownSeconds) co_return;
     SetAutoShowTimer();
@@ -252,7 +255,7 @@ Task<> BattlePassService::AutoShowStartPopup(bool force) {
 }
 
 Task<> BattlePassService::AutoShowEndPopup() {
-    if (!co_await WaitUntilPlayerIsFree()) co_return;
+    if (!co_await WaitUntilPlayerIsFree(true)) co_return;
     if (_saveData->IsPremium)  // an order may have come through meanwhile
         publish(UIShowBattlePassPopupEvent());
     else

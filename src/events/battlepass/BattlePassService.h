@@ -68,7 +68,7 @@ private:
     void MoveToClaimState();
     void UnlockPremiumBattlePass();
     bool IsPremiumOfferDue() const;
-    Task<bool> WaitUntilPlayerIsFree();
+    Task<bool> WaitUntilPlayerIsFree(bool toSell);
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;

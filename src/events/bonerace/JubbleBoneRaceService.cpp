@@ -93,12 +93,13 @@ void JubbleBoneRaceService::OnTimerUpdated() {
 }
 
 void JubbleBoneRaceService::CheckToShowOneTimeOffers() {
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
-    if (std::exchange(_showPetReactivationPopup, false)) {
+    const bool hasFinalOffer =
+        !_finalOffer.empty() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer);
+    if (!(_showPetReactivationPopup || hasFinalOffer) || !_gameStateService->TakeTurnToSell()) return;
+    if (std::exchange(_showPetReactivationPopup, false))
         publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
-    } else if (!_finalOffer.empty() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer)) {
+    else
         publish(UIShowVudOdudaFinalOfferPopupEvent{std::exchange(_finalOffer, {})});
-    }
 }
 
 void JubbleBoneRaceService::AnnounceAndSave() {

@@ -29,9 +29,7 @@ RemoveAdsOfferService::RemoveAdsOfferService() {
 
 AccountData& RemoveAdsOfferService::Account() const { return *_playerDataService->Section<AccountData>(); }
 
-bool RemoveAdsOfferService::IsPlayerIdle() {
-    return _canShowAdOffers && _gameStateService->IsOnMainHudAndNotInteracting(true);
-}
+bool RemoveAdsOfferService::TakeTurnToSell() { return _canShowAdOffers && _gameStateService->TakeTurnToSell(); }
 
 // Offers of a level.
 
@@ -51,7 +49,7 @@ void RemoveAdsOfferService::GenerateAdOffersToShow() {
 }
 
 void RemoveAdsOfferService::CheckToShowAdFreePopups() {
-    if (_iapOffersToShow.empty() || _adsService->CheckHasRemovedAds() || !IsPlayerIdle()) return;
+    if (_iapOffersToShow.empty() || _adsService->CheckHasRemovedAds() || !TakeTurnToSell()) return;
     const std::string offer = std::move(_iapOffersToShow.front());
     _iapOffersToShow.pop_front();
     publish(UIShowRemoveAdsPopupEvent{.OfferId = offer});
@@ -82,7 +80,7 @@ void RemoveAdsOfferService::StagedOfferUpdatedCallback(const StagedOfferUpdatedE
 void RemoveAdsOfferService::ShowRemoveAdsPopup(std::string offerId) { _forcedPopup = ShowWhenIdle(std::move(offerId)); }
 
 Task<> RemoveAdsOfferService::ShowWhenIdle(std::string offerId) {
-    co_await until([this] { return IsPlayerIdle(); });
+    co_await until([this] { return _adsService->CheckHasRemovedAds() || TakeTurnToSell(); });
     Account().AdsData->LastForcedPopupTime = _timeService->Now();
     if (!_adsService->CheckHasRemovedAds()) publish(UIShowRemoveAdsPopupEvent{.OfferId = offerId});
 }

@@ -28,7 +28,7 @@ private:
     void TestInitialAdsDisplay();
     void StagedOfferUpdatedCallback(const StagedOfferUpdatedEvent& update);
     Task<> ShowWhenIdle(std::string offerId);
-    bool IsPlayerIdle();
+    bool TakeTurnToSell();
     bool CanOfferStage() const;
     AccountData& Account() const;
 

@@ -254,7 +254,7 @@ bool XsollaService::CanCheckPopupConditions() const {
 }
 
 void XsollaService::TryShowXsollaPopup() {
-    if (_popupDelay && _popupDelay->over() && IsAvailable() && _gameStateService->IsOnMainHudAndNotInteracting(true))
+    if (_popupDelay && _popupDelay->over() && IsAvailable() && _gameStateService->TakeTurnToSell())
         ShowXsollaPopup();
 }
 
