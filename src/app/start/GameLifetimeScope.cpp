@@ -47,6 +47,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
+#include "rewards/chests/UnseenChests.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/adfree/RemoveAdsOfferService.h"
 #include "shop/purchases/IAPService.h"
@@ -123,6 +124,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<PushNotificationService>();
     scope.service<AutoPlayerService>();
     scope.service<SurveyService>();
+    scope.service<UnseenChests>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
 }

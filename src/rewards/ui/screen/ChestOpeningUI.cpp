@@ -44,7 +44,7 @@ Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> c
     bannerTagUI->Refresh(held->CampaignId());
     LoadChest(chest->ChestType);
     co_await RevealChest(chest->ChestType);
-    co_await RewardSlideOutSequence(flow);
+    if (!chest->IsSummary) co_await RewardSlideOutSequence(flow);
     {
         const GameStateHold state(GameStateTypes::ChestRewardSummary);
         co_await ShowRewardSummaryAnimation(hasAdOffer);
@@ -234,6 +234,7 @@ Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
     for (const RewardInfo& reward : tiles->Rewards()) {
         reward.Group().SetAlpha(0);
         reward.Tile->setActive(true);
+        if (reward.Copies) reward.Copies->SetFaceUp(true);
     }
     co_await seconds(summaryFadeSeconds);
     for (const RewardInfo& reward : tiles->Rewards()) {
