@@ -50,7 +50,10 @@ Task<> IncomeBoostsService::OnUserLoggedIn() {
     std::erase_if(_campaignData->IncomeBoosts,
                   [](const auto& boost) { return !std::ranges::count(BoostTypesLastFirst, boost->BoostType); });
     _activeBoosts.clear();
-    for (const IncomeBoostTypes type : BoostTypesLastFirst) Resolve(type);
+    for (const IncomeBoostTypes type : BoostTypesLastFirst) {
+        if (TryGetBoost(type) && !IsBoostActive(type)) _activeBoosts.push_back(type);  // its end is still to be told
+        Resolve(type);
+    }
     FireEffectsIfBoostActive();
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/config/ConfigService.h"
+#include "core/util/Numbers.h"
 #include "rewards/refills/StoreSettings.h"
 
 GemPrices::GemPrices()

@@ -1,5 +1,7 @@
 #include "rewards/prices/GemPrices.h"
 
+#include <gtest/gtest.h>
+
 #include <climits>
 
 #include "support/driver.h"
