@@ -5,6 +5,8 @@
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassPointPickups.h"
 #include "events/battlepass/BattlePassService.h"
+#include "events/bonerace/BoneRaceCycle.h"
+#include "events/bonerace/BoneRaceTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "events/lte/LTEReminderBadgeService.h"
@@ -12,6 +14,8 @@
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 
 void InstallEvents(Scope& scope) {
+    scope.eager<BoneRaceTrack>();
+    scope.eager<BoneRaceCycle>();
     scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
     scope.eager<CoOpetitionRaceService, ICoOpetitionRaceService>();
     scope.eager<LocalLeaderboardService>();
