@@ -326,7 +326,8 @@ TEST(AnalyticsHandlers, BothRacesRunBesideTheLevel) {
     EXPECT_EQ(event["playerWallet"]["bones"], "2");
     EXPECT_EQ(event["stageSummary"]["jubbleBone"]["remaining"], game.service<BoneRaceTrack>().Rewards().size() - 2);
     EXPECT_EQ(event["parallelProgressionParameters"]["Bone"], "INPROGRESS");
-    EXPECT_EQ(event["parallelProgressionSummary"]["Bone"]["timeRemaining"], std::ceil(game.service<BoneRaceCycle>().TimeLeft().TotalSeconds()));
+    EXPECT_EQ(event["parallelProgressionSummary"]["Bone"]["timeRemaining"],
+              std::ceil(game.service<BoneRaceCycle>().TimeLeft().TotalSeconds()));
 }
 
 TEST(AnalyticsHandlers, WithoutConsentNothingIsBuiltButTotalsGoOnAndStayFinite) {

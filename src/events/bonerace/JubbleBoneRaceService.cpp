@@ -72,7 +72,8 @@ void JubbleBoneRaceService::CheckToShowOneTimeOffers() {
     if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
     if (std::exchange(_showPetReactivationPopup, false)) {
         publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
-    } else if (_cycle->HasFinalOffer() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer)) {
+    } else if (_cycle->HasFinalOffer() &&
+               _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer)) {
         publish(UIShowVudOdudaFinalOfferPopupEvent{_cycle->TakeFinalOffer()});
     }
 }
@@ -102,7 +103,8 @@ void JubbleBoneRaceService::UncoverBone(bool isEndGate, RewardResultsList& won) 
     // After the last gate, the next level gives its own.
     if (!race.IsPaused()) race.Gain(_timeService->Now(), TimeSpan::FromHours(GetCheckpointHours(_gatesOpened + 1)));
     const int hoursOfNextLevel = isEndGate ? GetEndGateHours() : 0;
-    won.push_back(BoneUncovered(CountdownText(GetPetSecondsRemaining() + TimeSpan::FromHours(hoursOfNextLevel).TotalSeconds())));
+    won.push_back(
+        BoneUncovered(CountdownText(GetPetSecondsRemaining() + TimeSpan::FromHours(hoursOfNextLevel).TotalSeconds())));
 }
 
 void JubbleBoneRaceService::CountGate(bool isEndGate, RewardResultsList& won) {

@@ -28,7 +28,8 @@ public:
             "GatesOpened", [this] { return _race->RaceInitalized() ? _cycle->Race().GatesActivated : 0; },
             [this](int gates) {
                 Change([&] {
-                    _cycle->Race().GatesActivated = std::max(0, std::min(gates, _cycle->Race().RequiredGatesToActivated));
+                    _cycle->Race().GatesActivated =
+                        std::max(0, std::min(gates, _cycle->Race().RequiredGatesToActivated));
                 });
             });
         button("EndBoneRace", [this] { Change([this] { _cycle->End(); }); });
