@@ -327,7 +327,7 @@ TEST(AnalyticsHandlers, BothRacesRunBesideTheLevel) {
     EXPECT_EQ(event["stageSummary"]["jubbleBone"]["remaining"], game.service<BoneRaceTrack>().Rewards().size() - 2);
     EXPECT_EQ(event["parallelProgressionParameters"]["Bone"], "INPROGRESS");
     EXPECT_EQ(event["parallelProgressionSummary"]["Bone"]["timeRemaining"],
-              std::ceil(game.service<BoneRaceCycle>().TimeLeft().TotalSeconds()));
+              int(std::ceil(game.service<BoneRaceCycle>().TimeLeft().TotalSeconds())));
 }
 
 TEST(AnalyticsHandlers, WithoutConsentNothingIsBuiltButTotalsGoOnAndStayFinite) {
