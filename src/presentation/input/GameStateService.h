@@ -42,8 +42,8 @@ private:
     std::optional<FTUESectionId> _runningFTUE;  // a section of the tutorial
     double _interactionTimer = 0;
     int _interactionCounter = 0;
-    bool _hasSold = false;  // since the player has last moved a worker
-    InputBlockerHolder _touchBlock;  // until the player is in the level
+    bool _hasSold = false;           // since the player has last moved a worker
+    InputBlockerHolder _touchBlock;  // while something lies over the level
     std::optional<Rest::Ban> _noRest;
     Inject<Scope> _scope;
 };
