@@ -23,8 +23,8 @@ CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTem
 static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
 
 // They cover the whole screen. What still flies to the bar then goes on behind them.
-static constexpr GameStateTypes StatesWithoutFlyOuts[] = {
-    GameStateTypes::SplashScreen, GameStateTypes::ChestOpening, GameStateTypes::ChestRewardSummary};
+static constexpr GameStateTypes StatesWithoutFlyOuts[] = {GameStateTypes::SplashScreen, GameStateTypes::ChestOpening,
+                                                          GameStateTypes::ChestRewardSummary};
 
 void FlyOutAmountUI::LateUpdate() {
     const Rectangle &own = Rectangle::of(AmountText->object()), &room = Rectangle::of(*object().parent());

@@ -38,7 +38,8 @@ void FTUEConditionalExecutable::ArmFrom(int first) {
 }
 
 void FTUEConditionalExecutable::UpdateConditions() {
-    for (int i = _first; i <= _currentConditionalIndex && i < int(Conditions.size()); ++i) Conditions[size_t(i)]->Update();
+    for (int i = _first; i <= _currentConditionalIndex && i < int(Conditions.size()); ++i)
+        Conditions[size_t(i)]->Update();
 }
 
 void FTUEConditionalExecutable::OnConditionStatusChanged(int conditionalIndex, bool conditionsMet) {

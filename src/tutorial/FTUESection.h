@@ -18,7 +18,7 @@ public:
     bool IsAllowedInMainCampaign() const;
 
     int StepToGoOnWith(int reached) const;  // that one, or an earlier one that leads to it
-    Task<> RunSection(int firstStep);  // a step that fails is logged, and the next one follows
+    Task<> RunSection(int firstStep);       // a step that fails is logged, and the next one follows
     FTUEStep* ActiveStep() const { return _activeStep; }
     void CancelStep();
     void ForceResolveSection();  // does what must be done, also of steps that never ran

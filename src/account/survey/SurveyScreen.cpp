@@ -87,8 +87,8 @@ void PNL_SurveyScreen::UI_SurveyButtonClicked() {
     }
     OpenURL(format("{}?uID={}&sV={}", survey.BaseURL, escapeForQuery(playerId), escapeForQuery(code)));
     UI_ClosePopup_Confirm();
-    const auto gems = MakeResults<CurrencyRewardResults>(
-        std::make_shared<RewardCurrency>(CurrencyTypes::Gem, survey.GemsToReward));
+    const auto gems =
+        MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, survey.GemsToReward));
     gems->Amount = survey.GemsToReward;
     publish(UIShowMultiRewardPopupEvent{.AllResults = {gems}, .ForceMainGame = true});
     publish(SurveyCompletedEvent{code});

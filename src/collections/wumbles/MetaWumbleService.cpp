@@ -290,6 +290,7 @@ void MetaWumbleService::TryBackFillData() {
     if (isApplied || !granting) return;
     const OneSave save("");  // of the flag and the gift
     isApplied = true;
-    const UIShowMetaWumbleBackFillPopupEvent gift = GrantWumbleBackFill(*_configService, *_playerDataService, *granting);
+    const UIShowMetaWumbleBackFillPopupEvent gift =
+        GrantWumbleBackFill(*_configService, *_playerDataService, *granting);
     if (!gift.Rewards.empty()) publish(gift);
 }

@@ -4,7 +4,7 @@ class IPlayerDataService;
 class IRewardGrantingService;
 struct UIShowMetaWumbleBackFillPopupEvent;
 
-// The gift for the levels that were played before there were Wumbles. Grants it, and tells what to show of it; no rewards
-// when there is nothing to give.
+// The gift for the levels that were played before there were Wumbles. Grants it, and tells what to show of it; no
+// rewards when there is nothing to give.
 UIShowMetaWumbleBackFillPopupEvent GrantWumbleBackFill(ConfigService& config, IPlayerDataService& player,
                                                        IRewardGrantingService& granting);

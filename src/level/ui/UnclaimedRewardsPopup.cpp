@@ -10,8 +10,7 @@
 #include "ui/widgets/AddressableImage.h"
 
 CONTENT(UnclaimedRewardsPopup, BASE(UIPanel_Popup), titleText, unclaimedRewardTextGroup, unclaimedRewardImage,
-        coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown), ACTION(UI_Stay),
-        ACTION(UI_Close))
+        coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown), ACTION(UI_Stay), ACTION(UI_Close))
 OPENED_BY(UnclaimedRewardsPopup, POPUP_UNCLAIMEDREWARDS, UIShowUnclaimedRewardsPopupEvent)
 
 void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& message) {

@@ -15,7 +15,8 @@ struct JDTriggerFTUEHandEvent;
 struct MiniGamePrize;
 
 // What the panels of both mini-games have: the count-down that starts the game, also after the window was away, the
-// counters of what is won, the hand and the end with its button. Their templates begin with "use": "minigames/MiniGameHUD".
+// counters of what is won, the hand and the end with its button. Their templates begin with "use":
+// "minigames/MiniGameHUD".
 //
 // A panel outlives its games, so each showing begins afresh, with the manager that is there then.
 class MiniGameHUD : public UIPanel {

@@ -20,8 +20,8 @@ public:
     // Whether something may show up unasked: the player has been in the level, busy with nothing, for half a second of
     // asking.
     bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive);
-    // The same for what costs gems or money. It comes after all that the player has won, and then none comes before they
-    // have played on. Whoever gets true has had the turn, and shows its popup now.
+    // The same for what costs gems or money. It comes after all that the player has won, and then none comes before
+    // they have played on. Whoever gets true has had the turn, and shows its popup now.
     bool TakeTurnToSell();
     // Keeps everything unasked away while the holder exists: _hold = _gameStateService->GetInteractionStateHolder();
     GameStateInteractionHolder GetInteractionStateHolder();

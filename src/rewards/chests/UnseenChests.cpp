@@ -44,8 +44,8 @@ static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
 void UnseenChests::Remember(const ChestRewardResults& chest, bool forceMainGame) {
     if (chest.IsSummary || std::ranges::count(_entries, &chest, &Entry::Results)) return;
     std::vector<SerializedRewardData> contents = writtenDown(chest);
-    const auto campaign = forceMainGame ? _playerDataService->MainSection<CampaignData>()
-                                        : _playerDataService->Section<CampaignData>();
+    const auto campaign =
+        forceMainGame ? _playerDataService->MainSection<CampaignData>() : _playerDataService->Section<CampaignData>();
     if (contents.empty() || !campaign) return;
     const Saved<UnseenChestData> record =
         campaign->UnseenChests.emplace_back(UnseenChestData{chest.ChestType, std::move(contents)});

@@ -254,8 +254,7 @@ bool XsollaService::CanCheckPopupConditions() const {
 }
 
 void XsollaService::TryShowXsollaPopup() {
-    if (_popupDelay && _popupDelay->over() && IsAvailable() && _gameStateService->TakeTurnToSell())
-        ShowXsollaPopup();
+    if (_popupDelay && _popupDelay->over() && IsAvailable() && _gameStateService->TakeTurnToSell()) ShowXsollaPopup();
 }
 
 void XsollaService::ShowXsollaPopup() {

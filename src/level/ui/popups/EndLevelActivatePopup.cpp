@@ -95,8 +95,9 @@ std::optional<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::FirstUncl
     const FromLevel<ObstacleFactory> obstacles;
     for (const ObstacleInstance* each : obstacles->RemainingObstaclesByList()) {
         if (!each->HasRemainingPremiumRewards()) continue;
-        const BasicObstacleReward pays = _configService->NeedDynamicConfig<ObstacleRewardSettings>().GetRewardResultType(
-            each->RewardType, _playerDataService->CurrentRewardProgressionLevel());
+        const BasicObstacleReward pays =
+            _configService->NeedDynamicConfig<ObstacleRewardSettings>().GetRewardResultType(
+                each->RewardType, _playerDataService->CurrentRewardProgressionLevel());
         return Unclaimed{each->IdPos(), pays.RewardType == RewardTypes::Chest ? icons.OfChest(pays.ChestRewardType)
                                         : pays.RewardType == RewardTypes::TreatBox
                                             ? ""
