@@ -3,6 +3,7 @@
 #include "account/api/AccountPanelIds.h"
 #include "account/api/GiftMessages.h"
 #include "core/config/ActiveCampaign.h"
+#include "engine/base/scope.h"
 #include "engine/scene/template.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"

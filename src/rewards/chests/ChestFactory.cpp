@@ -5,6 +5,7 @@
 
 #include "analytics/api/GrantChestAnalyticEvent.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "collections/api/IMetaWumbleInfo.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"

@@ -65,7 +65,7 @@ RewardResultsList UnseenChests::Summaries() {
     _entries.clear();
     RewardResultsList all;
     const auto campaign = _playerDataService->Section<CampaignData>();
-    for (const Saved<UnseenChestData> record : campaign->UnseenChests) {
+    for (const auto& record : campaign->UnseenChests) {
         const auto chest = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(record->ChestType));
         chest->ChestType = record->ChestType;
         chest->IsSummary = true;
