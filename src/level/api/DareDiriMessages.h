@@ -36,6 +36,7 @@ struct DareDiriMovedFromUserInputEvent {
     GridVector UserInputGridPos;  // under the finger
     GridVector FinalPos;          // where it may stand
     bool Spawned = false;         // it has just come, and nobody moved it
+    DareDiriInstance* Partner = nullptr;  // stands there, and they merge
 };
 
 struct DareDirisMergedEvent {

@@ -44,8 +44,10 @@ public:
     virtual void ResetTarget() = 0;
     virtual void SetMergeHovering(bool hovering) = 0;  // another one that would merge with it is held over it
     GridVector TargetDirection;                        // where it would rather work, from its cell
-    // The player has dropped it here. Says so, and whoever knows better may still choose another cell.
-    virtual void Land(Vec3 finger, GridVector cell) = 0;
+    // The player drops it. Whoever knows better where it should land says so, and it lands; on a cell where its equal
+    // stands the two merge.
+    virtual GridVector AskWhereToLand(GridVector cell) = 0;
+    virtual void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) = 0;
 
     // While the player holds it, buttons do not react.
     void BlockInput();

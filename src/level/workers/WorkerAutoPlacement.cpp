@@ -172,8 +172,7 @@ Task<> WorkerAutoPlacement::RepositionSpecificWorker(Worker worker) {
 }
 
 bool WorkerAutoPlacement::IsFree(GridVector cell, GridVector target) const {
-    return _grid->IsClearPathBetweenGridPositions(target, cell) && !_mergeHandler->TryGetWorkerAtPos(cell, nullptr) &&
-           !_grid->IsOccupiedBy(GroupType::DareDiris, cell);
+    return _grid->IsClearPathBetweenGridPositions(target, cell) && !_grid->TryGetMarkerAt(cell);
 }
 
 std::vector<PlacementTargetingTileInfo> WorkerAutoPlacement::GetAllAvailableTargets() const {
