@@ -48,7 +48,7 @@ void DareDiriInstance::OnPickedUp() {
 void DareDiriInstance::OnPutDown(MovableMarkerInstanceBase* partner) {
     if (partner) publish(MergeDareDirisAnalyticEvent{this, static_cast<DareDiriInstance*>(partner)});
     publish(DareDiriReleasedFromPlayerTouchEvent{Id(), partner != nullptr});
-    UnBlockInputSoon();
+    UnBlockInput();
 }
 
 GridVector DareDiriInstance::AskWhereToLand(GridVector cell) {

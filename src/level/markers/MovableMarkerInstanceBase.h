@@ -49,10 +49,9 @@ public:
     virtual GridVector AskWhereToLand(GridVector cell) = 0;
     virtual void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) = 0;
 
-    // While the player holds it, buttons do not react.
+    // While the player holds it, buttons do not react. The one under the finger that lets go has not been pressed.
     void BlockInput();
     void UnBlockInput() { _buttons = {}; }
-    void UnBlockInputSoon();  // the button under the finger that lets go is not meant
 
     // Its model.
     MovableMarkerModelBase* Model() const { return _model.get(); }
@@ -73,11 +72,8 @@ protected:
     virtual float LerpSpeed() const = 0;  // seconds of a move
 
 private:
-    Task<> UnBlockInputAfter(int frameCount);
-
     Ref<MovableMarkerModelBase> _model;
     MovableMarkerStatus _status = MovableMarkerStatus::None;
     InputBlockerHolder _buttons;
-    Task<> _unBlockInput;
     int _moves = 0;
 };

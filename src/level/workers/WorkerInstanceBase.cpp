@@ -149,7 +149,7 @@ void WorkerInstanceBase::OnPutDown(MovableMarkerInstanceBase* partner) {
     }
     SetTargetPos({}, false);
     publish(WorkerReleasedFromPlayerTouchEvent{Id(), WorkerType(), willMerge});
-    UnBlockInputSoon();
+    UnBlockInput();
 }
 
 GridVector WorkerInstanceBase::AskWhereToLand(GridVector cell) {

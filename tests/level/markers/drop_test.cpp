@@ -204,8 +204,9 @@ TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     EXPECT_EQ(*InputService::BlockButtonInputs, 1);
     model.OnTouchUp(ray(3));
     EXPECT_FALSE(model.IsDragging());
-    for (int i = 0; i < 5; ++i) game.game.frame(0.01);
-    model.OnTouchDown(ray(3));  // again, before the buttons were free
+    EXPECT_EQ(*InputService::BlockButtonInputs, 0) << "the next tap may come at once";
+    game.game.frame(0.01);
+    model.OnTouchDown(ray(3));  // again, before it has landed
     model.OnDragUpdate(ray(4));
     game.pass(2);
     EXPECT_EQ(*InputService::BlockButtonInputs, 1);
