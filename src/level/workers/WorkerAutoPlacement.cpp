@@ -64,6 +64,9 @@ WorkerAutoPlacement::WorkerAutoPlacement() {
     on([this](const WorkerSpawnedEvent& worker) {
         if (!worker.Despawning) TryAutoRepositionWumbles();
     });
+    on([this](const WorkerTargetAssignmentChangedEvent& landed) {  // where the player has put it, it finds no work
+        if (landed.userInput == true && !landed.newObstaclePos) TryAutoRepositionWumbles();
+    });
 }
 
 bool WorkerAutoPlacement::IsOn() const { return _hasCaughtUp && !_isWon && _vizeDozidSaveData->KingActive; }
