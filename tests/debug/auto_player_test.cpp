@@ -160,8 +160,7 @@ TEST(AutoPlayer, GetsPastBellsBombsAndChests) {
     game.grant(CurrencyTypes::Gold, 1e60);
     publish(StartAutoPlayer{Asset<TollmarkAutoPlayerProfile>("settings/debug/autoplayer/Eager").get()});
     game.waitUntil(
-        "all of them",
-        [&] { return hasRung() && !explosions.empty() && !chests.empty() && !treats.empty(); }, 1200);
+        "all of them", [&] { return hasRung() && !explosions.empty() && !chests.empty() && !treats.empty(); }, 1200);
     game.waitUntil("the next level", [&] { return game.level() == 16; }, 1200);
     publish(StopAutoPlayer());
     game.backToLevel();

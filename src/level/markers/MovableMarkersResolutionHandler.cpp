@@ -50,7 +50,8 @@ std::optional<GridVector> MovableMarkersResolutionHandler::FindNearestPassablePo
     const auto accept = [&](GridVector cell) {
         if (cell == search.refused) return false;
         if (cell == search.accepted) return true;
-        return !_gridStateInfoProvider->IsOccupiedBy(avoided, cell) && !_gridStateInfoProvider->TryGetMarkerAt(cell, &marker);
+        return !_gridStateInfoProvider->IsOccupiedBy(avoided, cell) &&
+               !_gridStateInfoProvider->TryGetMarkerAt(cell, &marker);
     };
     const auto near = _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept, true);
     return near ? near : _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept);
@@ -91,7 +92,8 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (cell == update.PreviousDestinationGridPos) return;
     PutBack();
     _drag.Partner = {};
-    MovableMarkerInstanceBase* occupant = IsBlocked(cell) ? nullptr : _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
+    MovableMarkerInstanceBase* occupant =
+        IsBlocked(cell) ? nullptr : _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
     if (occupant && CanMerge(*_drag.Marker, *occupant))
         _drag.Partner = occupant;
     else if (occupant)

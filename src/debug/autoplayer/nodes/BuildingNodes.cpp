@@ -25,7 +25,8 @@ class AutoPlayerNode_ActivateBuilding : public AutoPlayerBuildingNode {
 
 class AutoPlayerNode_AutomateBuilding : public AutoPlayerBuildingNode {
     bool Wants(const IncomeGeneratorInstance& building) const override {
-        if (!building.IsGeneratingIncome() || building.GeneratorState() == IncomeGeneratorStates::Automated) return false;
+        if (!building.IsGeneratingIncome() || building.GeneratorState() == IncomeGeneratorStates::Automated)
+            return false;
         const CardInstance* card = building.Cards.GetAutomationCard();
         return card && card->CardLevel() >= building.LevelData().RequiredCardLevel;
     }
