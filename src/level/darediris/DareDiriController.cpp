@@ -5,12 +5,15 @@
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDiriAnimationParameters.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "presentation/haptics/HapticsService.h"
 
 DareDiriController::DareDiriController() {
     on([this](const GiveDareDiriEvent& gift) {
-        _dareDirisFactory->CreateDareDiriInstance(gift.Level, gift.BoxType, gift.SpawnPos,
+        std::optional<GridVector> cell = gift.SpawnPos;
+        if (!_grid->CheckSpawnPosition(gift.SpawnPos)) cell = _grid->TryGetAvailableSpawnLocation({}, true);
+        _dareDirisFactory->CreateDareDiriInstance(gift.Level, gift.BoxType, cell.value_or(gift.SpawnPos),
                                                   DareDiriVariationTypes::Default);
     });
     on([this](const DareDiriMovedFromUserInputEvent& moved) { run(Settle(moved)); });

@@ -5,6 +5,7 @@
 
 class DareDiriInstance;
 class DareDirisFactory;
+class IGridStateInfoProvider;
 class ObstacleInstance;
 
 // Settles a dare diri that comes to rest: it explodes, merges, or just lands.
@@ -18,4 +19,5 @@ private:
     Task<> Land(Ref<DareDiriInstance> bomb, DareDiriMovedFromUserInputEvent moved);
 
     Inject<DareDirisFactory> _dareDirisFactory;
+    Inject<IGridStateInfoProvider> _grid;
 };
