@@ -26,22 +26,15 @@ Task<> DareDiriController::Settle(DareDiriMovedFromUserInputEvent moved) {
         bomb->SetModelPosition(moved.UserInputGridPos);
         co_await ExplodeOnObstacle(bomb, target);
     } else {
-        DareDiriInstance* other = _dareDirisFactory->TryGetDareDiriAtPosition(moved.FinalPos, bomb);
-        if (other && _dareDirisFactory->TryMergeDareDiris(*bomb, *other))
+        if (moved.Partner && _dareDirisFactory->TryMergeDareDiris(*bomb, *moved.Partner))
             co_return HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
-        co_await Land(bomb, other, moved);
+        co_await Land(bomb, moved);
     }
     publish(SaveGameEvent{.Source = "Event_OnDareDiriMovedFromUserInput"});
 }
 
-// The cells change at once and the models follow, so that no save in between has two on one cell.
-Task<> DareDiriController::Land(Ref<DareDiriInstance> bomb, DareDiriInstance* inTheWay,
-                                DareDiriMovedFromUserInputEvent moved) {
+Task<> DareDiriController::Land(Ref<DareDiriInstance> bomb, DareDiriMovedFromUserInputEvent moved) {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    if (inTheWay) {
-        inTheWay->SetGridPosition(bomb->Pos());
-        run(inTheWay->MoveToPositionOverTime(bomb->Pos()));
-    }
     bomb->SetGridPosition(moved.FinalPos);
     co_await bomb->MoveToPositionOverTime(moved.CurrentPosition, moved.FinalPos.ToVec3XZ());
     if (bomb && !moved.Spawned) bomb->TriggerAnimation(DareDiriAnimationParameters::T_LAND);
