@@ -19,7 +19,7 @@
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/api/ObstacleMessages.h"
-#include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "shop/purchases/IAPData.h"
 
 CONTENT(VizeDozidSettings, DamageMultiplier, MaxedOutInMins, VizeDozidIAPs, StartingIndex, OfflineSimulationDuration)
@@ -78,7 +78,7 @@ void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
 void VizeDozidService::OnUpdate() {
     if (IsKingActive() && _timeService->Now() > _current->KingExpireTime) DisableDizur();
     if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked()) return;
-    if (!_gameStateService->TakeTurnToSell()) return;
+    if (!_salesTurn->Take()) return;
     _current->ShowRefreshPopup = false;
     publish(UIShowVizeDozidPopupEvent{.ShowRefreshOptions = true});
     publish(SaveGameEvent());

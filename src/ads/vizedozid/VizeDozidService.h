@@ -5,11 +5,11 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
-class GameStateService;
 class ILTEService;
 class IPlayerDataService;
 class ITimeService;
 class Preferences;
+class SalesTurn;
 class SystemUnlockingService;
 struct GrantVizeDozidEvent;
 struct VizeDozidSettings;
@@ -48,7 +48,7 @@ private:
     Inject<ITimeService> _timeService;
     Inject<ILTEService> _lteService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<Preferences> _preferences;
     const VizeDozidSettings& _settings;
     Saved<VizeDozidSaveData> _current, _main;  // the same outside events

@@ -47,6 +47,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
+#include "presentation/input/SalesTurn.h"
 #include "rewards/chests/UnseenChests.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/adfree/RemoveAdsOfferService.h"
@@ -112,6 +113,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.service<CloudSave, ICloudSave>();
     scope.eager<InputService>();
     scope.eager<GameStateService>();
+    scope.eager<SalesTurn>();
     scope.eager<RemoteUpdateWatcher>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();

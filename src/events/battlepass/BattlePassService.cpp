@@ -17,6 +17,7 @@
 #include "events/api/BattlePassMessages.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "shop/purchases/IAPData.h"
 #include "tutorial/api/IFTUEService.h"
 
@@ -63,7 +64,7 @@ void BattlePassService::UpdateBattlePassState() {
         MoveToClaimState();
     } else if (IsPremiumOfferDue() && _isLevelLoaded &&
                _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime) &&  // who knows the pass
-               _gameStateService->TakeTurnToSell()) {
+               _salesTurn->Take()) {
         StartPremiumOffer();
         publish(UIShowBattlePassPremiumUpsellPopupEvent());
     }
@@ -239,7 +240,7 @@ const IAPData& BattlePassService::PremiumProduct() const {
 Task<bool> BattlePassService::WaitUntilPlayerIsFree(bool toSell) {
     const int season = _seasonsEnded;
     const auto isFree = [&] {
-        return toSell && !_saveData->IsPremium ? _gameStateService->TakeTurnToSell()
+        return toSell && !_saveData->IsPremium ? _salesTurn->Take()
                                                : _gameStateService->IsOnMainHudAndNotInteracting(true);
     };
     co_await until([&] { return season != _seasonsEnded || (_isLevelLoaded && isFree()); });

@@ -15,6 +15,7 @@ class GetSaveDataEvent;
 class IFTUEService;
 class IPlayerDataService;
 class ITimeService;
+class SalesTurn;
 class SystemUnlockingService;
 
 // In Claim the season is over, and what it has left waits to be taken or given up.
@@ -74,6 +75,7 @@ private:
     Inject<ITimeService> _timeService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<IFTUEService> _ftueService;
     const BattlePassSettings& _settings;

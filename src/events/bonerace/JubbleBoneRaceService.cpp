@@ -19,6 +19,7 @@
 #include "level/api/PetMessages.h"
 #include "level/obstacles/ObstacleController.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "rewards/api/RewardScreenMessages.h"
 
 static constexpr double PetArrivalDelay = 0.5;  // seconds, behind a level's beginning or a gate's popup
@@ -72,7 +73,7 @@ void JubbleBoneRaceService::OnTimerUpdated() {
 void JubbleBoneRaceService::CheckToShowOneTimeOffers() {
     const bool hasFinalOffer =
         _cycle->HasFinalOffer() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer);
-    if (!(_showPetReactivationPopup || hasFinalOffer) || !_gameStateService->TakeTurnToSell()) return;
+    if (!(_showPetReactivationPopup || hasFinalOffer) || !_salesTurn->Take()) return;
     if (std::exchange(_showPetReactivationPopup, false))
         publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
     else

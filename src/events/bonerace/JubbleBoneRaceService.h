@@ -13,6 +13,7 @@ class IPlayerDataService;
 class ITargetInfoProvider;
 class ITimeService;
 class ObstacleController;
+class SalesTurn;
 class SystemUnlockingService;
 struct PreActivationFromUiEvent;
 
@@ -59,6 +60,7 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<SystemUnlockingService> _systemUnlockingService;
     FromLevel<ITargetInfoProvider> _obstacles;
     FromLevel<ObstacleController> _work;

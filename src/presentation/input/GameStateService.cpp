@@ -3,7 +3,6 @@
 #include "analytics/api/FireBaseEvents.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
-#include "level/api/MarkerMessages.h"
 #include "presentation/input/InputService.h"
 #include "tutorial/api/FTUEMessages.h"
 
@@ -12,7 +11,6 @@ GameStateService::GameStateService() {
     on([this](const CompletedFTUEEvent& completed) {
         if (_runningFTUE == completed.FTUESectionId) _runningFTUE.reset();  // else the next one has begun
     });
-    on([this](const OnMarkerPlacedByPlayerEvent&) { _hasSold = false; });
     on(&GameStateService::OnUpdateState);
 }
 
@@ -20,7 +18,7 @@ GameStateService::GameStateService() {
 void GameStateService::Start() { on(_scope->get<ITimeService>().OnUpdate, &GameStateService::Update); }
 
 void GameStateService::Update() {
-    if (_interactionTimer < SellingDelay) _interactionTimer += Game::current().frameTime();
+    if (_interactionTimer < InteractionDelay) _interactionTimer += Game::current().frameTime();
 }
 
 // Much moves in these, also while the player only watches.
@@ -76,11 +74,6 @@ bool GameStateService::IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) {
         return false;
     }
     return _interactionTimer >= InteractionDelay;
-}
-
-bool GameStateService::TakeTurnToSell() {
-    if (!IsOnMainHudAndNotInteracting(true) || _interactionTimer < SellingDelay || _hasSold) return false;
-    return _hasSold = true;
 }
 
 GameStateInteractionHolder GameStateService::GetInteractionStateHolder() { return GameStateInteractionHolder(*this); }

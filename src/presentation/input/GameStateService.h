@@ -20,9 +20,6 @@ public:
     // Whether something may show up unasked: the player has been in the level, busy with nothing, for half a second of
     // asking.
     bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive);
-    // The same for what costs gems or money. It comes after all that the player has won, and then none comes before
-    // they have played on. Whoever gets true has had the turn, and shows its popup now.
-    bool TakeTurnToSell();
     // Keeps everything unasked away while the holder exists: _hold = _gameStateService->GetInteractionStateHolder();
     GameStateInteractionHolder GetInteractionStateHolder();
 
@@ -31,7 +28,7 @@ private:
     void OnUpdateState(const UpdateGameStateEvent& message);
     void Update();
 
-    static constexpr double InteractionDelay = 0.5, SellingDelay = 2;
+    static constexpr double InteractionDelay = 0.5;
     static constexpr auto None = GameStateTypes(-1);  // before the first one
     struct Entered {
         GameStateTypes State;
@@ -42,7 +39,6 @@ private:
     std::optional<FTUESectionId> _runningFTUE;  // a section of the tutorial
     double _interactionTimer = 0;
     int _interactionCounter = 0;
-    bool _hasSold = false;           // since the player has last moved a worker
     InputBlockerHolder _touchBlock;  // while something lies over the level
     std::optional<Rest::Ban> _noRest;
     Inject<Scope> _scope;

@@ -48,7 +48,6 @@ struct CurrencyRewardWithStageScalingResults : FlyingRewardResults {
 
 struct ChestRewardResults : RewardResults, ChestLoot {
     ChestTypes ChestType{};
-    bool IsSummary = false;  // of one that was cut off while it was shown
     static std::shared_ptr<ChestRewardResults> Of(const ChestRewardContents& granted);  // for the reward screen
 };
 struct CardRewardResults : RewardResults {

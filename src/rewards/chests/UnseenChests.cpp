@@ -7,8 +7,7 @@
 #include "core/application/FromLevel.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
-#include "core/save/data/CampaignData.h"
-#include "core/save/data/UnseenChestData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "engine/base/log.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/granting/SerializedRewards.h"
@@ -42,10 +41,11 @@ static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
 }
 
 void UnseenChests::Remember(const ChestRewardResults& chest, bool forceMainGame) {
-    if (chest.IsSummary || std::ranges::count(_entries, &chest, &Entry::Results)) return;
+    if (dynamic_cast<const ChestSummaryResults*>(&chest) || std::ranges::count(_entries, &chest, &Entry::Results))
+        return;
     std::vector<SerializedRewardData> contents = writtenDown(chest);
-    const auto campaign =
-        forceMainGame ? _playerDataService->MainSection<CampaignData>() : _playerDataService->Section<CampaignData>();
+    const auto campaign = forceMainGame ? _playerDataService->MainSection<FreeChestSaveData>()
+                                        : _playerDataService->Section<FreeChestSaveData>();
     if (contents.empty() || !campaign) return;
     const Saved<UnseenChestData> record =
         campaign->UnseenChests.emplace_back(UnseenChestData{chest.ChestType, std::move(contents)});
@@ -64,11 +64,10 @@ void UnseenChests::Forget(const RewardResults& shown) {
 RewardResultsList UnseenChests::Summaries() {
     _entries.clear();
     RewardResultsList all;
-    const auto campaign = _playerDataService->Section<CampaignData>();
+    const auto campaign = _playerDataService->Section<FreeChestSaveData>();
     for (const auto& record : campaign->UnseenChests) {
-        const auto chest = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(record->ChestType));
+        const auto chest = MakeResults<ChestSummaryResults>(std::make_shared<RewardChest>(record->ChestType));
         chest->ChestType = record->ChestType;
-        chest->IsSummary = true;
         try {
             for (const SerializedRewardData& content : record->Contents) readInto(*chest, content);
         } catch (const std::exception& error) {

@@ -1,12 +1,14 @@
 #pragma once
 #include "core/save/data/Record.h"
 #include "engine/base/scope.h"
-#include "rewards/api/RewardResultsList.h"
+#include "rewards/api/RewardResults.h"
 
 class IPlayerDataService;
-struct CampaignData;
-struct ChestRewardResults;
+struct FreeChestSaveData;
 struct UnseenChestData;
+
+// One that was cut off while it was shown. The reward screen then shows only what was in it.
+struct ChestSummaryResults : ChestRewardResults {};
 
 // Remembers the chests that are the player's already, but that the reward screen has yet to show to the end: a window
 // that is closed meanwhile would else hide what was in them. The next level shows their summaries.
@@ -19,7 +21,7 @@ public:
 private:
     struct Entry {
         const RewardResults* Results;
-        Saved<CampaignData> Campaign;
+        Saved<FreeChestSaveData> Campaign;
         Saved<UnseenChestData> Record;
     };
     std::vector<Entry> _entries;

@@ -15,6 +15,7 @@
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/staged/StagedOfferService.h"
 
@@ -29,7 +30,7 @@ RemoveAdsOfferService::RemoveAdsOfferService() {
 
 AccountData& RemoveAdsOfferService::Account() const { return *_playerDataService->Section<AccountData>(); }
 
-bool RemoveAdsOfferService::TakeTurnToSell() { return _canShowAdOffers && _gameStateService->TakeTurnToSell(); }
+bool RemoveAdsOfferService::TakeTurnToSell() { return _canShowAdOffers && _salesTurn->Take(); }
 
 // Offers of a level.
 

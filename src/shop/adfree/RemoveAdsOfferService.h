@@ -10,6 +10,7 @@ class GameStateService;
 class IAdsService;
 class IPlayerDataService;
 class ITimeService;
+class SalesTurn;
 class StagedOfferService;
 struct AccountData;
 struct StagedOfferUpdatedEvent;
@@ -37,6 +38,7 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<StagedOfferService> _stagedOfferService;
     std::deque<std::string> _iapOffersToShow;  // of this level
     bool _canShowAdOffers = false;             // a level runs

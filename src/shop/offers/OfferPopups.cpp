@@ -7,6 +7,7 @@
 #include "core/time/ITimeService.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/OffersService.h"
 
@@ -34,7 +35,7 @@ void OfferPopups::OnTimerUpdated() {
 
 bool OfferPopups::TryShowNewPopup() {
     if (!_offersService->OneTimeOffersPending.empty()) {
-        if (!_gameStateService->TakeTurnToSell()) return false;
+        if (!_salesTurn->Take()) return false;
         const SharedOffer offer = _offersService->OneTimeOffersPending.front();
         ShowOfferPopup(*offer);
         _offersService->RemoveOffer(offer);
@@ -47,7 +48,7 @@ bool OfferPopups::TryShowNewPopup() {
         if (waiting == offers.end()) return false;
         _offersToShowTimer += Game::current().frameTime();
         if (_offersToShowTimer < (*waiting)->OfferData->PopupDelayInMins * 60) return false;
-        if (!_gameStateService->TakeTurnToSell()) return false;
+        if (!_salesTurn->Take()) return false;
         const SharedOffer offer = *waiting;
         ShowOfferPopup(*offer);
         offer->SaveData->HasShownOfferPopup = true;
@@ -66,7 +67,7 @@ void OfferPopups::TryShowLastChancePopup() {
     const SharedOffer offer = *waiting;
     const OfferData& data = *offer->OfferData;
     if ((offer->GetEndDate() - _timeService->Now()).TotalMinutes() > data.LastChancePopupMinsRemaining) return;
-    if (!_gameStateService->TakeTurnToSell()) return;
+    if (!_salesTurn->Take()) return;
     ShowOfferPopup(*offer, data.LastChancePopupTitleOverride, data.LastChancePopupSubTitleOverride);
     offer->SaveData->HasShownLastChanceOfferPopup = true;
     publish(SaveGameEvent{.Source = "CheckToShowLastChancePopup"});

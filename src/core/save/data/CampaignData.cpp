@@ -11,7 +11,6 @@
 #include "core/save/data/SerializedRewardData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/save/data/TutorialSaveData.h"
-#include "core/save/data/UnseenChestData.h"
 
 CampaignData::CampaignData() = default;
 

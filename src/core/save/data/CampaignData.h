@@ -24,12 +24,11 @@ struct CampaignData {
     Record<struct FTUESoftReminderSaveData> FTUESoftReminderSaveData;
     Record<struct InventorySaveData> Inventory;
     Record<struct VizeDozidSaveData> VizeDozidSaveData;
-    Records<struct UnseenChestData> UnseenChests;
     DateTime LastSavedTime;                                 // the last moment of play
     Saved<struct JubbleBonesSaveData> JubbleBonesSaveData;  // none before the first race
     FIELDS(Currencies, FirstTimeLoaded, CurrentMainLevelId, TotalDestroyedBaseObstacles, CurrentLevelState, AllCardData,
            AllMetaWumbleSaveData, SystemUnlockData, FreeChestData, RewardWheelData, FTUESaveData, IncomeBoosts,
-           CampaignOffersData, FTUESoftReminderSaveData, Inventory, VizeDozidSaveData, UnseenChests, LastSavedTime,
+           CampaignOffersData, FTUESoftReminderSaveData, Inventory, VizeDozidSaveData, LastSavedTime,
            JubbleBonesSaveData)
 
     // Leaves the level for a new one. What a mini-game still owes moves on with the player.

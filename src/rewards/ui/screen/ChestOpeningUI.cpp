@@ -15,6 +15,7 @@
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/RewardPieces.h"
 #include "rewards/chests/ChestFactory.h"
+#include "rewards/chests/UnseenChests.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "rewards/ui/screen/ChestRewardTiles.h"
 #include "rewards/ui/screen/HeldCopies.h"
@@ -44,7 +45,7 @@ Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> c
     bannerTagUI->Refresh(held->CampaignId());
     LoadChest(chest->ChestType);
     co_await RevealChest(chest->ChestType);
-    if (!chest->IsSummary) co_await RewardSlideOutSequence(flow);
+    if (!std::dynamic_pointer_cast<const ChestSummaryResults>(chest)) co_await RewardSlideOutSequence(flow);
     {
         const GameStateHold state(GameStateTypes::ChestRewardSummary);
         co_await ShowRewardSummaryAnimation(hasAdOffer);

@@ -28,7 +28,6 @@
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/save/data/UISaveData.h"
-#include "core/save/data/UnseenChestData.h"
 #include "core/save/data/WorkforceData.h"
 #include "core/util/Random.h"
 
