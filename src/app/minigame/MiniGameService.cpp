@@ -37,6 +37,7 @@ Task<> MiniGameService::StartOrMoveOn() {
         co_await StartAsync();
     } catch (const std::exception& error) {
         logError("The mini-game after {} cannot start: {}", _miniGameSourceData->MiniGameSourceMap, error.what());
+        if (_miniGameSourceData->EndsLevel) _playerDataService->MarkCurrentLevelCompleted();
         publish(LoadMiningGameEvent());
     }
 }
