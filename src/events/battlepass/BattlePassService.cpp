@@ -62,10 +62,11 @@ void BattlePassService::UpdateBattlePassState() {
     if (GetSecondsRemaining() < 0) {
         SetState(BattlePassStates::Claim);
         MoveToClaimState();
-    } else if (IsPremiumOfferDue() && _isLevelLoaded &&
+    } else if ((IsPremiumOfferDue() || (_isOfferUnannounced && !_saveData->IsPremium)) && _isLevelLoaded &&
                _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime) &&  // who knows the pass
                _salesTurn->Take()) {
         StartPremiumOffer();
+        _isOfferUnannounced = false;
         publish(UIShowBattlePassPremiumUpsellPopupEvent());
     }
 }
@@ -223,6 +224,7 @@ bool BattlePassService::StartPremiumOffer() {
     if (!IsPremiumOfferDue()) return false;
     const DateTime end = _timeService->Now() + TimeSpan::FromSeconds(_settings.BattlePassOfferDurationSeconds);
     _saveData->PremiumOfferEndTimeStamp = std::min(end.Ticks(), _saveData->BattlePassEndDateTimestamp);
+    _isOfferUnannounced = true;
     publish(SaveGameEvent{.EndOfFrame = true});
     return true;
 }
