@@ -114,7 +114,7 @@ TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
     EXPECT_NEAR(game.minutesLeft(), 4 * 60 + 30, 1);
     EXPECT_FALSE(game.king().HasFreeVisit());
 
-    publish(GrantVizeDozidEvent{57 * 60});
+    publish(GrantVizeDozidEvent{65 * 60});
     game.tap(HUD, "VizeDozid");
     game.waitFor(KING);
     EXPECT_EQ(game.text(KING, "Length/Time"), "+1h") << "four more would be too many";

@@ -33,7 +33,7 @@ void MiniGameHUD::OnInit() {
     on([this](const ActiveScopeDisposedEvent&) { _countDown.cancel(); });  // what follows waits in game time
     on([this](const ProgramPaused& message) {
         const bool isPlaying = IsShown() && _manager && !_countDown.running() && !endGameGroup->active();
-        if (!message.paused && isPlaying) _countDown = GoOnAfterCountDown();
+        if (!message.paused && isPlaying && RunsByItself()) _countDown = GoOnAfterCountDown();
     });
 }
 

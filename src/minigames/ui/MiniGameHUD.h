@@ -21,8 +21,9 @@ struct MiniGamePrize;
 // A panel outlives its games, so each showing begins afresh, with the manager that is there then.
 class MiniGameHUD : public UIPanel {
 public:
-    void TriggerFTUE(bool start);   // the hand
-    virtual void TriggerEndGame();  // a derived panel calls it at its game's end
+    void TriggerFTUE(bool start);                        // the hand
+    virtual void TriggerEndGame();                       // a derived panel calls it at its game's end
+    virtual bool RunsByItself() const { return false; }  // then it waits for who comes back to the window
     void GrantRewardFlyout(const MiniGamePrize& prize, Vec2 screenPosition);
 
 protected:
