@@ -99,6 +99,9 @@ void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
     const auto& started = game.record<StartedFTUEEvent>();
     sabotage.commit(game);
     game.wait(1);
+    if (sabotage.endsTheSection && sectionOf(game, lesson).GoesOnLater)
+        pupil.playUntil("its return",
+                        [&] { return !started.empty() || tutorialOf(game).HasCompletedFTUE(lesson.section); });
     pupil.playUntil("the end of the section", [&] { return !tutorialOf(game).ActiveFTUE(); }, 120);
     EXPECT_LE(pupil.longestStep, 15);
     game.backToLevel();  // where the world and the buttons answer, the map scrolls and saving works
