@@ -267,6 +267,18 @@ TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
     }
 }
 
+TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
+    Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(3), .save = knowsThePass});
+    game.backToLevel();
+    game.restart(berryBegins + TimeSpan::FromDays(20) - game.now());
+    getTo(game, PassScreen);
+    EXPECT_EQ(game.text(PassScreen, "Offer/Buy"), "<sprite name=banknote> 6.99");
+    game.back();
+    getTo(game, Upsell);
+    EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<s><sprite name=banknote> 9.99</s> <sprite name=banknote> 6.99");
+    game.backToLevel();
+}
+
 TEST(PassFlow, WhoMeetsThePassLateIsFirstToldWhatItIs) {
     Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(27.5), .save = meetsThePass});
     game.wait(3);
