@@ -10,7 +10,7 @@
 
 // How the obstacles catch up with time that no frame saw.
 
-double ObstacleController::Step::Seconds() const { return TicksToSeconds(ticks) + 0.1; }
+static constexpr int64_t SkipMargin = TicksPerSecond / 10;  // so that nothing is left standing by a hair
 
 template <class Visit>
 static void eachWorker(const std::vector<IWorkerInfoProviderBase*>& families, Visit visit) {
@@ -46,22 +46,27 @@ void ObstacleController::MarkTimeAsWorked() {
 }
 
 void ObstacleController::ApplySkippedTime(TimeSkipMethodTypes method, int64_t skippedTicks) {
-    const bool offline = method == TimeSkipMethodTypes::Offline;
+    const bool isReal = method == TimeSkipMethodTypes::Offline;
     const int64_t from = WorkedUntilTicks();
-    int64_t remaining = LimitTicks(__int128(_timeService->NowTicks()) - from + skippedTicks);
+    const int64_t ticks = LimitTicks(__int128(_timeService->NowTicks()) - from + skippedTicks);
     MarkTimeAsWorked();  // whoever asks meanwhile or later finds nothing left to do
-    int64_t dizurRemainder = offline ? _vizeDozidService->GetExpireTime().Ticks() - from : -1;
-    for (int64_t at = from; remaining >= 1;) {
+    if (ticks >= 1) WorkOff(from, ticks + SkipMargin, {.isReal = isReal, .isShown = !isReal});
+}
+
+void ObstacleController::WorkOff(int64_t from, int64_t ticks, Unseen how) {
+    const int64_t now = _timeService->NowTicks();
+    for (int64_t at = from, end = from + ticks; at < end;) {
+        const int64_t kingEnd = _vizeDozidService->GetExpireTime().Ticks();  // now, when he is not there
+        if (how.isReal && kingEnd <= at) _vizeDozidService->DisableDizur();
+        if (how.isReal) publish(UnseenWorkEvent());
         AnnounceTargets();
-        int64_t step = TicksUntilNextBreak(remaining);
-        if (dizurRemainder >= 1) step = std::min(step, dizurRemainder);
-        if (offline) _replayedTicks = _timeService->NowTicks() - (remaining - step);
+        int64_t step = TicksUntilNextBreak(end - at);
+        if (how.isReal && kingEnd > at) step = std::min(step, kingEnd - at);
         // Asked anew each time: the last gate stops the pet's clock.
-        const int64_t petRemainder = offline ? _jubbleBoneRaceService->GetPetExpireTime().Ticks() - at : INT64_MAX;
-        TakeTimeAway({step, petRemainder}, !offline);
-        if (offline && dizurRemainder >= 0 && (dizurRemainder -= step) < 1) _vizeDozidService->DisableDizur();
+        const int64_t petRemainder = how.isReal ? _jubbleBoneRaceService->GetPetExpireTime().Ticks() - at : INT64_MAX;
         at += step;
-        remaining -= step;
+        if (how.isReal) _replayedTicks = std::min(at, now);
+        TakeTimeAway({step, petRemainder}, how.isShown);
     }
     _replayedTicks.reset();
 }
@@ -104,7 +109,7 @@ void ObstacleController::TakeTimeAway(Step step, bool playTransition) {
 }
 
 double ObstacleController::DirectDamageTo(const ObstacleInstance& obstacle, Step step) const {
-    const double seconds = step.Seconds(), bonus = obstacle.CurrentBonusDPSApplied();
+    const double seconds = TicksToSeconds(step.ticks), bonus = obstacle.CurrentBonusDPSApplied();
     double damage = seconds * (obstacle.CurrentDirectDPSApplied() + bonus);
     if (step.petTicks < 1 || !step.PetLeaves()) return damage;
     const std::vector<GridVector>& cells = obstacle.OccupyingGridPositions();
@@ -122,7 +127,7 @@ double ObstacleController::DirectDamageTo(const ObstacleInstance& obstacle, Step
 
 // Only pets splash. What they dig at may break during the step, and the splash ends with it.
 double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, Step step) const {
-    const double seconds = step.Seconds();
+    const double seconds = TicksToSeconds(step.ticks);
     double damage = 0;
     for (const auto& [cell, dps] : obstacle.SplashDmgDPSDependencies()) {
         const ObstacleInstance* source = _obstacleFactory->TryGetAtPosition(cell);
