@@ -9,6 +9,7 @@
 #include "core/time/ITimeService.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/texts.h"
 #include "engine/scene/template.h"
 #include "engine/world/world_view.h"
 #include "events/api/ILTEService.h"
@@ -60,6 +61,10 @@ void HUD::OnInit() {
         _flyOutController->ActivateFlyoutAmount(flyout.FlyoutType, {place.x, place.y, 0}, flyout.Message, flyout.Loc);
     });
     on(&HUD::CurrencyGranted);
+    on(Texts::current().onLanguageChanged, [this] {
+        _nextWorkerCost.reset();  // numbers look different, too
+        Refresh();
+    });
     on(&HUD::SetUICurrencyReserve);
     on(&HUD::ReleaseUICurrencyReserve);
     for (IHudWidget* widget : object().allBelow<IHudWidget>()) _widgets.emplace_back(widget);
@@ -87,7 +92,7 @@ void HUD::OnLevelLoaded() {
     _nextWorkerCost.reset();  // the gold of this level may have another icon
     if (ActiveHudPanelID() != PanelId()) hudScreens->ResetToHUD();
     ShowOpenTab(true);
-    _blockTransitions = 0;
+    _blockTransitions.BeginAnew();
 
     const bool isInEvent = _playerDataService->IsInLTE();
     currentLevelGroup->setActive(!isInEvent);
@@ -96,7 +101,6 @@ void HUD::OnLevelLoaded() {
     eventTab->UpdateLTEState();
     if (isInEvent && _lteService) _totalFlagsInLevel = _lteService->GetTotalFlagInCampaign();
     for (const Ref<IHudWidget>& widget : _widgets) widget->OnLevelLoaded();
-    if (isInEvent && _lteService) _lteService->ForceRefreshLeaderboard();
 
     Refresh();
     if (isInEvent) {
@@ -119,7 +123,7 @@ void HUD::Refresh() {
     const int occupied = _levelGridState->TotalBaseOccupiedSlots(), limit = _levelGridState->MaxBaseOccupiedLimit();
     workerLimitTxt->setText(format("{}/{}", occupied, limit));
     workerLimitTxt->setColor(occupied >= limit ? maxWorkerTextColor : Color{1, 1, 1, 1});
-    spawnerLevelTxt->setText(format("LVL {}", _workerFactory->CurrentSpawnerLevelIndex() + 1));
+    spawnerLevelTxt->Set({LocID("HUD_WorkersLevel"), {std::to_string(_workerFactory->CurrentSpawnerLevelIndex() + 1)}});
 }
 
 void HUD::RefreshCurrencies() {

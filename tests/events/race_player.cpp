@@ -41,10 +41,10 @@ CoOpRaceSaveData& savedCoopRace(const Driver& game) {
     return *game.account().MainCampaignData->CurrentLevelState->CoOpRaceSaveData;
 }
 
-void beginBoneCycle(Driver& game) { boneRaceOf(game).StartBoneRace(true); }
+void beginBoneCycle(Driver& game) { game.service<BoneRaceCycle>().Restart(); }
 
 void bringPet(Driver& game) {
-    boneRaceOf(game).ActivatePet(false, false);
+    boneRaceOf(game).ActivatePet();
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
 }
 

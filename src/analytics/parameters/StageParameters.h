@@ -10,7 +10,6 @@ class DeviceClock;
 class IPlayerDataService;
 class ITimeService;
 class IncomeGeneratorFactory;
-class LTEService;
 class LocalLeaderboardService;
 class SubscriptionService;
 struct BlossomSummary;
@@ -38,6 +37,5 @@ private:
     Inject<DeviceClock> _deviceClock;
     FromLevel<IncomeGeneratorFactory> _incomeGenerators;
     FromLevel<DerizurodoruService> _blossoms;
-    FromLevel<LTEService> _lteService;
     FromLevel<LocalLeaderboardService> _leaderboard;
 };

@@ -13,7 +13,6 @@
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "minigames/MiniGameManager.h"
-#include "presentation/input/InputService.h"
 #include "rewards/RewardsInstaller.h"
 #include "rewards/granting/RewardGrantingService.h"
 #include "tutorial/FTUEService.h"
@@ -38,6 +37,7 @@ Task<> MiniGameService::StartOrMoveOn() {
         co_await StartAsync();
     } catch (const std::exception& error) {
         logError("The mini-game after {} cannot start: {}", _miniGameSourceData->MiniGameSourceMap, error.what());
+        if (_miniGameSourceData->EndsLevel) _playerDataService->MarkCurrentLevelCompleted();
         publish(LoadMiningGameEvent());
     }
 }
@@ -50,7 +50,6 @@ Task<> MiniGameService::StartAsync() {
     if (!manager) throw Error("'{}' has no MiniGameManager", settings->MiniGameManager);
     _scope->existing(*manager);
 
-    *InputService::BlockTouchInputs = 0;
     _playerDataService->LoadLevelData();
     manager->SetGameSettings(*_miniGameSourceData);
     co_await manager->LoadMiniGame();

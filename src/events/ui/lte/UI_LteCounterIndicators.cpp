@@ -8,6 +8,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
+#include "events/lte/LTEFlags.h"
 #include "events/lte/LTEService.h"
 #include "events/ui/LTEHUDIndicator.h"
 #include "hud/FlyOutController.h"
@@ -56,6 +57,7 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<FlyOutController> _flyOutController;
     FromLevel<LTEService> _lteService;
+    FromLevel<LTEFlags> _flagsOfLevels;
     std::vector<std::string> _rewards;  // their icons
     int _unlockedRewards = 0;           // that the player has seen fly
     Task<> _sequence;
@@ -83,7 +85,7 @@ void UI_LteCounterIndicators::OnLevelLoaded() {
     object().setActive(event);
     if (!event) return;
     for (const RewardHolder& reward : event->AllRewardData) _rewards.push_back(LookOf(*reward.RewardData).Icon);
-    SetAllIndicators(_lteService->GetAllFlagsInCampaign());
+    SetAllIndicators(_flagsOfLevels->GetAllFlagsInCampaign());
     _unlockedRewards = Flags();
     ShowNextRewards();
 }

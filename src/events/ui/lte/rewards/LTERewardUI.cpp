@@ -28,7 +28,7 @@ CONTENT(LTERewardUI, flagAmount, background, addressableImage, rewardText, rewar
 
 void LTERewardUI::SetRewardData(const LTESettings& event, int flag) {
     _reward = ScaledFlagReward(event.AllRewardData.at(flag - 1).RewardData, *_cardService);
-    const bool isClaimable = _lteService->IsRewardClaimable(flag);
+    const bool isClaimable = _lteService->IsLTEInProgress() && _lteService->Flags() >= flag;
     claimableGroup->setActive(isClaimable);
     flagAmount->Show(flag, event.LTEID, isClaimable);
     rewardText->Set(EventRewardText(*_reward));
