@@ -56,19 +56,25 @@ void ObstacleController::ApplySkippedTime(TimeSkipMethodTypes method, int64_t sk
 void ObstacleController::WorkOff(int64_t from, int64_t ticks, Unseen how) {
     const int64_t now = _timeService->NowTicks();
     for (int64_t at = from, end = from + ticks; at < end;) {
-        const int64_t kingEnd = _vizeDozidService->GetExpireTime().Ticks();  // now, when he is not there
-        if (how.isReal && kingEnd <= at) _vizeDozidService->DisableDizur();
+        if (how.isReal) _replayedTicks = std::min(at, now);
+        const int64_t farewell = how.isReal ? LetHelpersLeave(at) : INT64_MAX;
         if (how.isReal) publish(UnseenWorkEvent());
         AnnounceTargets();
-        int64_t step = TicksUntilNextBreak(end - at);
-        if (how.isReal && kingEnd > at) step = std::min(step, kingEnd - at);
-        // Asked anew each time: the last gate stops the pet's clock.
-        const int64_t petRemainder = how.isReal ? _jubbleBoneRaceService->GetPetExpireTime().Ticks() - at : INT64_MAX;
+        const int64_t step = std::min(TicksUntilNextBreak(end - at), farewell);
         at += step;
         if (how.isReal) _replayedTicks = std::min(at, now);
-        TakeTimeAway({step, petRemainder}, how.isShown);
+        TakeTimeAway(step, how.isShown);
     }
     _replayedTicks.reset();
+}
+
+// Whoever helps for some time goes in the moment in which it is over. Returns how long all stay who are there now.
+int64_t ObstacleController::LetHelpersLeave(int64_t at) {
+    const auto ticksLeft = [at](DateTime end) { return end.Ticks() > at ? end.Ticks() - at : INT64_MAX; };
+    if (_vizeDozidService->GetExpireTime().Ticks() <= at) _vizeDozidService->DisableDizur();
+    _jubbleBoneRaceService->SendPetHomeInTime(DateTime(at));
+    return std::min(ticksLeft(_vizeDozidService->GetExpireTime()),
+                    ticksLeft(_jubbleBoneRaceService->GetPetExpireTime()));
 }
 
 DateTime ObstacleController::TimeOfWork() const {
@@ -87,7 +93,8 @@ int64_t ObstacleController::TicksUntilNextBreak(int64_t atMost) {
     return atMost;
 }
 
-void ObstacleController::TakeTimeAway(Step step, bool playTransition) {
+void ObstacleController::TakeTimeAway(int64_t ticks, bool playTransition) {
+    const double seconds = TicksToSeconds(ticks);
     struct Work {
         ObstacleInstance* obstacle;
         double damage;
@@ -95,39 +102,21 @@ void ObstacleController::TakeTimeAway(Step step, bool playTransition) {
     std::vector<Work> works;
     for (ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
         if (obstacle->CurrentTotalDPSApplied() <= 0) continue;
-        const double direct = std::max(DirectDamageTo(*obstacle, step), 0.0);
-        const double splash = std::max(SplashDamageTo(*obstacle, step), 0.0);
+        const double direct = seconds * (obstacle->CurrentDirectDPSApplied() + obstacle->CurrentBonusDPSApplied());
+        const double splash = std::max(SplashDamageTo(*obstacle, seconds), 0.0);
         works.push_back({obstacle, (direct + splash) * obstacle->DPSDamageMultiplier()});
     }
     std::vector<ObstacleInstance*> broken;
     for (const auto [obstacle, damage] : works) {
         const std::optional<TimeSpan> left = obstacle->TimeTillDestroy();
-        obstacle->ForceApplyDamage(left && left->Ticks <= step.ticks ? obstacle->HealthLeft() : damage, playTransition);
+        obstacle->ForceApplyDamage(left && left->Ticks <= ticks ? obstacle->HealthLeft() : damage, playTransition);
         if (obstacle->HasNoHealthRemaining()) broken.push_back(obstacle);
     }
     Break(broken, playTransition);
 }
 
-double ObstacleController::DirectDamageTo(const ObstacleInstance& obstacle, Step step) const {
-    const double seconds = TicksToSeconds(step.ticks), bonus = obstacle.CurrentBonusDPSApplied();
-    double damage = seconds * (obstacle.CurrentDirectDPSApplied() + bonus);
-    if (step.petTicks < 1 || !step.PetLeaves()) return damage;
-    const std::vector<GridVector>& cells = obstacle.OccupyingGridPositions();
-    for (const IWorkerInfoProviderBase* family : _workerFamilies) {
-        if (family->WorkerType() != WorkerTypes::PetWumble) continue;
-        for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
-            const IWorker& pet = (*family)[i];
-            const std::optional<GridVector> target = pet.TargetPos();
-            if (!target || std::ranges::find(cells, *target) == cells.end()) continue;
-            damage -= seconds * (pet.TotalDirectDPS() + bonus) * (1 - step.PetShare());
-        }
-    }
-    return damage;
-}
-
 // Only pets splash. What they dig at may break during the step, and the splash ends with it.
-double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, Step step) const {
-    const double seconds = TicksToSeconds(step.ticks);
+double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, double seconds) const {
     double damage = 0;
     for (const auto& [cell, dps] : obstacle.SplashDmgDPSDependencies()) {
         const ObstacleInstance* source = _obstacleFactory->TryGetAtPosition(cell);
@@ -136,5 +125,5 @@ double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, Step
         const double share = source->HealthLeft() > own ? 1 : source->HealthLeft() / own;
         damage += seconds * (dps + source->CurrentBonusDPSApplied()) * share;
     }
-    return step.PetLeaves() ? damage * step.PetShare() : damage;
+    return damage;
 }
