@@ -258,7 +258,15 @@ Task<> BattlePassService::AutoShowStartPopup(bool force) {
 }
 
 Task<> BattlePassService::AutoShowEndPopup() {
-    if (!co_await WaitUntilPlayerIsFree(true)) co_return;
+    if (!co_await WaitUntilPlayerIsFree(false)) co_return;
+    if (_saveData->IsPremium) co_return ShowEndPopup();
+    publish(PayFreeTiersEvent{callback(&BattlePassService::ShowEndPopup)});
+}
+
+void BattlePassService::ShowEndPopup() { run(OfferLastChance()); }
+
+Task<> BattlePassService::OfferLastChance() {
+    if (!co_await WaitUntilPlayerIsFree(true) || _state != BattlePassStates::Claim) co_return;
     if (_saveData->IsPremium)  // an order may have come through meanwhile
         publish(UIShowBattlePassPopupEvent());
     else

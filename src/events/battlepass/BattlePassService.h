@@ -68,6 +68,8 @@ private:
     void ChangeSeason(BattlePassSeasonData next);
     void SetState(BattlePassStates state);
     void MoveToClaimState();
+    void ShowEndPopup();
+    Task<> OfferLastChance();
     void UnlockPremiumBattlePass();
     bool IsPremiumOfferDue() const;
     Task<bool> WaitUntilPlayerIsFree(bool toSell);

@@ -44,8 +44,10 @@ Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> c
     tiles->Prepare(*chest, *held);
     bannerTagUI->Refresh(held->CampaignId());
     LoadChest(chest->ChestType);
+    const bool isSummary = dynamic_cast<const ChestSummaryResults*>(chest.get());
+    if (isSummary) _cardCountShown = int(tiles->Rewards().size());
     co_await RevealChest(chest->ChestType);
-    if (!std::dynamic_pointer_cast<const ChestSummaryResults>(chest)) co_await RewardSlideOutSequence(flow);
+    if (!isSummary) co_await RewardSlideOutSequence(flow);
     {
         const GameStateHold state(GameStateTypes::ChestRewardSummary);
         co_await ShowRewardSummaryAnimation(hasAdOffer);
