@@ -256,6 +256,12 @@ Task<> BattlePassService::AutoShowStartPopup(bool force) {
 
 Task<> BattlePassService::AutoShowEndPopup() {
     if (!co_await WaitUntilPlayerIsFree()) co_return;
+    if (_saveData->IsPremium) co_return ShowEndPopup();
+    publish(PayFreeTiersEvent{callback(&BattlePassService::ShowEndPopup)});
+}
+
+void BattlePassService::ShowEndPopup() {
+    if (_state != BattlePassStates::Claim) return;
     if (_saveData->IsPremium)  // an order may have come through meanwhile
         publish(UIShowBattlePassPopupEvent());
     else

@@ -67,6 +67,7 @@ private:
     void ChangeSeason(BattlePassSeasonData next);
     void SetState(BattlePassStates state);
     void MoveToClaimState();
+    void ShowEndPopup();
     void UnlockPremiumBattlePass();
     bool IsPremiumOfferDue() const;
     Task<bool> WaitUntilPlayerIsFree();
