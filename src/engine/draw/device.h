@@ -42,5 +42,7 @@ private:
     Kind _kind;
     bool _isShown = false;  // only with its first frame, so that it never opens empty
     RenderTarget _screen;
+    class Shower;
+    std::unique_ptr<Shower> _shower;         // of the screen, in the window
     std::unique_ptr<DisplayWatch> _display;  // of a window
 };
