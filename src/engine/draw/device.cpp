@@ -138,6 +138,14 @@ void Device::present() {
     _screen.bind();
 }
 
+void Device::setIcon(const Picture& picture) {
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<unsigned char*>(picture.pixels.data()), picture.width,
+                                           picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    if (_window && surface) SDL_SetWindowIcon(_window, surface);
+    SDL_FreeSurface(surface);
+}
+
 Vec2 Device::toScreen(Vec2 windowPoint) const {
     int width = 1, height = 1;
     if (_window) SDL_GetWindowSize(_window, &width, &height);

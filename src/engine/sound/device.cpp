@@ -1,11 +1,23 @@
 #include "engine/sound/device.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include "engine/base/log.h"
 #include "engine/sound/mixer.h"
 
+// Without a sound device, ALSA would write eight lines of its own about that.
+static void quietenAlsa() {
+    using Handler = void (*)(const char* file, int line, const char* function, int error, const char* form, ...);
+    void* library = dlopen("libasound.so.2", RTLD_LAZY);
+    void* found = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr;
+    if (!found) return;
+    const Handler ignore = [](const char*, int, const char*, int, const char*, ...) {};
+    reinterpret_cast<int (*)(Handler)>(found)(ignore);
+}
+
 void SoundDevice::open() {
+    quietenAlsa();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
         SDL_AudioSpec wanted{};
         wanted.freq = SoundSample::rate;
@@ -21,7 +33,7 @@ void SoundDevice::open() {
     if (works()) {
         SDL_PauseAudioDevice(_device, 0);
     } else {
-        logInfo("No sound device: {}", SDL_GetError());
+        logWarning("The game is silent, as there is no sound device: {}", SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 }
