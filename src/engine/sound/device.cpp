@@ -6,14 +6,15 @@
 #include "engine/base/log.h"
 #include "engine/sound/mixer.h"
 
+static void ignoreAlsa(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/,
+                       const char* /*form*/, ...) {}
+
 // Without a sound device, ALSA would write eight lines of its own about that.
 static void quietenAlsa() {
-    using Handler = void (*)(const char* file, int line, const char* function, int error, const char* form, ...);
     void* library = dlopen("libasound.so.2", RTLD_LAZY);
     void* found = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr;
     if (!found) return;
-    const Handler ignore = [](const char*, int, const char*, int, const char*, ...) {};
-    reinterpret_cast<int (*)(Handler)>(found)(ignore);
+    reinterpret_cast<int (*)(decltype(&ignoreAlsa))>(found)(ignoreAlsa);
 }
 
 void SoundDevice::open() {
