@@ -8,7 +8,6 @@
 #include "backend/api/ICloudService.h"
 #include "backend/api/RemoteConfigMessages.h"
 #include "core/application/IApplicationService.h"
-#include "core/save/CurrencyMessages.h"
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
 #include "core/save/SavedDates.h"
@@ -39,10 +38,6 @@ PlayerDataService::PlayerDataService() {
     on([this](const OneSaveEndedEvent&) {
         --_oneSaves;
         SaveWhatIsOwed();
-    });
-    on(&PlayerDataService::GrantCurrency);
-    on([this](const DebugCurrencyValueChangedEvent& message) {
-        _freePurchaseMode = message.FreeCoinPurchaseMode.value_or(_freePurchaseMode);
     });
     on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // now the settings say how long all may last
     on([this](const ClockSetBackEvent&) { CheckDates(); });

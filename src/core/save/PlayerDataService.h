@@ -1,18 +1,14 @@
 #pragma once
-#include <map>
-
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
 
 class ActiveCampaign;
-class ConfigService;
 class IApplicationService;
 class ITimeService;
 class Preferences;
 class ICloudSave;
 class ICloudService;
-struct GrantCurrencyEvent;
 struct SaveVersion;
 
 // Owns the save tree. Services change their sections of it in place and ask for a save with SaveGameEvent.
@@ -48,20 +44,17 @@ public:
     double GetCurrency(CurrencyTypes type, bool forceMainCampaign) override;
     bool CanAfford(CurrencyTypes type, double amount) override;
     void Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess) override;
-    bool IsFreePurchaseModeActive() const override { return _freePurchaseMode; }
-
+    bool IsFreePurchaseModeActive() const override;
     bool SetLevelId(const std::string& levelId, int levelIndex) override;
     void StartNextLevelData(const std::string& nextLevelId) override;
     void MarkCurrentLevelCompleted() override;
     std::string CurrentMainLevelId() override;
-    int CurrentLevelIndex() const override { return _currentLevelIndex; }
-    int CurrentMainLevelIndex() const override { return _currentMainLevelIndex; }
-    const std::string& CurrentDisplayLevelName() const override { return _currentDisplayLevelName; }
+    int CurrentLevelIndex() const override;
+    int CurrentMainLevelIndex() const override;
+    const std::string& CurrentDisplayLevelName() const override;
     bool IsInLTE() const override;
     int CurrentRewardProgressionLevel() const override;
-    int CurrentRewardProgressionIncrementedLevel() const override {
-        return CurrentRewardProgressionLevel() + IsInLTE();
-    }
+    int CurrentRewardProgressionIncrementedLevel() const override;
     int MainGameRewardProgressionLevel() override;
 
 private:
@@ -81,8 +74,6 @@ private:
     Task<bool> ClearCloud();
     Task<> FinishClearing();
 
-    void GrantCurrency(const GrantCurrencyEvent& message);
-    std::map<CurrencyTypes, double>& Balances(CurrencyTypes type, bool forceMainCampaign) const;
     Saved<struct CampaignData> Campaign() const;
     const void* FindSection(const char* type, bool forceMainCampaign) override;
 
@@ -95,14 +86,9 @@ private:
     std::optional<SaveGameEvent> _owedSave;  // what is to follow them
     Task<> _endOfFrameSave, _lastSave;
 
-    int _currentLevelIndex = 0, _currentMainLevelIndex = 0;
-    int _openedOnEarlierLevels = 0;  // of the event: buildings and gates
-    std::string _currentDisplayLevelName;
-    bool _freePurchaseMode = false;
-
     SaveFile _saveFile;
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<ConfigService> _configService;
+    Inject<Scope> _scope;
     Inject<IApplicationService> _applicationService;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;
