@@ -28,6 +28,8 @@ struct ServicesGame : BackendGame {
         scope.build();
     }
     PlayerDataService& player() { return scope.get<PlayerDataService>(); }
+    PlayerCurrencies& purse() { return scope.get<PlayerCurrencies>(); }
+    PlayerLevels& levels() { return scope.get<PlayerLevels>(); }
     TimeService& time() { return scope.get<TimeService>(); }
     int64_t deviceTicks() { return scope.get<DeviceClock>().UtcTicks(); }
 

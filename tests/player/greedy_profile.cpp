@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "collections/wumbles/wumble_deeds.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/SerializedType.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -53,7 +54,7 @@ struct CarefulGateNode : GreedyNode<AutoPlayerNode_ActivateGate> {
     }
     bool lacksFlags() const {
         const auto& flags = game.service<ILTEFlags>();
-        return game.service<IPlayerDataService>().IsInLTE() &&
+        return game.service<ActiveCampaign>().IsEvent() &&
                game.wallet(CurrencyTypes::Flag) < flags.GetTotalFlagInLevel() + flags.GetTotalFlagsInPreviousLevels();
     }
 };

@@ -3,7 +3,7 @@
 #include <cfloat>
 #include <cmath>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Random.h"
@@ -86,7 +86,7 @@ void JubbleBoneRaceService::GenerateRewards() {
 
 // What is left to chance is drawn now, so that the track can show it.
 SerializedRewardData JubbleBoneRaceService::Settle(const RewardData& option) const {
-    const int stage = _playerDataService->CurrentLevelIndex();
+    const int stage = _playerLevels->CurrentLevelIndex();
     if (const auto* currency = dynamic_cast<const RewardCurrencyWithStageScaling*>(&option))
         return SerializeReward(RewardCurrency(currency->CurrencyType, currency->GetMilestoneRewardAmount(stage)));
     if (const auto* cards = dynamic_cast<const RewardCardWithStageScaling*>(&option)) {

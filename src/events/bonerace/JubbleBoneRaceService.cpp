@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
 #include "core/text/DurationText.h"
@@ -60,7 +61,7 @@ float JubbleBoneRaceService::SecondsUntil(DateTime time) const {
 
 void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::JubbleBoneRace)) return;
-    _currentTownTimer = _settings->FindTown(_playerDataService->CurrentLevelIndex() + 1);
+    _currentTownTimer = _settings->FindTown(_playerLevels->CurrentLevelIndex() + 1);
     if (!_currentTownTimer) return UpdatePetWumbleToggles();
 
     if (!_race) {
@@ -164,7 +165,7 @@ int JubbleBoneRaceService::GetPetTimerHours(int timerIndex) const {
 
 int JubbleBoneRaceService::GetEndGateHours() const {
     if (!_settings || _settings->TownTimers.empty()) return 0;
-    const TownTimers* next = _settings->FindTown(_playerDataService->CurrentLevelIndex() + 2);
+    const TownTimers* next = _settings->FindTown(_playerLevels->CurrentLevelIndex() + 2);
     return (next ? *next : _settings->TownTimers.back()).HoursOfStretch(0);
 }
 

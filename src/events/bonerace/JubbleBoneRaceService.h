@@ -12,12 +12,12 @@
 class CardService;
 class ConfigService;
 class GameStateService;
-class IPlayerDataService;
 class IRewardGrantingService;
 class ITargetInfoProvider;
 class ITimeService;
 class ObstacleController;
 class OffersService;
+class PlayerLevels;
 class SystemUnlockingService;
 struct CampaignData;
 struct JubbleBoneRaceSettings;
@@ -97,7 +97,7 @@ private:
     void CheckToTriggerRaceOffers();
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
     Inject<SystemUnlockingService> _systemUnlockingService;

@@ -10,6 +10,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -118,7 +119,7 @@ void LTEService::GrantAllLTEFlagRewards() {
     const LTESettings* event = record ? FindLTESettings(record->LTEID) : nullptr;
     if (!event) return;
     const int paidBefore = record->LastClaimedFlag, flags = Truncate<int>(Flags());
-    const int stage = _playerDataService->CurrentRewardProgressionLevel();
+    const int stage = _playerLevels->CurrentRewardProgressionLevel();
     RewardResultsList paid;
     {
         const OneSave save("GrantAllLTERewards");
@@ -165,8 +166,7 @@ void LTEService::EndEvent() {
         for (const auto& [key, part] : {std::pair{"r1", prize->FirstRewardData}, {"r2", prize->SecondRewardData}}) {
             PayEventReward(_scope->get<IRewardGrantingService>(), part.RewardData, 1, paid);
             ClaimAnalyticEvent claim = EventClaim("LTE_FromLeaderboard", *record, *event);
-            claim.Rewards.set(key,
-                              part.RewardData->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
+            claim.Rewards.set(key, part.RewardData->GetRewardAnalytics(_playerLevels->CurrentRewardProgressionLevel()));
             claim.Rewards.set("score", place.currentPlayerScore);
             claim.Rewards.set("position", place.position);
             claim.Rewards.set("req", "redeem");
@@ -205,12 +205,11 @@ static int FlagsBefore(int levelIndex, const std::vector<int>& flags) {
 }
 
 int LTEService::GetTotalFlagsInPreviousLevels() const {
-    return FlagsBefore(_playerDataService->CurrentLevelIndex(), GetFlagsOfLevels());
+    return FlagsBefore(_playerLevels->CurrentLevelIndex(), GetFlagsOfLevels());
 }
 
 int LTEService::GetTotalFlagInLevel() const {
-    return FlagsBefore(_playerDataService->CurrentLevelIndex() + 1, GetFlagsOfLevels()) -
-           GetTotalFlagsInPreviousLevels();
+    return FlagsBefore(_playerLevels->CurrentLevelIndex() + 1, GetFlagsOfLevels()) - GetTotalFlagsInPreviousLevels();
 }
 
 int LTEService::GetAllFlagsInCampaign() const { return FlagsBefore(INT_MAX, GetFlagsOfLevels()); }

@@ -7,9 +7,10 @@
 class ActiveCampaign;
 class ConfigService;
 class GameStateService;
+class IPlayerDataService;
 class ITimeService;
 class LocalLeaderboardService;
-class IPlayerDataService;
+class PlayerLevels;
 class SystemUnlockingService;
 struct ActiveLTEData;
 struct CompletedFTUEEvent;
@@ -89,6 +90,7 @@ private:
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
     Inject<SystemUnlockingService> _systemUnlockingService;

@@ -3,9 +3,9 @@
 #include "level/derizurodorus/BlossomPlaces.h"
 
 class ConfigService;
-class IPlayerDataService;
 class ITimeService;
 class ObstacleFactory;
+class PlayerLevels;
 class SystemUnlockingService;
 struct ObstacleDestroyedEvent;
 
@@ -47,7 +47,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<IPathfinder> _pathfinder;
     Inject<IGridStateInfoProvider> _grid;

@@ -1,5 +1,5 @@
 // Chests. Each is a result of its own, and rolled when it is given.
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "engine/base/scope.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/kinds/RewardIcons.h"
@@ -43,11 +43,11 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
     }
     void Give(ChestRewardResults& results, const RewardChest& reward, const RewardGrant& grant,
               Scope& scope) const override {
-        auto& player = scope.get<IPlayerDataService>();
+        const auto& levels = scope.get<PlayerLevels>();
         static_cast<ChestLoot&>(results) = scope.get<ChestFactory>().GrantChestContents(
             {.chestType = reward.ChestType,
              .levelProgression =
-                 grant.forceMainGame ? player.MainGameRewardProgressionLevel() : player.CurrentRewardProgressionLevel(),
+                 grant.forceMainGame ? levels.MainGameRewardProgressionLevel() : levels.CurrentRewardProgressionLevel(),
              .collectionMethod = CollectionMethod(grant.rewardReceivedFrom),
              .forceMainGame = grant.forceMainGame});
     }

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "engine/canvas/button.h"
 #include "shop/api/NotEnoughMessages.h"
 
@@ -20,8 +20,8 @@ Task<> GemPurchasePopup::WaitOutBuffer() {
 }
 
 bool GemPurchasePopup::HasGemsOrAsksForMore(double cost, const std::string& source) {
-    if (_playerDataService->CanAfford(CurrencyTypes::Gem, cost)) return true;
-    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = cost - _playerDataService->GetCurrency(CurrencyTypes::Gem),
+    if (_playerCurrencies->CanAfford(CurrencyTypes::Gem, cost)) return true;
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = cost - _playerCurrencies->GetCurrency(CurrencyTypes::Gem),
                                           .PurchaseSource = source});
     return false;
 }

@@ -4,7 +4,8 @@
 #include "ui/panels/UIPanel.h"
 
 class Button;
-class IPlayerDataService;
+class PlayerCurrencies;
+class PlayerLevels;
 
 // The base of popups that sell one thing for gems. Its button wakes up late, so that the tap that opened it cannot buy,
 // and is dead once the popup closes.
@@ -18,7 +19,8 @@ protected:
 
     Ref<Button> costButton;
     float _purchaseBufferPeriod = 0.5f;  // seconds
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
 
 private:
     Task<> WaitOutBuffer();

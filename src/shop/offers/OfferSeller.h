@@ -5,6 +5,8 @@
 
 class IAPService;
 class OffersService;
+class PlayerCurrencies;
+class PlayerLevels;
 class XsollaService;
 
 // One sub-offer, as its view sells it.
@@ -34,7 +36,8 @@ private:
     void CountPurchaseOf(const std::string& iapID, const std::string& offerID);
 
     Inject<IAPService> _iapService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
     Inject<OffersService> _offersService;
     FromLevel<XsollaService> _xsollaService;
     std::optional<OfferPurchase> _awaitingConfirmation;

@@ -6,6 +6,7 @@
 #include "analytics/api/SDKLauncher.h"
 #include "backend/client/ServerTime.h"
 #include "core/application/ProgressCover.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
@@ -146,7 +147,7 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
     if (StoreAvailable() && !_store->GetProduct(iapData->ProductId()))
         logError("Failed to find product with ID {}", iapData->ProductId());
     // What is meant for the main game must not end with the event from which the player happens to buy it.
-    const bool isForEvent = !request.forceMainGame && _playerDataService->IsInLTE() && _lteService;
+    const bool isForEvent = !request.forceMainGame && _activeCampaign->IsEvent() && _lteService;
     const Entry entry =
         _pendingEvents.Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
                                                      .TimeOfPurchase = ServerTime() - TimeSpan::FromMinutes(1),
@@ -238,7 +239,7 @@ void IAPService::OnNonRequestedPurchase(const IAPProduct* product, const StoreOr
 }
 
 bool IAPService::IsReadyForExternalGrant() {
-    return StoreAvailable() && CanGrant() && !_playerDataService->IsInLTE() && !IsPurchasing() &&
+    return StoreAvailable() && CanGrant() && !_activeCampaign->IsEvent() && !IsPurchasing() &&
            _gameStateService->IsOnMainHudAndNotInteracting(true);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/save/PlayerDataService.h"
 #include "engine/base/log.h"
 #include "events/api/ILTEService.h"
@@ -77,7 +78,7 @@ bool IAPService::TryDeliver(IAPPurchaseEvent& purchase, const IAPData& iapData, 
             _lteService->GetActiveLTECalendar().LTEID != purchase.LTEID || _lteService->LTEState() != LTEStates::Active;
         if (onlyGlobal) {
             logInfo("Purchase Restoring: LTE assigned to the purchase is no longer active give all global rewards");
-        } else if (!_playerDataService->IsInLTE()) {
+        } else if (!_activeCampaign->IsEvent()) {
             logInfo("Purchase Restoring: Active LTE Matches IAP LTE ID but we are in the maingame");
             return false;
         }

@@ -6,7 +6,7 @@
 #include "core/types/GridVector.h"
 
 class ConfigService;
-class IPlayerDataService;
+class PlayerLevels;
 class ObstacleFactory;
 class ObstacleInstance;
 struct LevelLayout;
@@ -31,6 +31,6 @@ struct SodaWaveDamageWaveEvent {
 };
 
 namespace BlockedPositionUtility {
-const LevelLayout& GetCurrentLevelLayout(ConfigService& config, IPlayerDataService& playerData);
+const LevelLayout& GetCurrentLevelLayout(ConfigService& config, const PlayerLevels& levels);
 std::set<GridVector> GetBlockedPositions(const LevelLayout& layout);  // the cells of its barriers
 }  // namespace BlockedPositionUtility

@@ -7,6 +7,7 @@
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/VariantSet.h"
 #include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
@@ -99,7 +100,7 @@ void GeneralRewardUI::ShowWumble(const RewardSpecificMetaWumble& copies) {
 }
 
 void GeneralRewardUI::ShowChestInfo(ChestTypes chest) const {
-    const int progression = ServiceUtilities::GetServiceItem<IPlayerDataService>().MainGameRewardProgressionLevel();
+    const int progression = ServiceUtilities::GetServiceItem<PlayerLevels>().MainGameRewardProgressionLevel();
     publish(UIShowChestInfoPopupEvent{{.ChestType = chest,
                                        .ForceMainGame = forceMainGame,
                                        .ProgressionLevel = progression,

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/text/NumberText.h"
 #include "core/text/TypeLocIds.h"
 #include "engine/animation/motions.h"
@@ -72,7 +72,7 @@ RewardLook LookOfGroupReward(const RewardResults& paid) { return WordedForTheRac
 static void ExplainRaceChest(const RewardData* reward) {
     const auto* chest = dynamic_cast<const RewardChest*>(reward);
     if (!chest) return;
-    const int stage = ServiceUtilities::GetServiceItem<IPlayerDataService>().CurrentRewardProgressionLevel();
+    const int stage = ServiceUtilities::GetServiceItem<PlayerLevels>().CurrentRewardProgressionLevel();
     publish(UIShowChestInfoPopupEvent{{.ChestType = chest->ChestType, .ProgressionLevel = stage}});
 }
 

@@ -3,7 +3,7 @@
 #include "collections/api/MetaWumbleRewards.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/text/NumberText.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
@@ -49,7 +49,7 @@ bool CanExplainEventReward(const RewardData& reward) {
 void ExplainEventReward(const RewardData& reward, bool forceMainGame) {
     const std::string main = ConfigService::DEFAULT_ID;
     if (const auto* chest = dynamic_cast<const RewardChest*>(&reward)) {
-        const int stage = ServiceUtilities::GetServiceItem<IPlayerDataService>().MainGameRewardProgressionLevel();
+        const int stage = ServiceUtilities::GetServiceItem<PlayerLevels>().MainGameRewardProgressionLevel();
         publish(UIShowChestInfoPopupEvent{{.ChestType = chest->ChestType,
                                            .ForceMainGame = forceMainGame,
                                            .ProgressionLevel = stage,

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "core/application/FromLevel.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -61,6 +62,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     FromLevel<LTEService> _lteService;
     bool _isFollowing = false;  // it is open, and no other level is on its way
     bool _enteredAlready = false;
@@ -94,7 +96,7 @@ void LTEScreen::UpdateStates() {
     if (!_lteService) return;
     if (!std::exchange(_enteredAlready, true)) _lteService->ForceRefreshLeaderboard();
     const LTESettings* event = _lteService->CurrentLTESettings();
-    const bool isInside = _playerDataService->IsInLTE();
+    const bool isInside = _activeCampaign->IsEvent();
     const bool showsEvent = event && !isInside;
     const bool isOver = _lteService->LTEState() == LTEStates::Claim;
     exitLTEGroup->setActive(isInside);

@@ -9,7 +9,7 @@
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/text/NumberText.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -60,7 +60,7 @@ void OfferRewardElement::UI_ShowInfo() {
     if (_reward.RewardType == RewardTypes::SpecificMetaWumble)
         return ExplainOfferedWumble(*_reward.GetRewardType<RewardSpecificMetaWumble>());
     publish(UIShowChestInfoPopupEvent{{.ChestType = _reward.GetRewardType<RewardChest>()->ChestType,
-                                       .ProgressionLevel = _playerDataService->CurrentRewardProgressionLevel()}});
+                                       .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel()}});
 }
 
 void OfferRewardIcons::Show(const std::vector<RewardHolder>& rewards, const std::string&) {
@@ -112,7 +112,7 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
             const RewardChest& chest = *reward.GetRewardType<RewardChest>();
             ChestCardUI& view = need(Add(_chest).get<ChestCardUI>());
             view.SetRarityImageGroup(count <= 2);
-            return view.ShowChestCardContent(chest.ChestType, _playerDataService->CurrentRewardProgressionLevel(),
+            return view.ShowChestCardContent(chest.ChestType, _playerLevels->CurrentRewardProgressionLevel(),
                                              chest.Amount);
         }
         case RewardTypes::SpecificCard: {

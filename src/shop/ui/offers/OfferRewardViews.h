@@ -8,8 +8,8 @@
 class CardService;
 class ConfigService;
 class CurrencyUIReward;
-class IPlayerDataService;
 class MetaWumbleService;
+class PlayerLevels;
 class RewardTile;
 
 // Shows what a sub-offer gives. There is one form for where room is scarce, and one for where it is not.
@@ -29,7 +29,7 @@ protected:
     Ref<SceneObject> _infoButton;
 
 private:
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     RewardHolder _reward;
 };
 
@@ -59,7 +59,7 @@ private:
     void SetCurrencyReward(CurrencyUIReward& view, const RewardHolder& reward);
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<CardService> _cardService;
     FromLevel<MetaWumbleService> _wumbleService;
     std::vector<Ref<SceneObject>> _allShownRewards;
