@@ -1,7 +1,7 @@
 #pragma once
 #include "core/save/data/Record.h"
 #include "core/types/CurrencyTypes.h"
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "engine/base/scope.h"
 #include "engine/data/content.h"
 #include "engine/math/math.h"
