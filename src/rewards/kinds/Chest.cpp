@@ -1,5 +1,6 @@
 // Chests. Each is a result of its own, and rolled when it is given.
 #include "core/save/PlayerLevels.h"
+#include "engine/base/error.h"
 #include "engine/base/scope.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/kinds/RewardIcons.h"
@@ -19,6 +20,8 @@ std::shared_ptr<ChestRewardResults> ChestRewardResults::Of(const ChestRewardCont
 }
 
 namespace {
+constexpr int MostChests = 100;  // that are given at once
+
 ChestCollectionMethodTypes CollectionMethod(RewardReceivedFrom source) {
     switch (source) {
         case RewardReceivedFrom::FromPurchase: return ChestCollectionMethodTypes::FromPurchase;
@@ -40,6 +43,10 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
             all.push_back(results);
         }
         return all;
+    }
+    // Each is opened before the player's eyes. An operator's slip of the finger must not keep the game busy for ever.
+    void Check(const RewardChest& reward, Scope&) const override {
+        if (reward.Amount > MostChests) throw Error("{} chests are too many", reward.Amount);
     }
     void Give(ChestRewardResults& results, const RewardChest& reward, const RewardGrant& grant,
               Scope& scope) const override {
