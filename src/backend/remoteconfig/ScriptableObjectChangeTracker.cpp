@@ -151,14 +151,18 @@ private:
 
     // With all that it names or not at all. Without one of its levels, say, the list would move players to others.
     void RemakeList(FieldPlace list, const ChangeEntry& entry) {
-        std::vector<ChangeEntry> wanted = entry.Nested();
+        const std::vector<ChangeEntry> wanted = entry.Nested();
         bool fits = wanted.size() == entry.NestedChanges.size();
-        std::erase_if(wanted, [](const ChangeEntry& each) { return each.Value.isNull(); });
-        for (const ChangeEntry& each : wanted) fits &= Fits(list.type->element(), each.ValueText());
-        if (!fits || wanted.empty()) return logError("The list '{}' stays as it was.", entry.Key);
+        std::vector<std::string> names;
+        for (const ChangeEntry& each : wanted) {
+            if (each.Value.isNull()) continue;
+            names.push_back(each.ValueText());
+            fits &= Fits(list.type->element(), names.back());
+        }
+        if (!fits || names.empty()) return logError("The list '{}' stays as it was.", entry.Key);
         list.type->resize(list.value, 0);
-        list.type->resize(list.value, wanted.size());
-        for (size_t i = 0; i < wanted.size(); ++i) Read(list.element(i), wanted[i].ValueText());
+        list.type->resize(list.value, names.size());
+        for (size_t i = 0; i < names.size(); ++i) Read(list.element(i), names[i]);
     }
 
     void ApplyToCurve(Curve& curve, const ChangeEntry& entry) {
