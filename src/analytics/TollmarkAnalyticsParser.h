@@ -6,6 +6,7 @@
 #include "analytics/parameters/StageParameters.h"
 #include "engine/base/task.h"
 
+class IPlayerDataService;
 class PlayerLevels;
 
 // Parameters that many events have, named as their keys. The capitals stand for several.

@@ -160,8 +160,8 @@ LevelLayout& MiningGameService::ChooseLevel(const LevelLayoutSet& levels) {
     std::string& saved = campaign.CurrentMainLevelId;
     LevelLayout& level = levels.GetSavedLevel(saved);
     const bool isTheSavedOne = !saved.empty() && (level.Id() == saved || level.ReplacementLevelID == saved);
-    if (!isTheSavedOne) {                                     // begun anew
-        if (!saved.empty()) KeepCopyOfSave("unknown-level");  // for the build that knows it
+    if (!isTheSavedOne) {                                                         // begun anew
+        if (!saved.empty()) _playerDataService->KeepCopyOfSave("unknown-level");  // for the build that knows it
         return level;
     }
     saved = level.Id();

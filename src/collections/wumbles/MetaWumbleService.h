@@ -9,6 +9,7 @@
 
 class ActiveCampaign;
 class ConfigService;
+class IPlayerDataService;
 class PlayerCurrencies;
 class PlayerLevels;
 class SystemUnlockingService;

@@ -36,6 +36,8 @@ public:
     bool IsAllowedToSave() const override { return _saveLocks.empty() && _oneSaves == 0; }
     Task<bool> WaitUntilSaved() override;
     std::string GetPlayerId() override;
+    void KeepCopyOfSave(std::string_view reason) override { _saveFile.KeepCopy(reason); }
+    void KeepCopyOf(const SaveData& save, std::string_view reason) override { _saveFile.KeepCopyOf(save, reason); }
     Task<> ClearData() override;
     Task<> LocalClearData() override;
     Task<> CloudClearData();
@@ -63,6 +65,7 @@ private:
     void Owe(const SaveGameEvent& request);
     void SaveWhatIsOwed();
     Task<> SaveAtEndOfFrame(SaveGameEvent request);
+    Task<> SaveAgain();
     Task<> SaveForTheEnd();
     void OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message);
     void OnTimeUpdated();
@@ -77,14 +80,18 @@ private:
     Saved<struct CampaignData> Campaign() const;
     const void* FindSection(const char* type, bool forceMainCampaign) override;
 
+    // The cloud gets no save before it has been asked for its own, nor while it still has what is to be deleted. Until
+    // then nobody can be sure of what was saved here, so no purchase is confirmed either.
+    enum class CloudStates { Joined, NotAskedYet, BeingCleared };
+
     SaveData _saveData;       // without an account until it is chosen
     SaveData _localSaveData;  // what this device had at the start
     SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
-    bool _isCloudAway = false;               // it gets no save before it has been asked for its own
+    CloudStates _cloud = CloudStates::Joined;
     std::vector<int> _saveLocks;             // their numbers
     int _oneSaves = 0;                       // how many are kept
     std::optional<SaveGameEvent> _owedSave;  // what is to follow them
-    Task<> _endOfFrameSave, _lastSave;
+    Task<> _endOfFrameSave, _nextTry, _lastSave;
 
     SaveFile _saveFile;
     Inject<ActiveCampaign> _activeCampaign;

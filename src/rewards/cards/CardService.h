@@ -10,6 +10,7 @@
 class ActiveCampaign;
 class CardTable;
 class GetSaveDataEvent;
+class IPlayerDataService;
 class PlayerCurrencies;
 class PlayerLevels;
 struct AllCardSaveData;

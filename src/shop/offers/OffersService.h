@@ -9,6 +9,7 @@ class CohortingService;
 class ConfigService;
 class IGridStateInfoProvider;
 class IIncomeGeneratorInfoProvider;
+class IPlayerDataService;
 class OfferCalendar;
 class PlayerLevels;
 class SystemUnlockingService;

@@ -289,6 +289,24 @@ TEST_F(SaveRequests, AreTriedAgainUntilTheDiskWorks) {
     EXPECT_EQ(saves(), 2) << "though nobody has asked again";
 }
 
+// Who has just paid and waits for the goods is not caught halfway.
+TEST_F(SaveRequests, ThatHaveFailedAreTriedAgainLikeAnyOther) {
+    const DiskCalls working = diskCalls;
+    diskCalls.flush = [](int) { return -1; };
+    publish(SaveGameEvent{});
+    diskCalls = working;
+    SaveLock lock = SaveLock::Take();
+    game->game.run(8);
+    EXPECT_EQ(saves(), 0);
+    {
+        const OneSave trade("Trade");
+        lock = {};
+        game->game.run(8);
+        EXPECT_EQ(saves(), 0);
+    }
+    EXPECT_EQ(saves(), 1);
+}
+
 TEST_F(SaveRequests, ThatHaveFailedAreNotTriedAgainAfterADeletion) {
     const DiskCalls working = diskCalls;
     diskCalls.flush = [](int) { return -1; };
