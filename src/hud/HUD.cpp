@@ -89,7 +89,7 @@ void HUD::OnLevelLoaded() {
     _nextWorkerCost.reset();  // the gold of this level may have another icon
     if (ActiveHudPanelID() != PanelId()) hudScreens->ResetToHUD();
     ShowOpenTab(true);
-    _blockTransitions = 0;
+    _blockTransitions.BeginAnew();
 
     const bool isInEvent = _activeCampaign->IsEvent();
     currentLevelGroup->setActive(!isInEvent);

@@ -64,6 +64,18 @@ TEST(IncomeBoosts, AVideoDoublesTheIncomeForAnHour) {
     EXPECT_EQ(game.text(HUD, "IncomeBoost"), "x2");
 }
 
+TEST(IncomeBoosts, EndWithTheTickAndNotWhenSomebodyAsks) {
+    Booster game;
+    const auto& ends = game.record<IncomeBoostDeactivatedEvent>();
+    game.boosts().AddBoost();
+    game.service<TimeService>().SkipActualTime(3601);
+    EXPECT_FALSE(game.boosts().IsBoostActive());
+    EXPECT_EQ(game.boosts().GetWaitSeconds(), 0);
+    EXPECT_TRUE(ends.empty());
+    game.wait(1);
+    EXPECT_EQ(ends.size(), 1u);
+}
+
 TEST(IncomeBoosts, EachVideoAddsAnHourToWhatIsLeft) {
     Booster game;
     game.tap(HUD, "IncomeBoost");

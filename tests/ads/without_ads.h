@@ -16,7 +16,7 @@ struct NoAds : Living, IAdsService {
 struct NoIncomeBoosts : Living, IIncomeBoostsService {
     double GetIncomeBoostMultiplier(IncomeBoostTypes) const override { return 1; }
     IncomeBoost GetLatestBoost(IncomeBoostTypes) const override { return {}; }
-    bool IsBoostActive(IncomeBoostTypes) override { return false; }
+    bool IsBoostActive(IncomeBoostTypes) const override { return false; }
     void FireEffectsIfBoostActive() const override {}
 };
 

@@ -44,7 +44,7 @@ CoOpRaceSaveData& savedCoopRace(const Driver& game) {
 void beginBoneCycle(Driver& game) { boneRaceOf(game).StartBoneRace(true); }
 
 void bringPet(Driver& game) {
-    boneRaceOf(game).ActivatePet(false, false);
+    boneRaceOf(game).ActivatePet();
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
 }
 

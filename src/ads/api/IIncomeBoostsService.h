@@ -8,7 +8,7 @@ public:
     virtual double GetIncomeBoostMultiplier(IncomeBoostTypes type) const = 0;  // of this moment
     // The one that runs, or that has ended since the buildings last paid. Without either, its multiplier is 1.
     virtual IncomeBoost GetLatestBoost(IncomeBoostTypes type) const = 0;
-    virtual bool IsBoostActive(IncomeBoostTypes type) = 0;  // announces a beginning or an end that it finds
+    virtual bool IsBoostActive(IncomeBoostTypes type) const = 0;
     virtual void FireEffectsIfBoostActive() const = 0;
 
 protected:

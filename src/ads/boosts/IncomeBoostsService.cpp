@@ -40,7 +40,7 @@ IncomeBoostsService::IncomeBoostsService()
         if (EqualsIgnoringCase(finished.MultiRewardData.IAPId, RemoveAdsPurchase)) AddPermanentBoost();
     });
     on([this](const AdsRemovedUpdatedEvent&) {
-        if (_campaignData) IsBoostActive();  // the buildings hear of it at once
+        if (_campaignData) Resolve(_settings.IncomeBoostType);  // the buildings hear of it at once
     });
     _timeService->AddBatchTick(callback(&IncomeBoostsService::CheckActiveBoosts));
 }
@@ -50,14 +50,17 @@ Task<> IncomeBoostsService::OnUserLoggedIn() {
     std::erase_if(_campaignData->IncomeBoosts,
                   [](const auto& boost) { return !std::ranges::count(BoostTypesLastFirst, boost->BoostType); });
     _activeBoosts.clear();
-    for (const IncomeBoostTypes type : BoostTypesLastFirst) IsBoostActive(type);
+    for (const IncomeBoostTypes type : BoostTypesLastFirst) {
+        if (TryGetBoost(type) && !IsBoostActive(type)) _activeBoosts.push_back(type);  // its end is still to be told
+        Resolve(type);
+    }
     FireEffectsIfBoostActive();
 }
 
 // The level clock asks here first and then lets the buildings pay. So whatever was over the last time is paid by now.
 void IncomeBoostsService::CheckActiveBoosts() {
     for (const IncomeBoostTypes type : BoostTypesLastFirst) {
-        if (IsListed(type)) IsBoostActive(type);
+        if (IsListed(type)) Resolve(type);
     }
     const int64_t paidUntil = std::exchange(_lastCheckTicks, _timeService->NowTicks());
     if (!_campaignData || _adsService->CheckHasRemovedAds()) return;
@@ -66,15 +69,11 @@ void IncomeBoostsService::CheckActiveBoosts() {
 
 bool IncomeBoostsService::IsListed(IncomeBoostTypes type) const { return std::ranges::count(_activeBoosts, type); }
 
-// When advertisements come back, what was to last for good lasts as long as videos could make it.
 Saved<IncomeBoost> IncomeBoostsService::TryGetBoost(IncomeBoostTypes type) const {
     if (!_campaignData) return {};
     const auto& boosts = _campaignData->IncomeBoosts;
     const auto found = std::ranges::find(boosts, type, [](const auto& boost) { return boost->BoostType; });
     if (found == boosts.end()) return {};
-    TimeRange& time = (*found)->Time;
-    const int64_t latestEnd = _timeService->NowTicks() + TicksOfMinutes(_settings.MaxMinutes);
-    if (time.End() > latestEnd && !_adsService->CheckHasRemovedAds()) time.Duration = latestEnd - time.Start;
     return *found;
 }
 
@@ -89,30 +88,33 @@ IncomeBoost IncomeBoostsService::GetLatestBoost(IncomeBoostTypes type) const {
     return boost ? *boost : IncomeBoost{.BoostType = type};
 }
 
+bool IncomeBoostsService::IsBoostActive(IncomeBoostTypes type) const {
+    if (_adsService->CheckHasRemovedAds()) return true;
+    const Saved<IncomeBoost> boost = TryGetBoost(type);
+    return boost && _timeService->NowTicks() < boost->Time.End();
+}
+
+// When advertisements come back, what was to last for good lasts as long as videos could make it.
+void IncomeBoostsService::LimitToVideos(IncomeBoost& boost) const {
+    const int64_t latestEnd = _timeService->NowTicks() + TicksOfMinutes(_settings.MaxMinutes);
+    if (boost.Time.End() > latestEnd) boost.Time.Duration = latestEnd - boost.Time.Start;
+}
+
 // Those who hear the messages ask again, so the lists are changed first.
-bool IncomeBoostsService::IsBoostActive(IncomeBoostTypes type) {
+void IncomeBoostsService::Resolve(IncomeBoostTypes type) {
     const bool isAdFree = _adsService->CheckHasRemovedAds(), wasListed = IsListed(type);
     const Saved<IncomeBoost> boost = TryGetBoost(type);
-    const int64_t now = _timeService->NowTicks();
-    if (boost && (isAdFree || now < boost->Time.End())) {
-        if (wasListed) return true;
+    if (boost && !isAdFree) LimitToVideos(*boost);
+    if (boost && IsBoostActive(type)) {
+        if (wasListed) return;
         _activeBoosts.push_back(type);
         AnnounceActivated("ResolveBoostActivity", boost);
-        return true;
+    } else if (wasListed) {
+        std::erase(_activeBoosts, type);
+        AnnounceDeactivated(type, boost);
+    } else if (isAdFree && _campaignData) {
+        AddPermanentBoost();
     }
-    if (!wasListed) {
-        if (isAdFree && _campaignData) AddPermanentBoost();
-        return isAdFree;
-    }
-    std::erase(_activeBoosts, type);
-    std::string line = format("{} deactivated boost [{}]", "ResolveBoostActivity", enumName(type));
-    if (boost) {
-        line += format("\nDuration={}\nStart={}\nNow={}\nEnd={}", ToTimeString(TimeSpan{boost->Time.Duration}, 2),
-                       DateOf(boost->Time.Start), DateOf(now), DateOf(boost->Time.End()));
-    }
-    logInfo("{}", line);
-    publish(IncomeBoostDeactivatedEvent{type, boost});
-    return isAdFree;
 }
 
 Saved<IncomeBoost> IncomeBoostsService::AddBoost(IncomeBoostTypes type, double multiplier, int minutes, int maxMinutes,
@@ -147,19 +149,29 @@ void IncomeBoostsService::AnnounceActivated(const char* finder, const Saved<Inco
     publish(IncomeBoostActivatedEvent{boost->BoostType, boost});
 }
 
+void IncomeBoostsService::AnnounceDeactivated(IncomeBoostTypes type, const Saved<IncomeBoost>& boost) const {
+    std::string line = format("{} deactivated boost [{}]", "ResolveBoostActivity", enumName(type));
+    if (boost) {
+        line += format("\nDuration={}\nStart={}\nNow={}\nEnd={}", ToTimeString(TimeSpan{boost->Time.Duration}, 2),
+                       DateOf(boost->Time.Start), DateOf(_timeService->NowTicks()), DateOf(boost->Time.End()));
+    }
+    logInfo("{}", line);
+    publish(IncomeBoostDeactivatedEvent{type, boost});
+}
+
 void IncomeBoostsService::FireEffectsIfBoostActive() const {
     if (IsListed(VideoBoost)) publish(BoosterShowLongEffectsEvent());
 }
 
-bool IncomeBoostsService::IsBoostActive() { return IsBoostActive(_settings.IncomeBoostType); }
+bool IncomeBoostsService::IsBoostActive() const { return IsBoostActive(_settings.IncomeBoostType); }
 
-int64_t IncomeBoostsService::GetWaitSeconds() {
+int64_t IncomeBoostsService::GetWaitSeconds() const {
     if (_adsService->CheckHasRemovedAds()) return int64_t(_settings.MaxMinutes) * 60;
     if (!IsBoostActive()) return 0;
     return (TryGetBoost(_settings.IncomeBoostType)->Time.End() - _timeService->NowTicks()) / TicksPerSecond;
 }
 
-float IncomeBoostsService::TimeRemainingNormalised() {
+float IncomeBoostsService::TimeRemainingNormalised() const {
     return float(double(GetWaitSeconds()) / 60) / float(_settings.MaxMinutes);
 }
 
@@ -167,7 +179,7 @@ int IncomeBoostsService::DisabledTimeRangeMinutes() const {
     return _settings.MaxMinutes - _settings.LeastMinutesOfAVideo;
 }
 
-BoostStatesTypes IncomeBoostsService::CurrentBoostState() {
+BoostStatesTypes IncomeBoostsService::CurrentBoostState() const {
     if (!IsBoostActive()) return BoostStatesTypes::Inactive;
     return CanWatchAd() ? BoostStatesTypes::Active : BoostStatesTypes::MaxedOut;
 }

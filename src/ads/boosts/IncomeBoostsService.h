@@ -12,8 +12,8 @@ struct IncomeBoostSettings;
 ENUM(BoostStatesTypes, Inactive, Active, MaxedOut)
 
 // Keeps the campaign's boosts of the income. Videos add time to one; a player without advertisements has it for good.
-// Every question about a boost may find that it has begun or ended, and then announces that. One that has ended stays
-// in the save until the buildings have been paid for it.
+// Each tick of the level announces what has begun or ended. A boost that has ended stays in the save until the
+// buildings have been paid for it.
 class IncomeBoostsService : public Living, public IIncomeBoostsService {
 public:
     IncomeBoostsService();
@@ -21,27 +21,30 @@ public:
 
     double GetIncomeBoostMultiplier(IncomeBoostTypes type) const override;
     IncomeBoost GetLatestBoost(IncomeBoostTypes type) const override;
-    bool IsBoostActive(IncomeBoostTypes type) override;
+    bool IsBoostActive(IncomeBoostTypes type) const override;
     void FireEffectsIfBoostActive() const override;
     Saved<IncomeBoost> TryGetBoost(IncomeBoostTypes type) const;  // also one that is over, for a moment
     Saved<IncomeBoost> AddBoost(IncomeBoostTypes type, double multiplier, int minutes, int maxMinutes,
                                 bool fireBoostActivatedEvent);
 
     // The boost of the settings.
-    bool IsBoostActive();
-    Saved<IncomeBoost> AddBoost();  // what one video gives
-    int64_t GetWaitSeconds();       // that are left
-    TimeSpan TimeRemaining() { return TimeSpan::FromSeconds(double(GetWaitSeconds())); }
-    float TimeRemainingNormalised();
+    bool IsBoostActive() const;
+    Saved<IncomeBoost> AddBoost();   // what one video gives
+    int64_t GetWaitSeconds() const;  // that are left
+    TimeSpan TimeRemaining() const { return TimeSpan::FromSeconds(double(GetWaitSeconds())); }
+    float TimeRemainingNormalised() const;
     int DisabledTimeRangeMinutes() const;  // from so many on, a video would add too little
-    bool CanWatchAd() { return GetWaitSeconds() < int64_t(DisabledTimeRangeMinutes()) * 60; }
-    BoostStatesTypes CurrentBoostState();
+    bool CanWatchAd() const { return GetWaitSeconds() < int64_t(DisabledTimeRangeMinutes()) * 60; }
+    BoostStatesTypes CurrentBoostState() const;
 
 private:
     Task<> OnUserLoggedIn();
     void CheckActiveBoosts();
+    void Resolve(IncomeBoostTypes type);  // announces a beginning or an end that it finds
+    void LimitToVideos(IncomeBoost& boost) const;
     void AddPermanentBoost();
     void AnnounceActivated(const char* finder, const Saved<IncomeBoost>& boost) const;
+    void AnnounceDeactivated(IncomeBoostTypes type, const Saved<IncomeBoost>& boost) const;
     bool IsListed(IncomeBoostTypes type) const;
 
     Inject<ITimeService> _timeService;

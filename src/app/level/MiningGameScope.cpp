@@ -64,6 +64,7 @@
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/granting/RewardGrantingService.h"
 #include "rewards/inventory/ConsumableService.h"
+#include "rewards/prices/GemPrices.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
@@ -92,6 +93,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<TreatBoxService>();
     scope.eager<FreeChestFactory>();
     scope.eager<StoreService>();
+    scope.service<GemPrices>();
     scope.eager<CheckPointStatService>();
     scope.join(InstallAds);
     scope.join(InstallOffers);

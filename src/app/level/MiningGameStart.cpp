@@ -57,14 +57,11 @@ void MiningGameService::end() {
 CampaignData& MiningGameService::Campaign() { return *_playerDataService->Section<CampaignData>(); }
 
 Task<> MiningGameService::StartLevel() {
+    std::optional<TempBlockInput> inputBlock(std::in_place);  // released on every way out of here
     FireBaseEvents::LogBreadCrumb("Custom: Enter_MiningGame");
     if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
     LoadingTimeTracking::AddLoadingTime("StartLevel");
     ApplicationService::BlockApplicationChanges = true;
-    // Whoever held input back before this level does so no longer.
-    *InputService::BlockTouchInputs = 0;
-    *InputService::BlockButtonInputs = 0;
-    std::optional<TempBlockInput> inputBlock(std::in_place);  // released on every way out of here
     co_await LoadContent();
     const Entry entry = BuildLevel();
     BeginPlay(entry);

@@ -13,7 +13,6 @@
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "minigames/MiniGameManager.h"
-#include "presentation/input/InputService.h"
 #include "rewards/RewardsInstaller.h"
 #include "rewards/granting/RewardGrantingService.h"
 #include "tutorial/FTUEService.h"
@@ -50,7 +49,6 @@ Task<> MiniGameService::StartAsync() {
     if (!manager) throw Error("'{}' has no MiniGameManager", settings->MiniGameManager);
     _scope->existing(*manager);
 
-    *InputService::BlockTouchInputs = 0;
     _playerDataService->LoadLevelData();
     manager->SetGameSettings(*_miniGameSourceData);
     co_await manager->LoadMiniGame();

@@ -75,7 +75,7 @@ static void GiveUp(std::string_view reason) {
 
 // Where something fails, the splash screen stays under the popup and the world takes no touches.
 Task<> GameController::StartAsync() {
-    ++*InputService::BlockTouchInputs;
+    _touchBlock = InputService::GetInputBlockerHolder();
     LoadingTimeTracking::AddLoadingTime("GameControllerStart");
     SplashScreen::CurrentLoadingStep = 0;
     if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
@@ -223,7 +223,7 @@ Task<> GameController::DestroyCurrentScope() {
     FireBaseEvents::LogBreadCrumb("Custom: Destroying_Current_Level");
     _timeService->StopTickOnUpdate();
     ApplicationService::BlockApplicationChanges = true;
-    ++*InputService::BlockTouchInputs;                     // the next mode takes it back
+    _touchBlock = InputService::GetInputBlockerHolder();
     attempt([] { publish(ActiveScopeDisposedEvent()); });  // a mistake must not leave the player between two modes
     _panelService->Show(SPLASH_SCREEN);
     publish(PausePerformanceTrackingEvent());
@@ -239,7 +239,9 @@ Task<> GameController::DestroyCurrentScope() {
     co_await seconds(0.2);
 }
 
+// Whoever held input back before this mode does so no longer; a level holds it back itself until it can be played.
 void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame) {
+    InputService::EndAllBlocks();
     _activeGameScope = std::make_unique<Scope>(miniGame ? "MiniGame" : "Level", &*_scope);
     ServiceUtilities::SetupScopedProvider(*_activeGameScope);
     if (miniGame) {

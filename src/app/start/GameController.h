@@ -3,6 +3,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "presentation/api/InputBlocks.h"
 
 class ActiveCampaign;
 class AddressableGroups;
@@ -48,6 +49,7 @@ private:
 
     std::unique_ptr<Scope> _activeGameScope;
     bool _isSwitching = false;
+    InputBlockerHolder _touchBlock;  // while there is no mode
 
     Inject<Scope> _scope;
     Inject<ActiveCampaign> _activeCampaign;

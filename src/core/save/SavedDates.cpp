@@ -91,7 +91,7 @@ constexpr struct {
     {"LTEReminderSaveData.LastSpecialPopupDateTime", Past},
     {"JubbleBonesSaveData.RaceStartDateTime", Past},
     {"JubbleBonesSaveData.RaceExpireDateTime", Within("events/bonerace/BoneRace.TownTimers.EventDuration", Hour)},
-    {"JubbleBonesSaveData.PetExpireDateTime", Within("events/bonerace/BoneRace.TownTimers.EventDuration", Hour)},
+    {"PetClock.PetExpireDateTime", Within("events/bonerace/BoneRace.TownTimers.EventDuration", Hour)},
     {"CoOpRaceSaveData.RaceStartedDate", Past},
 
     {"BattlePassSeasonData.BattlePassScheduleStartTimeStamp", Any},  // which season it was

@@ -59,6 +59,12 @@ void JubbleBoneRaceService::StartBoneRace(bool restart) {
     UpdatePetWumbleToggles();
 }
 
+void JubbleBoneRaceService::RestartWithPet() {
+    StartBoneRace(true);
+    _race->GoOn(_timeService->Now());
+    ActivatePet();
+}
+
 void JubbleBoneRaceService::EndBoneRace() {
     if (!_currentTownTimer) return;
     const OneSave save("EndBoneRace");

@@ -25,7 +25,7 @@
 #include "rewards/api/RewardScreenMessages.h"
 
 static constexpr float SecondsOfAnHour = 3600;
-static constexpr double PetArrivalDelay = 0.5;  // seconds, at the beginning of a level
+static constexpr double PetArrivalDelay = 0.5;  // seconds, behind a level's beginning or a gate's popup
 
 static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer) {
     const auto results = MakeResults<PetRaceBoneUncoveredResults>(std::make_shared<RewardPetRaceBoneUncovered>());
@@ -68,9 +68,10 @@ void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
         _race = _campaign->JubbleBonesSaveData = Record<JubbleBonesSaveData>();
         _race->RequiredGatesToActivated = 1;
     }
-    if (isFirstTime || _obstacles->IsFinalGateObstacleAlive()) _race->VudOdudaTimerPaused = false;
+    if (isFirstTime || _obstacles->IsFinalGateObstacleAlive()) _race->GoOn(_timeService->Now());
     if (isFirstTime && _race->RaceActive && _race->PetActive) {
-        ActivatePet(true, true);
+        _race->Gain(_timeService->Now(), TimeSpan::FromHours(GetPetTimerHours(0)));
+        BringPet(PetArrivalDelay, false);
         AnnounceAndSave();
     }
     if (!_race->RaceActive) StartBoneRace(false);
@@ -82,11 +83,11 @@ void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
 }
 
 void JubbleBoneRaceService::OnTimerUpdated() {
-    if (_gameStateService->IsOnMainHudAndNotInteracting(false) && IsPetWaiting()) ActivatePet(false, false);
+    if (_gameStateService->IsOnMainHudAndNotInteracting(false) && IsPetWaiting()) ActivatePet();
     if (_race->RaceActive) {
         const DateTime now = _timeService->Now();
         if (_race->RaceExpireDateTime <= now) EndBoneRace();
-        if (_race->PetActive && !_race->VudOdudaTimerPaused && _race->PetExpireDateTime <= now) DeactivatePet();
+        if (_race->PetActive && _race->HasRunOut(now)) DeactivatePet();
         CheckToTriggerRaceOffers();
     }
     CheckToShowOneTimeOffers();
@@ -115,8 +116,8 @@ bool JubbleBoneRaceService::CanShowExtraPopupStates() const {
 void JubbleBoneRaceService::OnPreActivationFromUiEvent(const PreActivationFromUiEvent& activation) {
     const bool isEndGate = activation.ObjectType == ActivationObjectTypes::Gate;
     if (!_isInitialized || !(isEndGate || activation.ObjectType == ActivationObjectTypes::Checkpoint)) return;
-    if (isEndGate && _isEndGateOpen) return;       // opened again after a restart; it has counted already
-    if (IsPetWaiting()) ActivatePet(true, false);  // a player who has hurried here does not lose its bone
+    if (isEndGate && _isEndGateOpen) return;           // opened again after a restart; it has counted already
+    if (IsPetWaiting()) ActivatePet(PetArrivalDelay);  // a player who has hurried here does not lose its bone
     if (_race->PetActive)
         IncrementBones(isEndGate, activation.Won);
     else
@@ -130,10 +131,10 @@ void JubbleBoneRaceService::IncrementBones(bool isEndGate, RewardResultsList& wo
         const int bone = _race->JubbleBonesCollected++;
         GrantBones({{_track[bone], bone}}, bone, won);
     }
-    if (!_race->VudOdudaTimerPaused)
-        _race->PetExpireDateTime = _race->PetExpireDateTime + TimeSpan::FromHours(GetPetTimerHours(_gatesOpened + 1));
-    won.push_back(BoneUncovered(CountdownText(
-        isEndGate ? _race->PauseSeconds + SecondsOfAnHour * float(GetEndGateHours()) : GetPetSecondsRemaining())));
+    // After the last gate, the next level gives its own.
+    if (!_race->IsPaused()) _race->Gain(_timeService->Now(), TimeSpan::FromHours(GetPetTimerHours(_gatesOpened + 1)));
+    const int hoursOfNextLevel = isEndGate ? GetEndGateHours() : 0;
+    won.push_back(BoneUncovered(CountdownText(GetPetSecondsRemaining() + SecondsOfAnHour * float(hoursOfNextLevel))));
 }
 
 void JubbleBoneRaceService::InactiveGateIncremented(bool isEndGate, RewardResultsList& won) {
@@ -154,7 +155,7 @@ void JubbleBoneRaceService::InactiveGateIncremented(bool isEndGate, RewardResult
 
 DateTime JubbleBoneRaceService::GetPetExpireTime() const {
     if (!_isInitialized || !PetActive()) return _timeService->Now();
-    return PetPaused() ? _timeService->Now() + TimeSpan::FromSeconds(_race->PauseSeconds) : _race->PetExpireDateTime;
+    return _race->End(_timeService->Now());
 }
 
 float JubbleBoneRaceService::GetPetSecondsRemaining() const { return SecondsUntil(GetPetExpireTime()); }
@@ -179,46 +180,34 @@ int JubbleBoneRaceService::GetGemCostForReactivating() const {
     return Truncate<int>(RoundHalfEven(_settings->ReactivatePetGemPerHourCost * float(GetReactivationHours())));
 }
 
-void JubbleBoneRaceService::SetPetPaused(bool isPaused) {
-    if (_race) _race->VudOdudaTimerPaused = isPaused;
-}
-
 // The gate may have broken while the player was away.
 void JubbleBoneRaceService::PauseVudOdudaTimer() {
     publish(JubbleBoneTimerPausedAudioEvent());
-    SetFrozenSeconds(float((GetPetExpireTime() - _work->TimeOfWork()).TotalSeconds()));
-    _race->VudOdudaTimerPaused = true;
+    _race->Pause(_work->TimeOfWork());
     AnnounceAndSave();
     UpdatePetWumbleToggles();
 }
 
-// Its time may have run out while the player was away, before anybody has noticed.
-void JubbleBoneRaceService::SetFrozenSeconds(float seconds) {
-    _race->PauseSeconds = std::max(seconds, 0.f);
-    _race->PauseTime = CountdownText(_race->PauseSeconds);
-}
-
 // Its coming and going.
 
-void JubbleBoneRaceService::ActivatePet(bool delaySpawn, bool keepTimer) {
+void JubbleBoneRaceService::ActivatePet(double secondsUntilArrival) {
     if (!_currentTownTimer) return;
-    publish(PetWumbleActivatedAudioEvent());
-    _race->PetReadyToActivate = _showPetReactivationPopup = false;
     const bool isPaidFor = std::exchange(_race->IsReactivating, false);
     const int hours = isPaidFor ? GetReactivationHours() : _currentTownTimer->HoursThroughStretch(_gatesOpened);
-    if (!_race->VudOdudaTimerPaused) {
-        const double kept = keepTimer && !isPaidFor ? std::max(_race->PauseSeconds, 0.f) : 0;
-        _race->PetExpireDateTime = _timeService->Now() + TimeSpan::FromHours(hours) + TimeSpan::FromSeconds(kept);
-    } else if (isPaidFor) {
-        SetFrozenSeconds(_race->PauseSeconds + SecondsOfAnHour * float(hours));
-    }
-    _race->PetActive = true;
-    _race->RequiredGatesToActivated = _settings->RequiredGatesToActivate;
-    run(AnnouncePet(delaySpawn, isPaidFor));
+    if (isPaidFor || !_race->IsPaused()) _race->Restart(_timeService->Now(), TimeSpan::FromHours(hours));
+    BringPet(secondsUntilArrival, isPaidFor);
 }
 
-Task<> JubbleBoneRaceService::AnnouncePet(bool delaySpawn, bool useLastKnownLevel) {
-    if (delaySpawn) co_await seconds(PetArrivalDelay);
+void JubbleBoneRaceService::BringPet(double secondsUntilArrival, bool useLastKnownLevel) {
+    publish(PetWumbleActivatedAudioEvent());
+    _race->PetReadyToActivate = _showPetReactivationPopup = false;
+    _race->PetActive = true;
+    _race->RequiredGatesToActivated = _settings->RequiredGatesToActivate;
+    run(AnnouncePet(secondsUntilArrival, useLastKnownLevel));
+}
+
+Task<> JubbleBoneRaceService::AnnouncePet(double secondsUntilArrival, bool useLastKnownLevel) {
+    if (secondsUntilArrival > 0) co_await seconds(secondsUntilArrival);
     publish(ActivatePetWumbleEvent{.UseLastKnownIndex = useLastKnownLevel});
     AnnounceAndSave();
     UpdatePetWumbleToggles(useLastKnownLevel);

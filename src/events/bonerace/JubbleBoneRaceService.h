@@ -49,15 +49,14 @@ public:
     const RewardData* GetCurrentReward() const;  // null when all bones are collected
 
     void StartBoneRace(bool restart);  // a restart begins now; else cycles follow each other without a gap
+    void RestartWithPet();
     void EndBoneRace();
     void GrantFinalRewards(const std::vector<FinalOfferReward>& rewards);  // that were paid for
 
     // The pet.
     bool PetActive() const override { return Race().PetActive; }
     bool PetReadyToActivate() const { return Race().PetReadyToActivate; }
-    bool PetPaused() const { return Race().VudOdudaTimerPaused; }  // from a level's last obstacle to the next level
-    void SetPetPaused(bool isPaused);
-    std::string PetPauseTime() const { return Race().PauseTime.empty() ? "None" : Race().PauseTime; }
+    bool PetPaused() const { return Race().IsPaused(); }
     int GatesActivated() const { return Race().GatesActivated; }
     int RequiredGatesToActivate() const { return Race().RequiredGatesToActivated; }
     DateTime GetPetExpireTime() const override;
@@ -68,7 +67,7 @@ public:
     int GetReactivationHours() const;  // this stretch and the next
     int GetGemCostForReactivating() const;
 
-    void ActivatePet(bool delaySpawn, bool keepTimer);
+    void ActivatePet(double secondsUntilArrival = 0);
     void DeactivatePet();
 
 private:
@@ -81,10 +80,10 @@ private:
     void OnPreActivationFromUiEvent(const PreActivationFromUiEvent& activation);
     void IncrementBones(bool isEndGate, RewardResultsList& won);
     void InactiveGateIncremented(bool isEndGate, RewardResultsList& won);
-    Task<> AnnouncePet(bool delaySpawn, bool useLastKnownLevel);
+    void BringPet(double secondsUntilArrival, bool useLastKnownLevel);
+    Task<> AnnouncePet(double secondsUntilArrival, bool useLastKnownLevel);
     void Reactivate();
     void PauseVudOdudaTimer();
-    void SetFrozenSeconds(float seconds);
     void UpdatePetWumbleToggles(bool useLastKnownLevel = false) const;
     static void AnnounceAndSave();
 

@@ -175,42 +175,43 @@ void BonusBoxController::GiveFreeReward(const BonusTimerReward& entry, GridVecto
 }
 
 void BonusBoxController::OfferReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos) {
-    const auto results = ResultOf(entry.Reward, pos);  // only for the report; the offer has its own
-    std::optional<SpawnAnalyticEvent> report;
-    if (const auto* worker = AsWorker(*results)) report = WorkerReport(kind, *worker, pos);
-    if (report && kind == BonusBoxRewardTypes::GemPurchase) {
-        report->SpawnParameters.value = GemCostAmount(kind, *results);
-        report->SpawnParameters.currency = enumName(kind);
-    }
-    TriggerAdWatchReward(kind, entry, pos);
+    const auto results = TriggerAdWatchReward(kind, entry, pos);
     publish(BonusBoxOpenedEvent{pos, BonusBoxRewardTypes::AdWatch});
-    if (report) publish(*report);
+    const auto* worker = AsWorker(*results);
+    if (!worker) return;
+    SpawnAnalyticEvent report = WorkerReport(kind, *worker, pos);
+    if (kind == BonusBoxRewardTypes::GemPurchase) {
+        report.SpawnParameters.value = GemCostAmount(kind, *results);
+        report.SpawnParameters.currency = enumName(kind);
+    }
+    publish(report);
 }
 
-void BonusBoxController::TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos) {
+std::shared_ptr<RewardResults> BonusBoxController::TriggerAdWatchReward(BonusBoxRewardTypes kind,
+                                                                        const BonusTimerReward& entry, GridVector pos) {
     _isOfferOpen = true;
     _launcher->KeepFree(pos);
-    const auto results = ResultOf(entry.Reward, pos);
+    auto results = ResultOf(entry.Reward, pos);
     ApplyBonuses(*results);
-    const int gems = GemCostAmount(kind, *results);
-    publish(UIShowAdWatchBonusBoxPopupEvent{kind, gems, results, !entry.Infinite, pos});
+    if (auto* worker = AsWorker(*results); worker && kind == BonusBoxRewardTypes::GemPurchase)
+        worker->WorkerLevelIndex = GemWorkerLevel();
+    publish(UIShowAdWatchBonusBoxPopupEvent{kind, GemCostAmount(kind, *results), results, !entry.Infinite, pos});
+    return results;
 }
 
-int BonusBoxController::MaxGemWumbleLevel() const {
-    return _workerFactory->CurrentSpawnerLevelIndex() + _grid->MaxBaseOccupiedLimit() +
-           _settings.BoxGem.MaxGemWumbleLevelModifier;
-}
-
-int BonusBoxController::GemCostAmount(BonusBoxRewardTypes kind, RewardResults& results) const {
-    if (kind != BonusBoxRewardTypes::GemPurchase) return 0;
-    WorkerRewardResults* worker = AsWorker(results);
+int BonusBoxController::GemWorkerLevel() const {
     const BoxGemData& gems = _settings.BoxGem;
-    if (!worker) return gems.GemsForOtherRewards;
-    const int bought = _workerFactory->CurrentSpawnerLevelIndex(), cap = MaxGemWumbleLevel();
-    worker->WorkerLevelIndex = _workerFactory->GetHighestActiveWorkerLevelIndex() > cap
-                                   ? bought + gems.OverrideModifierIfOverMax
-                                   : std::min(cap, bought + gems.MaxGemWumbleIndex);
-    return gems.GetGemCost(worker->WorkerLevelIndex - bought - 1);
+    const int bought = _workerFactory->CurrentSpawnerLevelIndex();
+    const int cap = bought + _grid->MaxBaseOccupiedLimit() + gems.MaxGemWumbleLevelModifier;
+    if (_workerFactory->GetHighestActiveWorkerLevelIndex() > cap) return bought + gems.OverrideModifierIfOverMax;
+    return std::min(cap, bought + gems.MaxGemWumbleIndex);
+}
+
+int BonusBoxController::GemCostAmount(BonusBoxRewardTypes kind, const RewardResults& results) const {
+    if (kind != BonusBoxRewardTypes::GemPurchase) return 0;
+    const auto* worker = dynamic_cast<const WorkerRewardResults*>(&results);
+    if (!worker) return _settings.BoxGem.GemsForOtherRewards;
+    return _settings.BoxGem.GetGemCost(worker->WorkerLevelIndex - _workerFactory->CurrentSpawnerLevelIndex() - 1);
 }
 
 static void ReportCrateCurrency(const RewardResults& results) {

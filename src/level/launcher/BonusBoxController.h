@@ -30,17 +30,18 @@ public:
     bool UseBonusBoxCatchupRule() const;                                 // a lone worker has fallen far behind
 
     // Opens an offer. Whoever shows it says that its reward is taken, and that it is closed.
-    void TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry, GridVector pos);
+    std::shared_ptr<RewardResults> TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry,
+                                                        GridVector pos);
     void PublishReward(RewardResults& results, bool isLimitedReward, bool holdReward);
     void ResolveAdWatchPopup();
 
-    int GemCostAmount(BonusBoxRewardTypes kind, RewardResults& results) const;  // also sets an offered worker's level
+    int GemWorkerLevel() const;  // of the worker that is offered for gems
+    int GemCostAmount(BonusBoxRewardTypes kind, const RewardResults& results) const;
     double GetModifiedBonusBoxGold(double gold) const;
     const BonusBoxRepeatCounter& BoxRepeatCounter() const { return _boxRepeatCounter; }
 
 private:
     void Tick();
-    int MaxGemWumbleLevel() const;
     void TimeSkip(double seconds);
     void GiveRandomBonusBoxReward(GridVector pos);
     std::optional<BonusChoice> Choose() const;

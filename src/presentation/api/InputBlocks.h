@@ -12,10 +12,9 @@ public:
         if (_count > 0) --_count;
         return *this;
     }
-    BlockCount& operator=(int count) {  // a new beginning, which no earlier holder can disturb
-        _count = count;
+    void BeginAnew() {  // no earlier holder can disturb it
+        _count = 0;
         ++_beginnings;
-        return *this;
     }
 
 private:
@@ -27,14 +26,7 @@ private:
 class InputBlockerHolder {
 public:
     InputBlockerHolder() = default;  // holds nothing
-    explicit InputBlockerHolder(BlockCount& count) : InputBlockerHolder(OfOthers(count)) { ++count; }
-    // For a block that somebody else has begun or will begin, and that this one is to end.
-    static InputBlockerHolder OfOthers(BlockCount& count) {
-        InputBlockerHolder holder;
-        holder._count = &count;
-        holder._beginning = count._beginnings;
-        return holder;
-    }
+    explicit InputBlockerHolder(BlockCount& count) : _count(&count), _beginning(count._beginnings) { ++count; }
     InputBlockerHolder(InputBlockerHolder&& other) noexcept : _count(other._count), _beginning(other._beginning) {
         other._count = nullptr;
     }

@@ -6,8 +6,7 @@
 #include "presentation/input/InputService.h"
 #include "tutorial/api/FTUEMessages.h"
 
-// Touches are held back by the program's start at first.
-GameStateService::GameStateService() : _touchBlock(InputBlockerHolder::OfOthers(*InputService::BlockTouchInputs)) {
+GameStateService::GameStateService() {
     on([this](const StartedFTUEEvent& started) { _runningFTUE = started.FTUESectionId; });
     on([this](const CompletedFTUEEvent& completed) {
         if (_runningFTUE == completed.FTUESectionId) _runningFTUE.reset();  // else the next one has begun

@@ -39,7 +39,7 @@ private:
     std::optional<FTUESectionId> _runningFTUE;  // a section of the tutorial
     double _interactionTimer = 0;
     int _interactionCounter = 0;
-    InputBlockerHolder _touchBlock;  // until the player is in the level
+    InputBlockerHolder _touchBlock;  // while something lies over the level
     std::optional<Rest::Ban> _noRest;
     Inject<Scope> _scope;
 };

@@ -33,6 +33,11 @@ static bool IsPointerOverUIObject() { return LeftByInterface() != WorldSpaceTouc
 
 InputService::InputService() : _settings(_configService->GetGlobalConfig<InputSettings>()) {}
 
+void InputService::EndAllBlocks() {
+    BlockTouchInputs->BeginAnew();
+    BlockButtonInputs->BeginAnew();
+}
+
 bool InputService::CanTap(bool ignoreTouch, bool ignoreButtons, WorldSpaceTouchableTypes touchInput) {
     if (!ignoreTouch && *BlockTouchInputs > 0) return false;
     if (!Contains(AllowedTouchableTypes(), touchInput)) return false;

@@ -15,11 +15,11 @@ public:
     InputService();
     void Tick() override;
 
-    // How many hold back touches of the world, buttons of the interface, and the scrolling of the world:
-    // ++*InputService::BlockTouchInputs, or for as long as it is kept
-    // InputBlockerHolder(*InputService::BlockMapScroll).
+    // How many hold back touches of the world, buttons of the interface, and the scrolling of the world, each for as
+    // long as it keeps an InputBlockerHolder(*InputService::BlockMapScroll).
     static inline PerGame<BlockCount> BlockTouchInputs, BlockButtonInputs, BlockMapScroll;
     static InputBlockerHolder GetInputBlockerHolder() { return InputBlockerHolder(*BlockTouchInputs); }
+    static void EndAllBlocks();  // of touches and buttons; their holders give nothing back any more
 
     // Buttons ask this before they act.
     static bool CanTap(bool ignoreTouch = false, bool ignoreButtons = false,

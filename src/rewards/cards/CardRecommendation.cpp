@@ -7,7 +7,7 @@
 #include "rewards/api/ICardEarners.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardSettings.h"
-#include "rewards/refills/StoreService.h"
+#include "rewards/prices/GemPrices.h"
 
 namespace {
 struct UpgradeRank {  // the lowest is recommended
@@ -16,35 +16,35 @@ struct UpgradeRank {  // the lowest is recommended
     auto operator<=>(const UpgradeRank&) const = default;
 };
 
-std::optional<UpgradeRank> RankOf(const CardInstance& card, const StoreService& store, const ICardEarners& earners,
+std::optional<UpgradeRank> RankOf(const CardInstance& card, const GemPrices& prices, const ICardEarners& earners,
                                   const CardRecommendationSettings& settings) {
     if (!card.OwnsCard() || card.IsMaxLevel()) return {};
     const int commonness = -int(card.CardRarity());
     if (card.CanUpgrade()) return UpgradeRank{1, commonness, 0};
-    if (const int gems = GetGemBridgeCost(store, card, settings); gems <= settings.MostGems)
+    if (const int gems = GetGemBridgeCost(prices, card, settings); gems <= settings.MostGems)
         return UpgradeRank{2, commonness, gems};
     if (!earners.HasCardActive(card.CardID())) return {};
     return UpgradeRank{3, commonness, int64_t(card.GetMissingCardsToUpgrade()) + card.GetMissingCurrencyToUpgrade()};
 }
 }  // namespace
 
-int GetGemBridgeCost(const StoreService& store, const CardInstance& card, const CardRecommendationSettings& settings) {
+int GetGemBridgeCost(const GemPrices& prices, const CardInstance& card, const CardRecommendationSettings& settings) {
     if (!card.CanResourceBridge()) return INT_MAX;
     const int missing = card.GetMissingCardsToUpgrade();
-    int64_t gems = store.CalculateGemCostForElixirs(card.CurrencyToUpgrade(), card.GetMissingCurrencyToUpgrade());
+    int64_t gems = prices.CalculateGemCostForElixirs(card.CurrencyToUpgrade(), card.GetMissingCurrencyToUpgrade());
     if (card.CanResourceBridgeCards())
-        gems += store.CalculateGemCostForCard(card.CardRarity(), missing);
+        gems += prices.CalculateGemCostForCard(card.CardRarity(), missing);
     else if (missing > 0)
         gems += settings.GemsForCardsNotOnSale;
     return int(std::min<int64_t>(gems, INT_MAX));
 }
 
-CardInstance* RecommendedCard(const std::vector<CardInstance*>& cards, const StoreService& store,
+CardInstance* RecommendedCard(const std::vector<CardInstance*>& cards, const GemPrices& prices,
                               const ICardEarners& earners, const CardRecommendationSettings& settings) {
     CardInstance* best = nullptr;
     UpgradeRank bestRank{};
     for (CardInstance* card : cards) {
-        const std::optional<UpgradeRank> rank = RankOf(*card, store, earners, settings);
+        const std::optional<UpgradeRank> rank = RankOf(*card, prices, earners, settings);
         if (!rank || (best && *rank >= bestRank)) continue;
         best = card;
         bestRank = *rank;

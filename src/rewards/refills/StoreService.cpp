@@ -1,7 +1,6 @@
 #include "rewards/refills/StoreService.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
@@ -18,8 +17,7 @@
 #include "rewards/refills/StoreSettings.h"
 
 StoreService::StoreService()
-    : _freeGems(Inject<ConfigService>()->GetGlobalConfig<GlobalStoreSettings>().FreeGemSettings),
-      _rates(Inject<ConfigService>()->GetDynamicConfigOrEmpty<StoreSettings>().GemBridgingConversionRates) {
+    : _freeGems(Inject<ConfigService>()->GetGlobalConfig<GlobalStoreSettings>().FreeGemSettings) {
     on([this](const GetSaveDataEvent& sections) { _saveData = sections.GetSaveData<StoreSaveData>(); });
     on([this](const SaveDataLoadedEvent&) {
         _timeService->AddBatchTick(callback(&StoreService::Tick));
@@ -100,43 +98,4 @@ Asset<ChestRewardOverrideSettings> StoreService::GiftedChest() const {
 
 void StoreService::TakeGiftedChest() {
     if (!_saveData->GiftedChest.empty()) GiveChest({});
-}
-
-// Prices.
-
-static constexpr int WITHOUT_A_RATE = INT_MAX;
-static int priceOfAll(float rate, float amount) { return Truncate<int>(std::ceil(rate * amount)); }
-static int priceOfEach(float rate, int count) { return Truncate<int>(double(std::ceil(rate)) * count); }
-
-int StoreService::CalculateGemCostForElixirs(CurrencyTypes currency, int count) const {
-    switch (currency) {
-        case CurrencyTypes::Elixir: return priceOfAll(_rates.GemsForElixir, float(count));
-        case CurrencyTypes::Syrup: return priceOfAll(_rates.GemsForSyrup, float(count));
-        default: return WITHOUT_A_RATE;
-    }
-}
-
-int StoreService::CalculateGemCostForCard(CardRarityTypes rarity, int count) const {
-    switch (rarity) {
-        case CardRarityTypes::Common: return priceOfEach(_rates.GemsForCommonCard, count);
-        case CardRarityTypes::Uncommon: return priceOfEach(_rates.GemsForUncommonCard, count);
-        case CardRarityTypes::Rare: return priceOfEach(_rates.GemsForRareCard, count);
-        case CardRarityTypes::Epic: return priceOfEach(_rates.GemsForEpicCard, count);
-        case CardRarityTypes::Legendary: return priceOfEach(_rates.GemsForLegendaryCard, count);
-        case CardRarityTypes::Special: return priceOfEach(_rates.GemsForSpecialCard, count);
-    }
-    return WITHOUT_A_RATE;
-}
-
-int StoreService::CalculateGemCostForMetaWumbles(MetaWumbleRarityTypes rarity, int count) const {
-    switch (rarity) {
-        case MetaWumbleRarityTypes::Rare: return priceOfEach(_rates.GemsForRareShards, count);
-        case MetaWumbleRarityTypes::Epic: return priceOfEach(_rates.GemsForEpicShards, count);
-        case MetaWumbleRarityTypes::Legendary: return priceOfEach(_rates.GemsForLegendaryShards, count);
-    }
-    return WITHOUT_A_RATE;
-}
-
-int StoreService::CalculateGemCostForTimeSkip(float minutes) const {
-    return priceOfAll(_rates.GemsForTimeSkipMinute, minutes);
 }

@@ -1,7 +1,5 @@
 #pragma once
 #include "core/save/data/Record.h"
-#include "core/types/CurrencyTypes.h"
-#include "core/types/Rarities.h"
 #include "engine/base/scope.h"
 #include "engine/data/content.h"
 #include "engine/math/math.h"
@@ -12,11 +10,10 @@ class RefillStore;
 class SystemUnlockingService;
 struct ChestRewardOverrideSettings;
 struct FreeGemsSettingsData;
-struct GemBridgingConversionRatesData;
 struct StoreSaveData;
 
-// The account's free gems, of which one store is claimed as it is and one for a video, and the prices in gems of what
-// the player lacks. It remembers a chest that the tutorial gives away. Only levels have one.
+// The account's free gems, of which one store is claimed as it is and one for a video. It remembers a chest that the
+// tutorial gives away. Only levels have one.
 class StoreService : public Living {
 public:
     StoreService();
@@ -36,12 +33,6 @@ public:
     Asset<ChestRewardOverrideSettings> GiftedChest() const;
     void TakeGiftedChest();
 
-    // What has no rate costs the largest int, and nothing costs more: add prices in 64 bits.
-    int CalculateGemCostForElixirs(CurrencyTypes currency, int count) const;
-    int CalculateGemCostForCard(CardRarityTypes rarity, int count) const;
-    int CalculateGemCostForMetaWumbles(MetaWumbleRarityTypes rarity, int count) const;
-    int CalculateGemCostForTimeSkip(float minutes) const;
-
 private:
     RefillStore FreeGems() const;
     RefillStore AdGems() const;
@@ -51,6 +42,5 @@ private:
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<ActiveCampaign> _activeCampaign;
     const FreeGemsSettingsData& _freeGems;
-    const GemBridgingConversionRatesData& _rates;
     Saved<StoreSaveData> _saveData;
 };

@@ -96,9 +96,7 @@ class FTUEStep_ForceActivatePetWumble : public FTUEStep {
 protected:
     Task<> Run() override {
         if (_pets->IsPetWumbleActive()) co_return;
-        _race->StartBoneRace(true);
-        _race->SetPetPaused(false);
-        _race->ActivatePet(false, false);
+        _race->RestartWithPet();
         co_await WaitFor("the pet", [this] { return _pets->IsPetWumbleActive(); });
     }
 

@@ -3,6 +3,7 @@
 #include "engine/scene/scene.h"
 #include "ui/api/PanelID.h"
 
+class PanelHistory;
 class UIPanelService;
 
 // What buttons can call to lead the player from panel to panel.
@@ -20,4 +21,5 @@ protected:
 
 private:
     Inject<UIPanelService> _panelService;
+    Inject<PanelHistory> _history;
 };

@@ -63,14 +63,6 @@ void UIPanel::Hide(const std::string& closeResult) {
         Close(closeResult);
 }
 
-void UIPanel::SetLocked(bool locked) {
-    if (std::exchange(_isLocked, locked) == locked || locked || _isActive == IsShown()) return;
-    if (_isActive)
-        Open();
-    else
-        Close(std::exchange(_lockedResult, ""));
-}
-
 void UIPanel::Open() {
     TurnOn();
     Try(*this, [&] { OnPanelShown(); });
@@ -83,12 +75,6 @@ void UIPanel::Close(const std::string& closeResult) {
     const bool wasClosingPopup = std::exchange(_isClosingPopup, _isClosingPopup || answered);
     TurnOff();
     Try(*this, [&] { OnPanelHidden(); });
-    for (const Next& next : std::exchange(_next, {})) {
-        if (next.only)
-            _uiPanelService->ShowOnly(next.panels, next.pushNavigationState);
-        else
-            _uiPanelService->Show(next.panels, next.pushNavigationState);
-    }
     Call(&UIPanel::OnHideCalled);
     Call(&UIPanel::GiveBackAtHiding);
     _isClosingPopup = wasClosingPopup;
@@ -148,35 +134,7 @@ void UIPanel::SwitchTo(PanelStates state) {
     _state = state;
 }
 
-Task<> UIPanel::WaitClosed() {
-    if (!IsPanelClosed()) co_await until([this] { return IsPanelClosed(); });
-}
-
-void UIPanel::ThenShow(PanelChoice next, bool push) { _next.push_back({std::move(next), false, push}); }
-
-void UIPanel::ThenShowOnly(PanelChoice next, bool push) { _next.push_back({std::move(next), true, push}); }
-
-void UIPanel::HideWhen(Task<> task) { run(HideAfter(std::move(task))); }
-
-Task<> UIPanel::HideAfter(Task<> task) {
-    co_await task;
-    _uiPanelService->Hide(PanelId());
-}
-
 void UIPanel::ShowPopup(const PopupSettings& request) { _uiPanelService->ShowPopup(*this, request); }
-
-Task<std::string> UIPanel::ShowPopupAsync(PopupSettings request, CancelToken cancelled) {
-    struct Answer : Living {
-        std::optional<std::string> result;
-        void Take(const std::string& text) { result = text; }
-        using Living::callback;
-        ~Answer() override { end(); }
-    } answer;
-    request.OnClosed = answer.callback(&Answer::Take);
-    ShowPopup(request);
-    co_await until([&] { return answer.result || cancelled.cancelled(); });
-    co_return answer.result.value_or("");
-}
 
 void UIPanel::UI_ClosePopup_Cancel() { UI_ClosePopup_Custom(PopupResult_Cancel); }
 void UIPanel::UI_ClosePopup_Confirm() { UI_ClosePopup_Custom(PopupResult_Confirm); }

@@ -3,7 +3,7 @@
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
 #include "presentation/api/InputBlocks.h"
-#include "ui/panels/PanelChoice.h"
+#include "ui/api/PanelID.h"
 #include "ui/panels/PopupSettings.h"
 
 class IPanelAnimationHandler;
@@ -31,17 +31,8 @@ public:
     bool IsAnimating() const { return _state == PanelStates::TurningOn || _state == PanelStates::TurningOff; }
     bool IsPanelClosed() const { return _state == PanelStates::Off; }
     bool IsShown() const { return _state == PanelStates::TurningOn || _state == PanelStates::On; }
-    Task<> WaitClosed();
     Event<> OnPanelShown, OnPanelHidden, OnPanelOff;
-    // While it is locked it stays as it is, whoever shows or hides it; then it does what was asked for last.
-    bool Locked() const { return _isLocked; }
-    void SetLocked(bool locked);
     void SetInteractable(bool interactable);
-
-    // What comes after it: others are shown as soon as it is hidden, and it is hidden when a task is done.
-    void ThenShow(PanelChoice next, bool pushNavigationState = false);
-    void ThenShowOnly(PanelChoice next, bool pushNavigationState = false);
-    void HideWhen(Task<> task);
 
     // A popup is asked for with a message that brings what it shows (OpenedBy.h). When it is its turn,
     // OnShowPopup(const Message&) fills it in and calls ShowPopup, or leaves it when there is nothing to show any more.
@@ -53,12 +44,7 @@ public:
     // What cannot wait is done by a second hook, std::optional<Content> OnAsked(const Message&), as soon as the message
     // comes: it grants a reward, or adds to what the popup shows already. OnShowPopup then gets the content that it
     // returns in place of the message; without one there is nothing to show.
-    //
-    // Other code can wait for what the player says:
-    //     if (co_await popup->ShowPopupAsync() == PopupResult_Confirm) …
-    // The result is empty when the request is dropped before it was answered.
     void ShowPopup(const PopupSettings& request = {});
-    Task<std::string> ShowPopupAsync(PopupSettings request = {}, CancelToken cancelled = {});
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);
@@ -82,6 +68,7 @@ protected:
     bool _verboseLogging = false;  // of each change of state
 
 private:
+    friend class PanelLock;
     friend class UIPanelService;
     friend class WaitingMessage;
     void Init(UIPanelService& service, const UIPanelReference& reference);
@@ -96,28 +83,21 @@ private:
     Task<> FinishTurning();
     void Arrive();
     void SwitchTo(PanelStates state);
-    Task<> HideAfter(Task<> task);
     void ShowRequest(const PopupSettings& request);
     // Around each showing, for UIPanel_Popup.
     virtual void Borrow() {}
     virtual void GiveBackAtHiding() {}
     virtual void GiveBackWhenOff() {}
 
-    struct Next {
-        PanelChoice panels;
-        bool only, pushNavigationState;
-    };
-
     UIPanelService* _uiPanelService = nullptr;
     const UIPanelReference* _reference = nullptr;
     Ref<IPanelAnimationHandler> _animationHandler;
     PanelStates _state = PanelStates::Off;
-    bool _isActive = false;  // what was asked for last
-    bool _isLocked = false;
+    bool _isActive = false;     // what was asked for last
+    bool _isLocked = false;     // by a PanelLock
     std::string _lockedResult;  // of a Hide that waits
     bool _isClosingPopup = false;
     Task<> _turning;
-    std::vector<Next> _next;
     std::optional<PopupSettings> _visiblePopup;
 };
 

@@ -18,7 +18,6 @@ void UIPanelService::Start() {
         for (const UIPanelReference& reference : _settings.PanelTemplates) Load(reference);
     }
     if (_settings.StartupPanel) Show(_settings.StartupPanel);
-    if (_settings.PushInitialState) PushNavigationState();
 }
 
 std::vector<const UIPanelReference*> UIPanelService::Find(const PanelChoice& panels) const {
@@ -76,7 +75,7 @@ UIPanel* UIPanelService::Load(const UIPanelReference& reference) {
     return panel;
 }
 
-UIPanel* UIPanelService::Show(const PanelChoice& panels, bool pushNavigationState) {
+UIPanel* UIPanelService::Show(const PanelChoice& panels) {
     UIPanel* first = nullptr;
     for (const UIPanelReference* reference : Find(panels)) {
         UIPanel* panel = Load(*reference);
@@ -85,16 +84,15 @@ UIPanel* UIPanelService::Show(const PanelChoice& panels, bool pushNavigationStat
         _activePanels.Add(reference->panelID);
         panel->Show();
     }
-    if (pushNavigationState) PushNavigationState();
     return first;
 }
 
-UIPanel* UIPanelService::ShowOnly(const PanelChoice& panels, bool pushNavigationState) {
+UIPanel* UIPanelService::ShowOnly(const PanelChoice& panels) {
     for (PanelID id : PanelSet(_activePanels)) {
         UIPanel* panel = GetPanel(id);
         if (!panels.Includes(*panel->_reference) && !panel->IgnoreAutoHide()) Hide(id);
     }
-    return Show(panels, pushNavigationState);
+    return Show(panels);
 }
 
 UIPanel* UIPanelService::Hide(const PanelChoice& panels, const std::string& closeResult) {

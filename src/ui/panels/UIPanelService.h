@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/scene/template.h"
+#include "ui/panels/PanelChoice.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/panels/WaitingMessage.h"
 
 struct UIPanelReference;
 struct UIPanelSettings;
 
-// Owns the screens and popups: makes them from their templates, shows and hides them, lets popups wait for one another
-// and remembers where the player came from. Whoever asks for a panel that there is none of gets null, and a line in the
-// log says so.
+// Owns the screens and popups: makes them from their templates, shows and hides them, and lets popups wait for one
+// another. Whoever asks for a panel that there is none of gets null, and a line in the log says so.
 class UIPanelService : public Living, public Startable {
 public:
     explicit UIPanelService(const UIPanelSettings& settings);
@@ -17,14 +17,13 @@ public:
 
     UIPanel* LoadPanel(PanelID id);  // so that it is at hand; says nothing where there is none
 
-    // Of several panels, the first is returned. With the second argument the new state enters the navigation history.
-    UIPanel* Show(const PanelChoice& panels, bool pushNavigationState = false);
-    UIPanel* ShowOnly(const PanelChoice& panels, bool pushNavigationState = false);
+    // Of several panels, the first is returned.
+    UIPanel* Show(const PanelChoice& panels);
+    UIPanel* ShowOnly(const PanelChoice& panels);
     UIPanel* Hide(const PanelChoice& panels, const std::string& closeResult = UIPanel::PopupResult_Cancel);
     void HideAllExcept(const PanelChoice& panels);
     void HideAll();
     void HideTaggedExcept(PanelTag tag, PanelID kept);
-    UIPanel* TransitionMultiple(const PanelSet& show, const PanelSet& hide = {}, bool pushNavigationState = false);
 
     // Panels that are loaded already.
     UIPanel* GetPanel(PanelID id) const;
@@ -57,16 +56,6 @@ public:
     void RemovePanelFromPopupQueue(PanelID id);
     bool AnyPopupIsActive() const;
 
-    // The navigation history: which panels were shown together. The last entry is what is shown now.
-    PanelSet PushNavigationState();
-    PanelSet PopNavigationState();
-    PanelSet PeekNavigationState() const;
-    void ClearNavHistory() { _navHistory.clear(); }
-    PanelSet NavigateBack();
-    PanelSet NavigateBackTo(const PanelChoice& panels);  // to the last state with one of them
-    void ShowPanelSet(const PanelSet& panels);
-    void ShowPanelSetOnly(const PanelSet& panels);
-
 protected:
     const UIPanelSettings& _settings;
 
@@ -93,5 +82,4 @@ private:
     PanelSet _activePanels;
     std::vector<QueuedPopup> _popupQueue;
     const UIPanel* _receiver = nullptr;  // the popup that is getting its message, until a popup is shown
-    std::vector<PanelSet> _navHistory;
 };

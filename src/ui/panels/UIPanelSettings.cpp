@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-CONTENT(UIPanelSettings, PanelTemplates, StartupPanel, LoadPanelsOnDemand, LogInstantiationTimes, PushInitialState)
+CONTENT(UIPanelSettings, PanelTemplates, StartupPanel, LoadPanelsOnDemand, LogInstantiationTimes)
 
 bool UIPanelReference::HasTag(const std::vector<PanelTag>& anyOf) const {
     return std::ranges::find_first_of(tags, anyOf) != tags.end();

@@ -17,7 +17,6 @@ struct UIPanelSettings : AssetObject {
     PanelID StartupPanel;
     bool LoadPanelsOnDemand = false;  // else all are made at the start
     bool LogInstantiationTimes = false;
-    bool PushInitialState = true;  // the navigation history begins with what is shown at the start
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -34,7 +34,7 @@
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/ShortfallMessages.h"
-#include "rewards/refills/StoreService.h"
+#include "rewards/prices/GemPrices.h"
 #include "shop/api/ShopPanelIds.h"
 
 using namespace TollmarkPanelIds;
@@ -155,10 +155,10 @@ TEST(WumblesFlow, WhatIsMissingCanBeBoughtButARefusedUpgradeIsNotCelebrated) {
     const double gems = game.wallet(CurrencyTypes::Gem);
     const MetaWumbleInstance& tuppet = wumbles::of(game, wumbles::Tuppet);
     ASSERT_GT(tuppet.GetMissingMetaWumblesToUpgrade(), 0);
-    const auto& store = game.service<StoreService>();
+    const auto& prices = game.service<GemPrices>();
     const int price =
-        store.CalculateGemCostForMetaWumbles(tuppet.Data.RarityType, tuppet.GetMissingMetaWumblesToUpgrade()) +
-        store.CalculateGemCostForElixirs(CurrencyTypes::Syrup, tuppet.GetMissingCurrencyToUpgrade());
+        prices.CalculateGemCostForMetaWumbles(tuppet.Data.RarityType, tuppet.GetMissingMetaWumblesToUpgrade()) +
+        prices.CalculateGemCostForElixirs(CurrencyTypes::Syrup, tuppet.GetMissingCurrencyToUpgrade());
     game.tap(POPUP_NOT_ENOUGH_RESOURCES, "Buy");
     game.waitFor(MAGICWUMBLES_UPGRADE);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems - price);

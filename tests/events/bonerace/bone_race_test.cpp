@@ -198,7 +198,7 @@ TEST(BoneRace, FrozenTimeIsNeverNegativeAndHoursBoughtMeanwhileAreAddedToIt) {
     game.backToLevel();
     game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
     EXPECT_EQ(savedBoneRace(game).PauseSeconds, 2 * 3600);
-    EXPECT_EQ(boneRaceOf(game).PetPauseTime(), "2h");
+    EXPECT_EQ(savedBoneRace(game).PauseTime, "2h");
     EXPECT_TRUE(comings.at(0).UseLastKnownIndex);
 }
 

@@ -296,13 +296,16 @@ TEST(Launcher, AWorkerOutOfABonusBoxComesAtOnceHoweverFullTheBaseIs) {
 
 TEST(Launcher, PricesAWorkerByHowFarItIsAhead) {
     LauncherGame game(3);
-    WorkerRewardResults worker;
-    const auto price = [&] { return game.bonusBoxes().GemCostAmount(BonusBoxRewardTypes::GemPurchase, worker); };
-    EXPECT_EQ(price(), 30);
-    EXPECT_EQ(worker.WorkerLevelIndex, 5);
+    const auto priceOf = [&](int level) {
+        WorkerRewardResults worker;
+        worker.WorkerLevelIndex = level;
+        return game.bonusBoxes().GemCostAmount(BonusBoxRewardTypes::GemPurchase, worker);
+    };
+    EXPECT_EQ(game.bonusBoxes().GemWorkerLevel(), 5);
+    EXPECT_EQ(priceOf(5), 30);
     game.workers().CreateNewWorkerInstance(6, RewardBoxTypes::None, {6, 2}, -1, true);
-    EXPECT_EQ(price(), 25);
-    EXPECT_EQ(worker.WorkerLevelIndex, 4);
+    EXPECT_EQ(game.bonusBoxes().GemWorkerLevel(), 4);
+    EXPECT_EQ(priceOf(4), 25);
 
     const BoxGemData gems{.GemCosts = {10, 15}};
     EXPECT_EQ(gems.GetGemCost(-1), 10);

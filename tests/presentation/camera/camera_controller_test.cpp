@@ -184,7 +184,8 @@ TEST_F(CameraTest, TheWheelObeysTheBlockOfScrollingAndTurnsNothingBehindAPanel) 
         bool isBlocked, isCovered;
     } cases[] = {{true, false}, {false, true}, {false, false}};
     for (const auto& each : cases) {
-        *InputService::BlockMapScroll = each.isBlocked;
+        std::optional<InputBlockerHolder> block;
+        if (each.isBlocked) block.emplace(*InputService::BlockMapScroll);
         panel.setActive(each.isCovered);
         finger.turnWheel(1);
         wait(30);

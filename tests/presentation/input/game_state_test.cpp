@@ -16,7 +16,6 @@ struct GameStateTest : testing::Test, Living {
     std::vector<GameStateTypes> told;
     GameStateTest() {
         on([this](const GameStateUpdatedEvent& message) { told.push_back(message.NewGameState); });
-        ++*InputService::BlockTouchInputs;  // as the program's start does
         game.time().StartTickOnUpdate();
     }
     ~GameStateTest() override { end(); }
@@ -28,7 +27,7 @@ struct GameStateTest : testing::Test, Living {
 
 TEST_F(GameStateTest, ScreensReturnToWhatTheyInterrupted) {
     show(MainGameplay);
-    EXPECT_EQ(blocks(), 0) << "the start is over";
+    EXPECT_EQ(blocks(), 0);
     show(Store);
     show(ChestOpening);
     EXPECT_EQ(blocks(), 1);
@@ -72,12 +71,12 @@ TEST_F(GameStateTest, TheLevelEndsAllThatInterruptedIt) {
 // A level that starts counts all blocks anew, and ends its own when it is ready.
 TEST_F(GameStateTest, APopupOverAStartingLevelKeepsTouchesAway) {
     for (int level = 0; level < 2; ++level) {
-        *InputService::BlockTouchInputs = 0;
-        ++*InputService::BlockTouchInputs;
+        InputService::EndAllBlocks();
+        InputBlockerHolder start = InputService::GetInputBlockerHolder();
         show(MainGameplay);
         EXPECT_EQ(blocks(), 1) << "the level still starts";
         show(OfflineEarnings);
-        --*InputService::BlockTouchInputs;
+        start = {};
         EXPECT_EQ(blocks(), 1) << "the popup is still there";
         back();
         EXPECT_EQ(blocks(), 0);

@@ -178,7 +178,7 @@ TEST_F(InputTest, ButtonsAskWhoHoldsThemBack) {
         EXPECT_EQ(*InputService::BlockTouchInputs, 2);
     }
     EXPECT_EQ(*InputService::BlockTouchInputs, 1);
-    *InputService::BlockTouchInputs = 0;  // a new level
+    InputService::EndAllBlocks();  // a new level
     ++*InputService::BlockTouchInputs;
     touches = {};
     EXPECT_EQ(*InputService::BlockTouchInputs, 1) << "what was held before does not count any more";

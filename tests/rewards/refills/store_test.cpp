@@ -109,15 +109,3 @@ TEST(FreeGems, AreClaimedFreeFirstAndRefillOnceThereIsAShop) {
         EXPECT_EQ(game.service<StoreService>().GetStoredAdFreeGemsAmount(), expected);
     }
 }
-
-TEST(GemPrices, AreRoundedUpAndNeverOverflow) {
-    Driver game;
-    const auto& store = game.service<StoreService>();
-    EXPECT_EQ(store.CalculateGemCostForElixirs(CurrencyTypes::Elixir, 100), 7);
-    EXPECT_EQ(store.CalculateGemCostForElixirs(CurrencyTypes::Syrup, 16), 1);
-    EXPECT_EQ(store.CalculateGemCostForElixirs(CurrencyTypes::Gold, 1), INT_MAX);
-    EXPECT_EQ(store.CalculateGemCostForCard(CardRarityTypes::Rare, 3), 300);
-    EXPECT_EQ(store.CalculateGemCostForCard(CardRarityTypes::Legendary, 3'000'000), INT_MAX);
-    EXPECT_EQ(store.CalculateGemCostForMetaWumbles(MetaWumbleRarityTypes::Epic, 5'000'000), INT_MAX);
-    EXPECT_EQ(store.CalculateGemCostForTimeSkip(2.5f), 3);
-}

@@ -27,8 +27,8 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/cards/CardRecommendation.h"
+#include "rewards/prices/GemPrices.h"
 #include "rewards/refills/FreeChestFactory.h"
-#include "rewards/refills/StoreService.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -351,7 +351,7 @@ TEST(CardRecommendation, PrefersWhatCanBePaidThenWhatFewGemsBuyThenWhatWorksHere
     } earners;
     Driver game;
     const auto recommended = [&] {
-        const auto* card = RecommendedCard(game.service<CardService>().GetAllCards(), game.service<StoreService>(),
+        const auto* card = RecommendedCard(game.service<CardService>().GetAllCards(), game.service<GemPrices>(),
                                            earners, Asset<CardSettings>("settings/rewards/Cards")->Recommendation);
         return card ? card->CardID() : "";
     };

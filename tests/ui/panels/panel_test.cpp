@@ -1,5 +1,7 @@
 #include "engine/canvas/canvas.h"
 #include "panel_fixture.h"
+#include "ui/maker/PanelFlow.h"
+#include "ui/maker/PanelHistory.h"
 #include "ui/panels/UIPanelTweenAnimator.h"
 
 CONTENT(WitnessPanel, BASE(UIPanel_Popup))
@@ -111,7 +113,6 @@ TEST_F(PanelTest, WithoutDemandAllAreMadeAtTheStart) {
     start();
     EXPECT_EQ(service->GetPanels<WitnessPanel>().size(), 3u);
     EXPECT_EQ(shown(), PanelSet{B});
-    EXPECT_EQ(service->PeekNavigationState(), PanelSet{B});
 }
 
 TEST_F(PanelTest, GroupsAreShownAndHiddenTogether) {
@@ -132,7 +133,7 @@ TEST_F(PanelTest, GroupsAreShownAndHiddenTogether) {
 
 TEST_F(PanelTest, OneCanLeadToTheNext) {
     start();
-    service->Show(B)->ThenShow(A);
+    ThenShow(*service->Show(B), A);
     service->Hide(B);
     EXPECT_EQ(shown(), PanelSet{A}) << "while the other one still goes";
     service->Show(B);
@@ -141,7 +142,7 @@ TEST_F(PanelTest, OneCanLeadToTheNext) {
     service->Show(B);
     EXPECT_EQ(shown(), PanelSet{B}) << "only once";
 
-    service->GetPanel(B)->HideWhen(service->GetPanel(A)->WaitClosed());
+    HideWhen(*service->GetPanel(B), WaitClosed(*service->GetPanel(A)));
     game.run(0.1);
     EXPECT_EQ(shown(), PanelSet());
 }
@@ -149,17 +150,22 @@ TEST_F(PanelTest, OneCanLeadToTheNext) {
 TEST_F(PanelTest, TheHistoryLeadsBack) {
     settings.StartupPanel = A;
     start();
-    service->Show(C, true);
-    service->ShowOnly(B, true);
-    EXPECT_EQ(service->NavigateBack(), (PanelSet{A, C}));
+    scope.service<PanelHistory>();
+    PanelHistory& history = scope.get<PanelHistory>();
+    history.Start();
+    ThenShow(*service->Show(B), C, &history);
+    service->Hide(B);
+    service->ShowOnly(B);
+    history.PushNavigationState();
+    EXPECT_EQ(history.NavigateBack(), (PanelSet{A, C}));
     EXPECT_EQ(shown(), (PanelSet{C, A}));
-    service->TransitionMultiple({B}, {A, B, C}, true);
+    history.TransitionMultiple({B}, {A, B, C}, true);
     EXPECT_EQ(shown(), PanelSet{B});
-    EXPECT_EQ(service->NavigateBackTo(Still), (PanelSet{A, C}));
-    EXPECT_EQ(service->NavigateBackTo(B), PanelSet{A}) << "nowhere: the oldest state";
+    EXPECT_EQ(history.NavigateBackTo(Still), (PanelSet{A, C}));
+    EXPECT_EQ(history.NavigateBackTo(B), PanelSet{A}) << "nowhere: the oldest state";
     EXPECT_EQ(shown(), PanelSet{A});
     EXPECT_EQ(log.text(), "");
-    service->NavigateBack();
+    history.NavigateBack();
     EXPECT_TRUE(log.has("No panel sets pushed to navigation"));
 }
 

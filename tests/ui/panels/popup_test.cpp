@@ -1,5 +1,6 @@
 #include "engine/canvas/label.h"
 #include "panel_fixture.h"
+#include "ui/maker/PanelFlow.h"
 
 struct PopupTest : PanelTest {
     // Who asked for popups, and what they were told.
@@ -12,7 +13,7 @@ struct PopupTest : PanelTest {
                 .ClearQueue = clearsQueue};
         }
         Task<> ask(UIPanel* popup, CancelToken cancelled) {
-            told += "answer=" + co_await popup->ShowPopupAsync({}, cancelled);
+            told += "answer=" + co_await ShowPopupAsync(*popup, {}, cancelled);
         }
         std::string heard() { return std::exchange(told, ""); }
     } caller;
@@ -62,7 +63,7 @@ TEST_F(PopupTest, EveryCallerIsAnswered) {
     EXPECT_TRUE(log.has("[A] a hearer's mistake"));
     EXPECT_EQ(caller.heard(), "2=Cancel ");
 
-    panel(A).SetLocked(true);
+    PanelLock::SetLocked(panel(A), true);
     ask(A, '3');
     ask(C, '4');
     EXPECT_EQ(shown(), (PanelSet{A, C})) << "a popup that cannot come holds nobody up";
@@ -169,9 +170,9 @@ TEST_F(PopupTest, OneThatAsksForItselfWhileItClosesAnswersTheRequestThatWasShown
 
 TEST_F(PopupTest, OneThatIsHiddenWhileLockedGoesWithTheLock) {
     ask(A, '1');
-    panel(A).SetLocked(true);
+    PanelLock::SetLocked(panel(A), true);
     panel(A).UI_ClosePopup_Confirm();
-    panel(A).SetLocked(false);
+    PanelLock::SetLocked(panel(A), false);
     EXPECT_FALSE(panel(A).object().active());
     EXPECT_EQ(caller.heard(), "1=Confirm ");
 }

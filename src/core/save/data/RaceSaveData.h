@@ -1,31 +1,28 @@
 #pragma once
+#include "core/save/data/PetClock.h"
 #include "core/save/data/Record.h"
 #include "core/save/data/SerializedRewardData.h"
 #include "core/time/DateTime.h"
 
 // The pet's race for bones, which runs through a whole campaign.
-struct JubbleBonesSaveData {
+struct JubbleBonesSaveData : PetClock {
     bool RaceActive = false;
-    DateTime PetExpireDateTime;
     DateTime RaceExpireDateTime;
     int JubbleBonesCollected = 0;
     int GatesActivated = 0;
     bool PetReadyToActivate = false;
     std::vector<SerializedRewardData> RaceRewards;
-    bool VudOdudaTimerPaused = false;
     bool PetActive = false;
     std::vector<std::string> TriggeredOfferIDs;
-    std::string PauseTime;  // what the pet's timer showed when it paused
     int RequiredGatesToActivated = 0;
     int JubbleBonesSpawned = 0;
     DateTime RaceStartDateTime;
     int ExtensionsGrantedCount = 0;
-    float PauseSeconds = 0;  // what the pet's timer had left
     bool IsReactivating = false;
-    FIELDS("A", RaceActive, "B", PetExpireDateTime, "C", RaceExpireDateTime, "D", JubbleBonesCollected, "E",
-           GatesActivated, "F", PetReadyToActivate, "G", RaceRewards, "H", VudOdudaTimerPaused, "I", PetActive, "J",
-           TriggeredOfferIDs, "K", PauseTime, "L", RequiredGatesToActivated, "M", JubbleBonesSpawned, "N",
-           RaceStartDateTime, "O", ExtensionsGrantedCount, "P", PauseSeconds, "Q", IsReactivating)
+    FIELDS(BASE(PetClock), "A", RaceActive, "C", RaceExpireDateTime, "D", JubbleBonesCollected, "E", GatesActivated,
+           "F", PetReadyToActivate, "G", RaceRewards, "I", PetActive, "J", TriggeredOfferIDs, "L",
+           RequiredGatesToActivated, "M", JubbleBonesSpawned, "N", RaceStartDateTime, "O", ExtensionsGrantedCount, "Q",
+           IsReactivating)
 };
 
 struct CoOpRacePlayerSaveData {

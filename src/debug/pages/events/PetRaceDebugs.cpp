@@ -14,7 +14,7 @@ public:
     PetRaceDebugs() {
         category("Pet Wumble Options");
         button("PrintRaceSettingsToConsole", &PetRaceDebugs::PrintSettings);
-        button("StartPetWumble", [this] { Change([this] { _race->ActivatePet(false, false); }); });
+        button("StartPetWumble", [this] { Change([this] { _race->ActivatePet(); }); });
         button("EndPetWumble", [this] { Change([this] { _race->DeactivatePet(); }); });
         field(
             "BonesCollected", [this] { return _race->RaceInitalized() ? _race->BonesCollected() : 0; },

@@ -17,7 +17,7 @@
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/TimeSkipArchetypeUtility.h"
-#include "rewards/refills/StoreService.h"
+#include "rewards/prices/GemPrices.h"
 #include "rewards/ui/inventory/SkipTexts.h"
 #include "shop/api/OfferMessages.h"
 #include "ui/widgets/buttons/ButtonColor.h"
@@ -85,7 +85,7 @@ void TimeSkipInventoryUseView::RefreshSpecialisedDisplay() {
                                          DurationOf(missing)));
     const double income = _incomeGenerators->GetPredictedIncome(_timeService->NowTicks() + ticks);
     _earnedPreviewDisplay->SetSubstituteStrings(SkipTexts::GoldSubstrings(*_configService, income));
-    const int gems = _storeService->CalculateGemCostForTimeSkip(ItemSeconds() / 60 * float(missing));
+    const int gems = _gemPrices->CalculateGemCostForTimeSkip(ItemSeconds() / 60 * float(missing));
     _useItemsButtonDisplay->Set({missing ? _bridgingUseText : _nonBridgingUseText, {format("{}", gems)}});
     SetButtonColor(*_useItemTrigger, missing ? ButtonColor::Pink : ButtonColor::Blue);
     publish(ObstaclePreviewTimeSkipEvent(ticks));

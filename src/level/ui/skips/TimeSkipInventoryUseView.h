@@ -5,12 +5,12 @@
 
 class Button;
 class ConfigService;
+class GemPrices;
 class ITimeService;
 class IncomeGeneratorFactory;
 class InputService;
 class ObstacleController;
 class ObstacleFactory;
-class StoreService;
 class UILocLabelTextMesh;
 
 // Time skips in the bag: the player chooses how many, sees the time, the gold and what is left of the obstacles, and
@@ -59,7 +59,7 @@ private:
     FromLevel<ObstacleFactory> _obstacles;
     FromLevel<ObstacleController> _obstacleController;
     FromLevel<IncomeGeneratorFactory> _incomeGenerators;
-    FromLevel<StoreService> _storeService;
+    FromLevel<GemPrices> _gemPrices;
     int _maxItemUsage = 1, _itemUseCount = 1;
     bool _awaitsPurchase = false;
 };

@@ -15,7 +15,7 @@
 #include "rewards/cards/CardRecommendation.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/cards/CardSettings.h"
-#include "rewards/refills/StoreService.h"
+#include "rewards/prices/GemPrices.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "ui/lists/PinnedHeaders.h"
 #include "ui/settings/SpriteAssetTypes.h"
@@ -110,7 +110,7 @@ void CardCollectionScreen::ActivateCards(const std::vector<CardInstance*>& cards
 void CardCollectionScreen::UpdateAllCards() {
     const std::vector<CardInstance*>& cards = _cardService->GetAllCards();
     const auto& advice = _configService->NeedDynamicConfig<CardSettings>().Recommendation;
-    const CardInstance* recommended = RecommendedCard(cards, *_storeService, *_earners, advice);
+    const CardInstance* recommended = RecommendedCard(cards, *_gemPrices, *_earners, advice);
     for (CardInstance* card : cards) {
         card->SetActiveBadge(card->OwnsCard() && _earners->HasCardActive(card->CardID()));
         card->SetRecommendedBadge(card == recommended);

@@ -8,11 +8,11 @@ class CardInstance;
 class CardService;
 class CardUI;
 class ConfigService;
+class GemPrices;
 class ICardEarners;
 class Image;
 class PinnedHeaders;
 class ScrollView;
-class StoreService;
 class UILocLabelTextMesh;
 struct CardUpdatedEvent;
 
@@ -48,7 +48,7 @@ private:
 
     Inject<ConfigService> _configService;
     FromLevel<CardService> _cardService;
-    FromLevel<StoreService> _storeService;
+    FromLevel<GemPrices> _gemPrices;
     FromLevel<ICardEarners> _earners;
     std::vector<Ref<CardUI>> _allCards;  // in the order in which they are seen; those without a card last
     size_t _cardCount = 0;

@@ -10,7 +10,7 @@
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
-#include "rewards/refills/StoreService.h"
+#include "rewards/prices/GemPrices.h"
 #include "rewards/ui/GemPurchasePopup.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
@@ -35,7 +35,7 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
-    FromLevel<StoreService> _store;
+    FromLevel<GemPrices> _prices;
     FromLevel<InventoryService> _inventory;
     const BaseItemVariant* _displayVariant = nullptr;
     int _missingCount = 0, _cost = 0;
@@ -53,7 +53,7 @@ void NotEnoughConsumablesPopup::OnShowPopup(const UIShowNotEnoughConsumablesPopu
     const float minutes = skip->SkipAmountMin * float(missing.MissingCount);
     _displayVariant = variant;
     _missingCount = missing.MissingCount;
-    _cost = _store->CalculateGemCostForTimeSkip(minutes);
+    _cost = _prices->CalculateGemCostForTimeSkip(minutes);
 
     SetActiveToggle(_archetypeToggleMapping, variant->Archetype(), true);
     _additionalCountDisplay->SetTextDirectly(

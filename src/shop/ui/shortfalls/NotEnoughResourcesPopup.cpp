@@ -13,7 +13,7 @@
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/CardService.h"
-#include "rewards/refills/StoreService.h"
+#include "rewards/prices/GemPrices.h"
 #include "rewards/ui/GemPurchasePopup.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/ShopPanelIds.h"
@@ -54,7 +54,7 @@ private:
 
     Inject<ConfigService> _configService;
     FromLevel<GlobalElementRegister> _elements;
-    FromLevel<StoreService> _store;
+    FromLevel<GemPrices> _prices;
     FromLevel<CardService> _cardService;
     FromLevel<IMetaWumbleInfo> _wumbles;
     UIShowNotEnoughResourcesPopupEvent _args;
@@ -86,7 +86,7 @@ void NotEnoughResourcesPopup::AddCurrency() {
     const CurrencyTypes currency = _args.MissingCurrency;
     const int count = _args.MissingCurrencyCount;
     Add(*missingElixirs, _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(currency).CurrencySpriteId,
-        {std::string(enumName(currency)), count, _store->CalculateGemCostForElixirs(currency, count),
+        {std::string(enumName(currency)), count, _prices->CalculateGemCostForElixirs(currency, count),
          callback(&NotEnoughResourcesPopup::GrantCurrency)});
 }
 
@@ -102,7 +102,7 @@ void NotEnoughResourcesPopup::AddCards(const CardCopies& cards) {
     if (!card) throw Error("[NotEnoughResourcesPopup] There is no card '{}'", cards.Id);
     const CardRarityTypes rarity = card->CardRarity();
     Add(*missingCards, _configService->NeedDynamicConfig<UICardsSettings>().GetCardRarity(rarity).CardIconSpriteId,
-        {cards.Id, cards.Amount, _store->CalculateGemCostForCard(rarity, cards.Amount),
+        {cards.Id, cards.Amount, _prices->CalculateGemCostForCard(rarity, cards.Amount),
          callback([this] { publish(GrantCardsEvent{{*_args.MissingCardsCount}}); })});
 }
 
@@ -112,7 +112,7 @@ void NotEnoughResourcesPopup::AddShards(const MetaWumbleCopies& shards) {
     const auto& looks = _configService->NeedDynamicConfig<UIMetaWumbleSettings>();
     Add(*missingCards, looks.GetRarityGroup(wumble->Rarity).IconSpriteId,
         {_elements->GetElementName(shards.Id), shards.Amount,
-         _store->CalculateGemCostForMetaWumbles(wumble->Rarity, shards.Amount), callback([this] {
+         _prices->CalculateGemCostForMetaWumbles(wumble->Rarity, shards.Amount), callback([this] {
              publish(GrantMetaWumbleEvent{.AllMetaWumblesToGrant = {*_args.MissingMetaWumbleCount}});
          })});
 }

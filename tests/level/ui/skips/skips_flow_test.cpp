@@ -25,7 +25,7 @@
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
-#include "rewards/refills/StoreService.h"
+#include "rewards/prices/GemPrices.h"
 #include "shop/api/OfferMessages.h"
 #include "support/gallery.h"
 #include "ui/api/PopupMessages.h"
@@ -202,7 +202,7 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
         game.tap(BAG, button);
         EXPECT_EQ(game.count(), count);
     }
-    const int gems = game.service<StoreService>().CalculateGemCostForTimeSkip(10);
+    const int gems = game.service<GemPrices>().CalculateGemCostForTimeSkip(10);
     EXPECT_EQ(game.text(BAG, "Use"), format("Use <sprite name=gem> {}", gems));
     publish(MissingResourcesPurchasedEvent());  // of something else
     game.tap(BAG, "Use");

@@ -1,4 +1,4 @@
-#include "presentation/effects/animators/AnimatorPfxTriggerBehaviour.h"
+#include "presentation/maker/AnimatorPfxTriggerBehaviour.h"
 
 #include "engine/animation/animator.h"
 #include "presentation/effects/animators/AnimatorPfxRestrictions.h"

@@ -1,38 +1,43 @@
+#include "ui/maker/PanelHistory.h"
+
 #include <algorithm>
 
 #include "engine/base/log.h"
 #include "ui/panels/UIPanelService.h"
 
-PanelSet UIPanelService::PushNavigationState() {
-    _navHistory.push_back(_activePanels);
-    return _activePanels;
+PanelSet PanelHistory::PushNavigationState() {
+    _navHistory.push_back(_panelService->ActivePanels());
+    return _navHistory.back();
 }
 
-PanelSet UIPanelService::PopNavigationState() {
+PanelSet PanelHistory::PopNavigationState() {
     const PanelSet last = PeekNavigationState();
     if (!_navHistory.empty()) _navHistory.pop_back();
     return last;
 }
 
-PanelSet UIPanelService::PeekNavigationState() const {
+PanelSet PanelHistory::PeekNavigationState() const {
     if (!_navHistory.empty()) return _navHistory.back();
     logError("[UIPanelService] No panel sets pushed to navigation");
     return {};
 }
 
-PanelSet UIPanelService::NavigateBack() {
+PanelSet PanelHistory::NavigateBack() {
     if (!_navHistory.empty()) _navHistory.pop_back();
     const PanelSet state = PeekNavigationState();
     if (!_navHistory.empty()) ShowPanelSetOnly(state);
     return state;
 }
 
-PanelSet UIPanelService::NavigateBackTo(const PanelChoice& panels) {
+PanelSet PanelHistory::NavigateBackTo(const PanelChoice& panels) {
     if (_navHistory.empty()) {
         logError("[UIPanelService] No panel found in nav history with {}", panels.ToString());
         return {};
     }
-    const auto isChosen = [&](PanelID id) { return panels.Includes(*Find(id).front()); };
+    const auto isChosen = [&](PanelID id) {
+        const UIPanel* panel = _panelService->GetPanel(id);
+        return std::ranges::count(panels.ids, id) || (panel && panel->HasTag(panels.tags));
+    };
     PanelSet state;
     while (!_navHistory.empty()) {
         state = _navHistory.back();
@@ -43,27 +48,27 @@ PanelSet UIPanelService::NavigateBackTo(const PanelChoice& panels) {
     return state;
 }
 
-void UIPanelService::ShowPanelSet(const PanelSet& panels) {
-    for (PanelID id : panels) Show(id);
+void PanelHistory::ShowPanelSet(const PanelSet& panels) {
+    for (PanelID id : panels) _panelService->Show(id);
 }
 
-void UIPanelService::ShowPanelSetOnly(const PanelSet& panels) {
-    for (PanelID id : PanelSet(_activePanels)) {
-        if (!panels.Contains(id)) Hide(id);
+void PanelHistory::ShowPanelSetOnly(const PanelSet& panels) {
+    for (PanelID id : PanelSet(_panelService->ActivePanels())) {
+        if (!panels.Contains(id)) _panelService->Hide(id);
     }
     ShowPanelSet(panels);
 }
 
-UIPanel* UIPanelService::TransitionMultiple(const PanelSet& show, const PanelSet& hide, bool pushNavigationState) {
+UIPanel* PanelHistory::TransitionMultiple(const PanelSet& show, const PanelSet& hide, bool pushNavigationState) {
     UIPanel* first = nullptr;
     for (PanelID id : hide) {
-        if (show.Contains(id) || !PanelIsActive(id)) continue;
-        UIPanel* hidden = Hide(id);
+        if (show.Contains(id) || !_panelService->PanelIsActive(id)) continue;
+        UIPanel* hidden = _panelService->Hide(id);
         if (!first) first = hidden;
     }
     if (!show.empty()) first = nullptr;
     for (PanelID id : show) {
-        UIPanel* shown = Show(id);
+        UIPanel* shown = _panelService->Show(id);
         if (!first) first = shown;
     }
     if (pushNavigationState) PushNavigationState();

@@ -1,0 +1,30 @@
+#include "core/save/data/PetClock.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/text/DurationText.h"
+
+DateTime PetClock::End(DateTime now) const {
+    return IsPaused() ? now + TimeSpan::FromSeconds(PauseSeconds) : PetExpireDateTime;
+}
+
+void PetClock::Restart(DateTime now, TimeSpan length) {
+    const bool wasPaused = std::exchange(VudOdudaTimerPaused, false);
+    PetExpireDateTime = now + length;
+    if (wasPaused) Pause(now);
+}
+
+// Time that ran out long ago, before anybody has noticed, takes nothing away from it.
+void PetClock::Gain(DateTime now, TimeSpan more) { Restart(now, std::max(End(now) - now, TimeSpan()) + more); }
+
+void PetClock::Pause(DateTime now) {
+    PauseSeconds = std::max(float((End(now) - now).TotalSeconds()), 0.f);
+    PauseTime = CountdownText(PauseSeconds);
+    VudOdudaTimerPaused = true;
+}
+
+void PetClock::GoOn(DateTime now) {
+    PetExpireDateTime = End(now);
+    VudOdudaTimerPaused = false;
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "ui/panels/PanelChoice.h"
+
+class UIPanel;
+class UIPanelService;
+
+// Remembers where the player came from: which panels were shown together. It begins with what is shown at the start,
+// and its last entry is what is shown now.
+class PanelHistory : public Living, public Startable {
+public:
+    void Start() override { PushNavigationState(); }
+
+    PanelSet PushNavigationState();
+    PanelSet PopNavigationState();
+    PanelSet PeekNavigationState() const;
+    void ClearNavHistory() { _navHistory.clear(); }
+
+    PanelSet NavigateBack();
+    PanelSet NavigateBackTo(const PanelChoice& panels);  // to the last state with one of them
+    void ShowPanelSet(const PanelSet& panels);
+    void ShowPanelSetOnly(const PanelSet& panels);
+    UIPanel* TransitionMultiple(const PanelSet& show, const PanelSet& hide = {}, bool pushNavigationState = false);
+
+private:
+    Inject<UIPanelService> _panelService;
+    std::vector<PanelSet> _navHistory;
+};
