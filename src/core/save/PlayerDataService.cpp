@@ -113,9 +113,10 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
         co_return false;
     }
     _saveData = ChooseSave(cloud);
+    SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
+    for (const SaveData& each : {_localSaveData, cloud}) CountOnFrom(each);
     _localSaveData = {};
     BringIntoRange(_saveData);
-    SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     if (_cloud == CloudStates::NotAskedYet) run(JoinCloud(version));
     version.UniqueGameId = GenerateUniqueId(36);
     if (version.FirstPlayerId.empty() && !clearing) version.FirstPlayerId = GetPlayerId();
@@ -125,19 +126,28 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     co_return true;
 }
 
-// When the backend could be reached in the end. Whatever was played elsewhere since then comes first, as it would have
-// at the start; else the cloud gets what is played here.
+// The next save is newer than each that was there at the start, whichever was chosen.
+void PlayerDataService::CountOnFrom(const SaveData& other) {
+    uint64_t& number = _saveData.PlayerAccountData->SaveVersion->SaveNumber;
+    if (other.PlayerAccountData) number = std::max(number, other.PlayerAccountData->SaveVersion->SaveNumber);
+}
+
+// When the backend could be reached in the end. If more was played elsewhere, that comes first, as it would have at the
+// start; else the cloud gets what is played here.
 Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
     SaveData cloud = co_await _cloudSave->GetServerSaveData();
     if (ResettingSaveData) co_return;
     if (cloud.PlayerAccountData) {
-        const SaveVersion& version = *cloud.PlayerAccountData->SaveVersion;
-        if (version.IsOfAnotherGameThan(begunFrom) || version.IsNewerThan(begunFrom, _timeService->Now())) {
+        const SaveVersion& theirs = *cloud.PlayerAccountData->SaveVersion;
+        // The date of what is played now would always be the later one.
+        const SaveVersion& ours = begunFrom.SaveNumber > 0 ? *_saveData.PlayerAccountData->SaveVersion : begunFrom;
+        if (theirs.IsOfAnotherGameThan(ours) || theirs.IsNewerThan(ours, _timeService->Now())) {
             _saveFile.KeepCopy("replaced");
             if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{});
             co_return;
         }
     }
+    CountOnFrom(cloud);
     _cloud = CloudStates::Joined;
     SaveGame({.ForceSave = true, .Source = "JoinCloud"});
 }
@@ -207,7 +217,8 @@ Task<bool> PlayerDataService::WaitUntilSaved() {
     if (!CanSave()) co_return false;
     if (_owedSave) SaveGame({.ForceSave = true, .Source = _owedSave->Source});
     const bool isWritten = co_await _saveFile.WaitUntilWritten();
-    co_return isWritten&& _cloud == CloudStates::Joined;  // else what was played elsewhere may still replace it
+    const bool isTheOnlyOne = _cloud == CloudStates::Joined;  // else what was played elsewhere may still replace it
+    co_return isWritten&& isTheOnlyOne;
 }
 
 void PlayerDataService::SaveGame(const SaveGameEvent& request) {
@@ -222,6 +233,7 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
     _endOfFrameSave.cancel();
     _nextTry.cancel();
     _owedSave.reset();
+    _lastRequest = request;
     const DateTime now = _timeService->Now();
     SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     version.LastSaved = now;
@@ -231,11 +243,11 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
     _saveFile.Write(_saveData, request.Source);
 }
 
-// The disk may be full, or gone for a moment. By the rules of any other save: who has paid and waits for the goods is
-// not caught halfway.
+// The disk may be full, or gone for a moment. The same request comes again, by the rules of any other: whoever has paid
+// and waits for the goods is not caught halfway.
 Task<> PlayerDataService::SaveAgain() {
     co_await seconds(SaveAgainSeconds);
-    Owe({.Source = "SaveAgain"});
+    Owe(_lastRequest);
     SaveWhatIsOwed();
 }
 

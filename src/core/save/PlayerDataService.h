@@ -72,6 +72,7 @@ private:
     void CheckDates();
     void OnApplicationPaused(bool paused, bool);
     SaveData ChooseSave(const SaveData& cloud);
+    void CountOnFrom(const SaveData& other);
     Task<> JoinCloud(SaveVersion begunFrom);
     Task<bool> ReplaceSave(SaveData save);
     Task<bool> ClearCloud();
@@ -91,6 +92,7 @@ private:
     std::vector<int> _saveLocks;             // their numbers
     int _oneSaves = 0;                       // how many are kept
     std::optional<SaveGameEvent> _owedSave;  // what is to follow them
+    SaveGameEvent _lastRequest;              // that has led to a save
     Task<> _endOfFrameSave, _nextTry, _lastSave;
 
     SaveFile _saveFile;
