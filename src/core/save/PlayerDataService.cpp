@@ -139,8 +139,9 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
     if (ResettingSaveData) co_return;
     if (cloud.PlayerAccountData) {
         const SaveVersion& theirs = *cloud.PlayerAccountData->SaveVersion;
-        // The date of what is played now would always be the later one.
-        const SaveVersion& ours = begunFrom.SaveNumber > 0 ? *_saveData.PlayerAccountData->SaveVersion : begunFrom;
+        // By date, what is played now would always be the newer one.
+        const bool areNumbered = theirs.SaveNumber > 0 && begunFrom.SaveNumber > 0;
+        const SaveVersion& ours = areNumbered ? *_saveData.PlayerAccountData->SaveVersion : begunFrom;
         if (theirs.IsOfAnotherGameThan(ours) || theirs.IsNewerThan(ours, _timeService->Now())) {
             _saveFile.KeepCopy("replaced");
             if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{});

@@ -19,8 +19,8 @@ constexpr int64_t SlackTicks = SecondsToTicks(5 * Minute);
 
 // What a saved date is.
 struct Kind {
-    enum { HasHappened, EndsWithin, EndsAfter, IsNoMatter } kind;
-    std::string_view name = "";  // EndsWithin: the setting that holds its length. EndsAfter: where that length begins
+    enum { HasHappened, EndsWithin, EndsAfter, LastsFrom, IsNoMatter } kind;
+    std::string_view name = "";  // EndsWithin: the setting that holds its length. Of the next two, where it begins
     double seconds = 0;          // EndsWithin: the setting's unit, or the length itself
 };
 constexpr Kind Past{Kind::HasHappened};
@@ -30,6 +30,7 @@ constexpr Kind Within(std::string_view setting, double unit) { return {Kind::End
 constexpr Kind Within(double seconds) { return {Kind::EndsWithin, "", seconds}; }
 // It keeps its distance from a date of the same record.
 constexpr Kind After(std::string_view beginning) { return {Kind::EndsAfter, beginning}; }
+constexpr Kind Length(std::string_view beginning) { return {Kind::LastsFrom, beginning}; }  // in ticks
 constexpr Kind Any{Kind::IsNoMatter};  // a date that may lie far ahead, or a number that is none
 
 // Every saved date, and every other number that is long enough for one.
@@ -60,7 +61,7 @@ constexpr struct {
     {"DerizurodoruLevelData.SpawnCooldown", Within("level/Derizurodorus.ResetClaimLimitInHours", Hour)},
 
     {"TimeRange.Start", Past},
-    {"TimeRange.Duration", Any},
+    {"TimeRange.Duration", Length("Start")},
     {"VizeDozidSaveData.LastGranted", Past},
     {"VizeDozidSaveData.KingExpireTime", After("LastGranted")},
     {"FreeChestSaveData.LastFreeChestTimeStamp", Within("rewards/FreeChests.MinutesToRefreshChests", Minute)},
@@ -188,25 +189,40 @@ int64_t LengthOf(const Kind& kind) {
     return SecondsToTicks(length * kind.seconds);
 }
 
+// Calls `visit` with each field of the same record that this date is the beginning of.
+void ForEachEnd(const SavedField& beginning, FunctionRef<void(const SavedDate& end, const Kind& kind)> visit) {
+    for (const Field& other : beginning.record.type->fields) {
+        const Kind* kind = KindOf({beginning.record, other});
+        const bool isEnd = kind && (kind->kind == Kind::EndsAfter || kind->kind == Kind::LastsFrom);
+        if (isEnd && kind->name == beginning.field.name) visit(SavedDate(beginning.record.field(other.name)), *kind);
+    }
+}
+
+int64_t EndOf(const SavedField& beginning, int64_t ticks) {
+    int64_t last = ticks;
+    ForEachEnd(beginning, [&](const SavedDate& end, const Kind& kind) {
+        last = std::max(last, kind.kind == Kind::LastsFrom ? LimitTicks(__int128(ticks) + end.Ticks()) : end.Ticks());
+    });
+    return last;
+}
+
 // Calls `wanted` with each date that goes by the clock, for where it is to lie, and moves it there. What ends a whole
 // length after it moves as far.
-void MoveDates(SaveData& save, FunctionRef<int64_t(const SavedDate& date, const Kind& kind)> wanted) {
+void MoveDates(SaveData& save,
+               FunctionRef<int64_t(const SavedDate& date, const Kind& kind, const SavedField& field)> wanted) {
     ForEachValue(save, [&](const SavedField& field, FieldPlace value) {
         const SavedDate date(value);
         if (!date.IsOne()) return;
         const Kind* kind = KindOf(field);
         if (!kind)
             return logError("SavedDates.cpp does not say what {}.{} is", field.record.type->name, field.field.name);
-        if (kind->kind == Kind::IsNoMatter || kind->kind == Kind::EndsAfter) return;
-        const int64_t way = wanted(date, *kind) - date.Ticks();
+        if (kind->kind != Kind::HasHappened && kind->kind != Kind::EndsWithin) return;
+        const int64_t way = wanted(date, *kind, field) - date.Ticks();
         if (way == 0) return;
         date.Move(way);
-        if (kind->kind != Kind::HasHappened) return;
-        for (const Field& other : field.record.type->fields) {
-            const Kind* end = KindOf({field.record, other});
-            if (end && end->kind == Kind::EndsAfter && end->name == field.field.name)
-                SavedDate(field.record.field(other.name)).Move(way);
-        }
+        ForEachEnd(field, [&](const SavedDate& end, const Kind& of) {
+            if (of.kind == Kind::EndsAfter) end.Move(way);
+        });
     });
 }
 
@@ -216,17 +232,18 @@ int64_t ByLaterClock(const LaterClock& later, int64_t ticks) {
     return ticks > later.Since.Ticks() ? ticks + later.TicksBehind : ticks;
 }
 
-// What lies ahead keeps its distance from the last moment of play, so the player still has all that was left. But no
-// date may lie further ahead than it ever can.
+// What lies ahead, or has begun and is not over yet, keeps its distance from the last moment of play, so the player
+// still has all that was left. But no date may lie further ahead than it ever can.
 void BringDatesBack(SaveData& save, DateTime now, int64_t ticksBehind, LaterClock& later) {
     const LaterClock before = later;
     later.Since = now;
     later.TicksBehind += ticksBehind;
     later.Dates.clear();
-    MoveDates(save, [&](const SavedDate& date, const Kind& kind) {
+    const int64_t lastMoment = now.Ticks() + ticksBehind;
+    MoveDates(save, [&](const SavedDate& date, const Kind& kind, const SavedField& field) {
         const int64_t ticks = date.Ticks(), known = ByLaterClock(before, ticks);
         int64_t wanted = ticks;
-        if (ticks > now.Ticks()) {
+        if (ticks > now.Ticks() || (ticksBehind > 0 && EndOf(field, ticks) > lastMoment)) {
             const int64_t latest = now.Ticks() + (kind.kind == Kind::EndsWithin ? LengthOf(kind) : 0);
             wanted = date.AsHeld(std::min(ticks - ticksBehind, latest));
         }
@@ -266,7 +283,9 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
         if (hasJumped || hasPassed) {
             logInfo("The clock has come forward again by {} s", int64_t(TicksToSeconds(later->TicksBehind)));
             if (!hasJumped) later->TicksBehind = 0;  // it was right all the time, and so is what was made since then
-            MoveDates(save, [&](const SavedDate& date, const Kind&) { return ByLaterClock(*later, date.Ticks()); });
+            MoveDates(save, [&](const SavedDate& date, const Kind&, const SavedField&) {
+                return ByLaterClock(*later, date.Ticks());
+            });
             later->TicksBehind = 0;
             later->Dates.clear();
         }

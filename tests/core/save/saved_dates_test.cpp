@@ -89,6 +89,37 @@ TEST(SavedDates, OfThePastAndNoneStayAsTheyAre) {
     }
 }
 
+// Whatever the clock does, so much of a boost is left as at the last moment of play.
+TEST(SavedDates, GoBackAndForthWithTheClock) {
+    const Game game;
+    const DateTime lastPlay = DateTime::Of(2026, 3, 4);
+    const struct {
+        double begun, hours;        // before the last moment of play, and how long it lasts
+        std::vector<double> clock;  // at each start, in hours after that moment
+        std::vector<double> left;   // then; each time an hour is played
+    } cases[] = {
+        {2, 5, {-8, 1}, {3, 2}},                  // behind for one start
+        {10, 13, {-8, 1}, {3, 2}},                // and it had begun before the earlier time
+        {2, 7, {-8, -8, -300, 4}, {5, 4, 3, 1}},  // behind at each start anew
+        {2, 7, {-48, -46, 4}, {5, 3, 1}},         // behind for two starts, with an hour between
+        {2, 5, {-0.05, 1}, {3, 2}},               // only put right
+    };
+    for (const auto& each : cases) {
+        SaveData save{.PlayerAccountData = Record<AccountData>()};
+        CampaignData& campaign = *save.PlayerAccountData->MainCampaignData;
+        const DateTime begun = lastPlay - TimeSpan::FromHours(each.begun);
+        campaign.IncomeBoosts.emplace_back(IncomeBoost{.Time = {begun.Ticks(), TimeSpan::FromHours(each.hours).Ticks}});
+        campaign.LastSavedTime = lastPlay;
+        for (size_t i = 0; i < each.clock.size(); ++i) {
+            const DateTime now = lastPlay + TimeSpan::FromHours(each.clock[i]);
+            FitToClock(save, now);
+            EXPECT_NEAR(TimeSpan{campaign.IncomeBoosts[0]->Time.End() - now.Ticks()}.TotalHours(), each.left[i], 0.1)
+                << each.clock[0] << " hours, start " << i;
+            campaign.LastSavedTime = now + TimeSpan::FromHours(1);
+        }
+    }
+}
+
 // By a restart, and while the game runs.
 TEST(ClockSetBack, GivesVizeDozidNoMoreThanHisLongestStay) {
     for (const bool restarts : {true, false}) {
