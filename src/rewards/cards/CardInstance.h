@@ -1,5 +1,6 @@
 #pragma once
 #include "core/save/data/Record.h"
+#include "engine/base/scope.h"
 #include "rewards/cards/CardSettings.h"
 
 class IPlayerDataService;
