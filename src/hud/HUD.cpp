@@ -11,6 +11,7 @@
 #include "core/time/ITimeService.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/texts.h"
 #include "engine/scene/template.h"
 #include "engine/world/world_view.h"
 #include "events/api/ILTEService.h"
@@ -62,6 +63,10 @@ void HUD::OnInit() {
         _flyOutController->ActivateFlyoutAmount(flyout.FlyoutType, {place.x, place.y, 0}, flyout.Message, flyout.Loc);
     });
     on(&HUD::CurrencyGranted);
+    on(Texts::current().onLanguageChanged, [this] {
+        _nextWorkerCost.reset();  // numbers look different, too
+        Refresh();
+    });
     on(&HUD::SetUICurrencyReserve);
     on(&HUD::ReleaseUICurrencyReserve);
     for (IHudWidget* widget : object().allBelow<IHudWidget>()) _widgets.emplace_back(widget);
@@ -121,7 +126,7 @@ void HUD::Refresh() {
     const int occupied = _levelGridState->TotalBaseOccupiedSlots(), limit = _levelGridState->MaxBaseOccupiedLimit();
     workerLimitTxt->setText(format("{}/{}", occupied, limit));
     workerLimitTxt->setColor(occupied >= limit ? maxWorkerTextColor : Color{1, 1, 1, 1});
-    spawnerLevelTxt->setText(format("LVL {}", _workerFactory->CurrentSpawnerLevelIndex() + 1));
+    spawnerLevelTxt->Set({LocID("HUD_WorkersLevel"), {std::to_string(_workerFactory->CurrentSpawnerLevelIndex() + 1)}});
 }
 
 void HUD::RefreshCurrencies() {

@@ -64,12 +64,12 @@ protected:
     Ref<CurrencyBarController> currencyBarController;
     EnabledDisabledButtonInfo spawnWorkerButton;
     Ref<SceneObject> purchaseButtonSheen;
-    Ref<Label> spawnWorkerCostTxt, workerLimitTxt, spawnerLevelTxt;
+    Ref<Label> spawnWorkerCostTxt, workerLimitTxt;
     Ref<FillBar> currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg;
     Color maxWorkerTextColor;
 
     Ref<SceneObject> currentLevelGroup, eventGroup;  // over a level of the campaign, and over one of an event
-    Ref<UILocLabelTextMesh> currentLevelTxt;
+    Ref<UILocLabelTextMesh> currentLevelTxt, spawnerLevelTxt;
     Ref<UICounter> flagsCounter;
 
     Ref<HUDScreens> hudScreens;

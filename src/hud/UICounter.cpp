@@ -9,6 +9,7 @@
 #include "core/time/ITimeService.h"
 #include "engine/animation/motions.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/texts.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
 #include "events/api/LeaderboardMessages.h"
@@ -26,7 +27,10 @@ static constexpr int MostIcons = 5;
 static constexpr float ToggleOffDelay = 1.5f;
 static constexpr Punch Hit{.by = {0.3f, 0.3f, 0}, .seconds = 0.2, .vibrato = 10, .ease = Ease::OutBack};
 
-UICounter::UICounter() { lerpCurve.keys = {{0, 0, Easing::Linear}, {1, 1, Easing::Linear}}; }
+UICounter::UICounter() {
+    lerpCurve.keys = {{0, 0, Easing::Linear}, {1, 1, Easing::Linear}};
+    on(Texts::current().onLanguageChanged, &UICounter::Write);
+}
 
 void UICounter::SetData(CurrencyTypes currency) {
     _currencyType = currency;

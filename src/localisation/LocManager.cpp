@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
+#include "core/text/LanguageSigns.h"
 #include "engine/base/log.h"
 #include "engine/canvas/texts.h"
 #include "engine/storage/files.h"
@@ -18,6 +20,24 @@ static PerGame<bool> wereRead;
 
 LocLanguages LocManager::CurrentLanguage() { return currentLanguage; }
 
+static void TakeSign(const char* key, std::string& sign) {
+    std::string text;
+    if (LocManager::TryGetTextViaLocHashID(LocID(key), text) == LocStatus::Success) sign = text;
+}
+
+static LanguageSigns SignsOfTables() {
+    LanguageSigns signs;
+    TakeSign("Sign_Decimal", signs.Decimal);
+    TakeSign("Sign_Thousands", signs.Thousands);
+    std::string units;
+    TakeSign("Sign_Units", units);
+    std::istringstream words(units);
+    for (std::string& unit : signs.Units) {
+        if (std::string word; words >> word) unit = word;
+    }
+    return signs;
+}
+
 void LocManager::SetLanguage(LocLanguages language) {
     const Asset<LocManagerSettings> settings(settingsAddress);
     const bool hasAll = settings && settings->EnglishOnly == EnglishOnlyMode::AllLanguages;
@@ -25,6 +45,7 @@ void LocManager::SetLanguage(LocLanguages language) {
     // Labels that have no more than a key ask here.
     Texts::current().find = {Life::always(),
                              [](std::string_view key, std::string& text) { text = GetTextViaLocHashID(LocID(key)); }};
+    PlayersSigns = SignsOfTables();
     Texts::current().setLanguage(enumName(CurrentLanguage()));
 }
 

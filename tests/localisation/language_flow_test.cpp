@@ -19,6 +19,7 @@ TEST(LanguageOfAGame, BringsItsFontsStaysAndFallsBackToEnglish) {
 
     LocManager::SetLanguage(LocLanguages::Chinese_Simplified);
     EXPECT_NE(fontOfDigits(), latin);
+    EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Level/Amount"), "1级");  // at once
     game.restart();
     EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Button/Text"), "招募");
     EXPECT_EQ(LocManager::GetTextViaLocHashID(LocID("Late_Word")), "Toffee");

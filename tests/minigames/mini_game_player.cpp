@@ -1,10 +1,16 @@
 #include "minigames/mini_game_player.h"
 
+#include <cmath>
+#include <map>
+
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
+#include "engine/canvas/label.h"
 #include "engine/input/pointer.h"
+#include "engine/physics/collider.h"
 #include "minigames/api/MinigamesPanelIds.h"
 #include "minigames/jubbledrop/JDManager.h"
+#include "minigames/jubbledrop/gates/JDGateBase.h"
 #include "minigames/jubbledrop/scenery/JDBackground.h"
 #include "support/gallery.h"
 
@@ -27,6 +33,74 @@ JDManager& waitForBoard(Driver& game) {
 void holdCartAt(float x) {
     const Vec2 point = currentBoard()->Background().ToScreen({x, 12, 0});
     Pointer::current().held() ? Pointer::current().move(point) : Pointer::current().press(point);
+}
+
+namespace {
+// Plays as somebody who reads what the upper gates say, sees them travel, and knows how fast a coin falls.
+class GateFollower {
+public:
+    float Aim() {
+        Look();
+        float best = -1, place = _place;
+        for (float x = -5; x <= 5; x += 0.25f) {
+            const float worth = (WorthAt(x - 0.5f) + WorthAt(x) + WorthAt(x + 0.5f)) - 0.01f * std::abs(x - _place);
+            if (worth > best) best = worth, place = x;
+        }
+        return _place = place;
+    }
+
+private:
+    struct Gate {
+        Vec3 place;
+        float halfWidth, worth, speed;
+    };
+
+    void Look() {
+        _gates.clear();
+        for (JDGateBase* each : currentBoard()->object().allBelow<JDGateBase>()) {
+            auto* contact = each->object().getBelow<Collider>();
+            const auto* label = each->object().getBelow<Label>();
+            const Vec3 place = each->object().position();
+            if (place.y < 10 || !contact || !label) continue;
+            const std::string& text = label->text();
+            const float worth = text.starts_with('x') ? std::stof(text.substr(1)) : text.starts_with('-') ? 0 : 1;
+            const auto before = _lastPlaces.find(each);
+            const float way = before == _lastPlaces.end() ? 0 : place.x - before->second;
+            _lastPlaces[each] = place.x;
+            _gates.push_back({place, contact->bounds().size().x / 2, worth, way / float(Game::current().frameTime())});
+        }
+    }
+
+    float WorthAt(float x) const {
+        float worth = 1;
+        for (const Gate& gate : _gates) {
+            const float fall = (std::sqrt(25 + 26 * (17.5f - gate.place.y)) - 5) / 13;
+            if (std::abs(gate.place.x + gate.speed * fall - x) < gate.halfWidth) worth *= gate.worth;
+        }
+        return worth;
+    }
+
+    std::vector<Gate> _gates;
+    std::map<const JDGateBase*, float> _lastPlaces;
+    float _place = 0;
+};
+}  // namespace
+
+std::function<float()> followTheGates() {
+    return [follower = GateFollower()]() mutable { return follower.Aim(); };
+}
+
+void playBoardWell(Driver& game) {
+    const auto aim = followTheGates();
+    game.waitUntil(
+        "the last coin is down",
+        [&] {
+            holdCartAt(aim());
+            return currentBoard()->GameEnded();
+        },
+        40);
+    Pointer::current().release();
+    game.frame();
 }
 
 void pourAllAt(Driver& game, float x) {

@@ -7,7 +7,9 @@ class JDManager;
 void enterMiniGame(Driver& game, const std::string& settings);
 
 // The drop board.
-JDManager* currentBoard();              // null outside the drop board
-JDManager& waitForBoard(Driver& game);  // until the count-down is over
-void holdCartAt(float x);               // puts the finger down, or moves it
-void pourAllAt(Driver& game, float x);  // until the game has ended
+JDManager* currentBoard();                // null outside the drop board
+JDManager& waitForBoard(Driver& game);    // until the count-down is over
+void holdCartAt(float x);                 // puts the finger down, or moves it
+void pourAllAt(Driver& game, float x);    // until the game has ended
+void playBoardWell(Driver& game);         // the same, above the best gates
+std::function<float()> followTheGates();  // where to hold the cart, asked in each frame

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <set>
+
 #include "engine/base/scope.h"
 #include "engine/scene/template.h"
 #include "level/layout/LevelLayout.h"
@@ -35,6 +38,38 @@ TEST(Content, EveryLevelNamesAMiniGameAndEveryBoardIsComplete) {
     }
     EXPECT_TRUE(levels > 0 && boards > 0);
     EXPECT_EQ(log.text(), "");
+}
+
+TEST(Content, EachQuarryEndsInAGameOfItsOwnAndEveryFifthBringsANewOne) {
+    Game game;
+    std::set<std::string> played;
+    for (const std::string& address : ContentFiles::addresses("levels/main/")) {
+        const Asset<BaseMiniGameSettings>& next = Asset<LevelLayout>(address)->MiniGameSettings;
+        EXPECT_TRUE(played.insert(next.address()).second) << address << " repeats " << next.name();
+        if (played.size() % 5 == 0) EXPECT_FALSE(next.name().ends_with("Mirrored")) << address;
+    }
+    EXPECT_EQ(played.size(), 30u);
+}
+
+// Left is right there, and nothing else has changed.
+TEST(Content, AMirroredGameIsTheSameFromTheOtherSide) {
+    Game game;
+    const JubbleDropSettings &board = *Asset<JubbleDropSettings>("boards/Board2"),
+                             &mirrored = *Asset<JubbleDropSettings>("boards/Board2Mirrored");
+    const auto gates = board.AllGates(), turned = mirrored.AllGates();
+    ASSERT_EQ(gates.size(), turned.size());
+    for (size_t i = 0; i < gates.size(); ++i) {
+        EXPECT_EQ(turned[i]->Position, gates[i]->Position * Vec3(-1, 1, 1));
+        EXPECT_EQ(turned[i]->MoveEndPosition.x, -gates[i]->MoveEndPosition.x);
+    }
+    const auto widest = [](const char* track) {
+        const RevUvoduzuSettings& settings = *Asset<RevUvoduzuSettings>(track);
+        return std::ranges::max(settings.GetPossiblePaths(int(settings.LevelTiles.size()) - 1).back(), {},
+                                &RevUvoduzuSettings::PathNode::num);
+    };
+    EXPECT_EQ(widest("tracks/Track3").num, widest("tracks/Track3Mirrored").num);
+    EXPECT_EQ(widest("tracks/Track3").optionName, "RightGate");
+    EXPECT_EQ(widest("tracks/Track3Mirrored").optionName, "LeftGate");
 }
 
 // Scenery is chosen by chance and an obstacle may stand on one track only, so playing would not find every mistake.

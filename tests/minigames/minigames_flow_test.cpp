@@ -70,12 +70,9 @@ TEST(MiniGames, TheBoardAfterALevelPaysWhatItsCountersShow) {
     EXPECT_EQ(counts.size(), 3u);
     EXPECT_EQ(goes.size(), 1u);
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::MiniGame_JubbleDrop);
-    holdCartAt(4.3f);  // the bonbon
+    holdCartAt(5);  // the bonbon
     game.wait(0.5);
-    holdCartAt(0.5f);
-    game.wait(4);
-    game.picture("BoardInPlay");
-    pourAllAt(game, 0.5f);
+    playBoardWell(game);
     game.wait(2);
     game.picture("BoardWon");
     const Winnings shown{std::stoi(game.text(dropHud, "Elixir/Amount")), std::stoi(game.text(dropHud, "Cards/Amount"))};
@@ -140,9 +137,9 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         Winnings kept;
         int found = 0;  // in play: so often the first prize of the profile
     } cases[] = {
-        {1, "Board1", 0, false, {40, 4}},      {1, "Board1", 130, false, {40, 16}}, {1, "Board2", 0, false, {10, 8}},
-        {1, "Board2", 110, false, {20, 8}},    {1, "Board2", 999, true, {40, 16}},  {6, "Board2", 999, true, {140, 36}},
-        {1, "Board2", 110, false, {40, 8}, 2},
+        {1, "Board1", 0, false, {40, 4}},      {1, "Board1", 170, false, {40, 16}}, {1, "Board2", 0, false, {10, 8}},
+        {1, "Board2", 140, false, {20, 8}},    {1, "Board2", 999, true, {40, 16}},  {6, "Board2", 999, true, {140, 36}},
+        {1, "Board2", 140, false, {40, 8}, 2},
     };
     for (const auto& [level, board, points, isOver, kept, found] : cases) {
         SCOPED_TRACE(format("{} at level {} with {} points", board, level, points));
@@ -179,6 +176,24 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
             EXPECT_EQ(winningsOf(game, before), kept);
         }
     }
+}
+
+// From the white to the mini-game's first save: either the gate is still to be opened, or the prizes are owed.
+TEST(MiniGames, WhoeverClosesTheWindowAfterTheCelebrationLosesNothing) {
+    Driver game;
+    const double before = game.wallet(CurrencyTypes::Elixir);
+    int closings = 0;
+    for (; game.level() == 1; ++closings) {
+        ASSERT_EQ(game.wallet(CurrencyTypes::Elixir), before);
+        const auto& ends = game.record<LoadMiniGameEvent>();
+        publish(GateOpenedEvent{.IsFinalGate = true});
+        game.waitUntil("the white", [&] { return !ends.empty(); });
+        game.wait(0.4 * closings);
+        game.restart();
+        game.backToLevel();
+    }
+    EXPECT_GT(closings, 2);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), before + 40);
 }
 
 // Items belong to the campaign in which they are won.
@@ -233,7 +248,7 @@ private:
     std::string _folder;
 };
 
-// From the second level's last gate to its track, over three deaths and the rewards, into the third level.
+// From the second level's last gate to its track, over two deaths and the rewards, into the third level.
 TEST(MiniGames, KilledInAnyFrameThePlayerHasTheGateStillToOpenOrTheOwedPrizesOrAll) {
     constexpr PanelID runHud = TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD;
     Driver game({.level = 2});
@@ -248,7 +263,7 @@ TEST(MiniGames, KilledInAnyFrameThePlayerHasTheGateStillToOpenOrTheOwedPrizesOrA
     };
     publish(GateOpenedEvent{.IsFinalGate = true});
     watchUntil("the track", [] { return currentRun() && currentRun()->GameStarted(); });
-    for (int deaths = 0; deaths < 3; ++deaths) {
+    for (int deaths = 0; deaths < 2; ++deaths) {
         const Ref<RevUvoduzuMinigameManager> run = currentRun();
         run->TriggerDeath();
         watchUntil("the next try", [&] { return !run && currentRun() && currentRun()->GameStarted(); });
@@ -347,7 +362,7 @@ TEST(MiniGames, TheBoardAndTheTrackFollowTheFirstTwoLevels) {
         const Winnings before = winningsOf(game);
         if (hud == dropHud) {
             waitForBoard(game);
-            pourAllAt(game, 0.5f);
+            playBoardWell(game);
         } else {
             runTheBestWay(game);
         }

@@ -17,5 +17,5 @@ std::string DurationAtLevel(const ValueLines& seconds, int level, TimeFormatOpti
 }
 
 std::string PercentageAtLevel(const ValueLines& shares, int level) {
-    return ToPatternString(shares.GetValues(level), "0.#%");
+    return ForPlayers(ToPatternString(shares.GetValues(level), "0.#%"));
 }

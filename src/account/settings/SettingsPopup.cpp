@@ -50,7 +50,7 @@ void SettingsPopup::OnInit() {
 
 void SettingsPopup::OnShowCalled() {
     _modificationsMade = ModificationsType::None;
-    _playerIdText->setText("Player ID: " + _playerDataService->GetPlayerId());
+    _playerIdText->Set({LocID("Settings_PlayerId"), {_playerDataService->GetPlayerId()}});
     Refresh();
     _accountLink->Refresh();
 }

@@ -48,9 +48,9 @@ protected:
     Ref<Slider> _sfxVolumeSlider, _musicVolumeSlider;
     Ref<Toggle> _hapticsToggle, _pushNotificationsToggle;
     Ref<Button> _subscriptionButton;
-    Ref<UILocLabelTextMesh> _subscriptionButtonTextDisplay;
+    Ref<UILocLabelTextMesh> _subscriptionButtonTextDisplay, _playerIdText;
     LocID _subscribedText, _unsubscribedText;
-    Ref<Label> _playerIdText, _buildVersionText;
+    Ref<Label> _buildVersionText;
     Ref<AccountLinkRow> _accountLink;
 
 private:

@@ -55,17 +55,20 @@ void LevelEnd::ReportStage() {
     _adjustEvents->AdjustStageCompletedEvent(stage);
 }
 
-// Nothing is saved here: the mini-game's first save, which holds what it owes the player, also tells of the level's
-// end.
+// The level counts as completed once the save also holds what its mini-game owes the player. Whoever closes the window
+// before that opens the last gate once more.
 void LevelEnd::CompleteLevel() {
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
-    _playerLevels->MarkCurrentLevelCompleted();
-    if (_autoPlayer->IsRunning()) return publish(LoadMiningGameEvent());  // it cannot play mini-games
+    if (_autoPlayer->IsRunning()) {  // it cannot play mini-games
+        _playerLevels->MarkCurrentLevelCompleted();
+        return publish(LoadMiningGameEvent());
+    }
     const LevelLayout& layout =
         _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerLevels->CurrentMainLevelId());
     const char* map = _activeCampaign->IsEvent() ? "LTE_{}" : "MainGame_{}";
     publish(LoadMiniGameEvent{{.MiniGameSource = "endLevel",
                                .MiniGameSourceMap = format(map, _playerLevels->CurrentMainLevelIndex() + 1),
                                .BaseMiniGameSettings = layout.MiniGameSettings,
-                               .WonAtLastGate = _wonAtLastGate}});
+                               .WonAtLastGate = _wonAtLastGate,
+                               .EndsLevel = true}});
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "account/api/AccountPanelIds.h"
+#include "app/api/GameModeMessages.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/GameVersion.h"
@@ -45,6 +46,8 @@ void SplashScreen::OnInit() {
     _playfabText->setText("");
     _errorLogger->SendErrorsToCrashlytics = true;
     run(ShowPlayerId());
+    on([this](const LoadMiniGameEvent& message) { _isOnceMore = message.miniGameSourceData.Deaths > 0; });
+    on([this](const LoadMiningGameEvent&) { _isOnceMore = false; });
 }
 
 Task<> SplashScreen::ShowPlayerId() {
@@ -61,6 +64,7 @@ void SplashScreen::OnTurnOn() {
     if (_shownStep != CurrentLoadingStep) return;
     _loadingBar->SetAmount(0);  // no start, but a change between levels and mini-games, which has no steps
     _loadingBar->FillTo(1, changeOfMode);
+    ShowText();
 }
 
 void SplashScreen::OnTurnOff() {
@@ -106,6 +110,11 @@ void SplashScreen::Update() {
 void SplashScreen::ShowStep() {
     _shownStep = CurrentLoadingStep;
     _loadingBar->FillTo(LoadingProgress());
+    ShowText();
+}
+
+void SplashScreen::ShowText() {
+    if (_isOnceMore) return _loadingProgressInfoText->Set(LocID("MiniGame_OnceMore"));
     const float percent = std::ceil(_addressableGroups->DownloadProgressTotal() * 100);
     _loadingProgressInfoText->Set(
         {LocID(format("Loading_Step_zpiigoku_{:02}", _shownStep + 1)), {format("{:.0f}", percent)}});

@@ -44,9 +44,11 @@ private:
     void SetCovering(bool covers);
     void ShowLookOfCampaign();
     void ShowStep();
+    void ShowText();
     void WatchTheStart();
 
     int _shownStep = -1;
+    bool _isOnceMore = false;  // a mini-game begins anew
     double _errorTimer = 0;
     bool _someThingWentWrong = false;  // and the player knows it
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/text/LanguageSigns.h"
+
 using Options = TimeFormatOptions;
 
 static constexpr int64_t minute = 60, hour = 3600, day = 86'400, week = 7 * day, year = 52 * week;
@@ -112,7 +114,7 @@ std::string GetFormattedTimeFromSeconds(float time, Options options, int maxNumb
     for (int unit = 0; unit < Parts::Count && maxNumberOfUnits > 0; ++unit) {
         if (!parts.shown[unit]) continue;
         if (!text.empty()) text += ' ';
-        text += std::to_string(parts.values[unit]) + "ywdhms"[unit];
+        text += std::to_string(parts.values[unit]) + PlayersSigns->Units[unit];
         --maxNumberOfUnits;
     }
     return text;

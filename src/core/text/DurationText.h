@@ -6,7 +6,8 @@
 #include "core/util/Flags.h"
 #include "engine/base/game.h"
 
-// Durations as players read them: "1d 5h 3m".
+// Durations as players read them: "1d 5h 3m", with the units of their language. Those that end in String are for
+// testers.
 
 ENUM(TimeFormatOptions, None = 0, SecondsOnlyIfBelow1Minute = 1, MinutesOnlyIfBelow1Hour = 2, HoursOnlyIfBelow1Day = 4,
      DaysOnlyIfBelow1Week = 8, WeeksOnlyIfBelow1Year = 16, CeilToSignificantValue = 31, LowPrecision = 32,

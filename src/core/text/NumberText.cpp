@@ -97,7 +97,24 @@ std::string ToPatternString(double number, std::string_view pattern, int digits)
     return number < 0 && negative.empty() ? "-" + text : text;
 }
 
-std::string ToNormalSeparatorString(double number) { return fixedText(number, 0, 15, true); }
+static std::string withSigns(std::string number, const LanguageSigns& signs) {
+    std::string text;
+    for (const char c : number) {
+        if (c == '.')
+            text += signs.Decimal;
+        else if (c == ',')
+            text += signs.Thousands;
+        else
+            text += c;
+    }
+    return text;
+}
+
+std::string ForPlayers(std::string number) { return withSigns(std::move(number), PlayersSigns); }
+
+std::string ToNormalSeparatorString(double number, const LanguageSigns& signs) {
+    return withSigns(fixedText(number, 0, 15, true), signs);
+}
 
 std::string ToGeneralString(double number) {
     if (std::isnan(number)) return "NaN";
@@ -130,22 +147,24 @@ static std::string smallAmount(double amount, std::string_view stringFormat) {
 
 static double cutToHundredths(double number) { return std::floor(number * 100) / 100; }
 
-std::string ToAbbreviatedString(double amount, std::string_view stringFormat, int decimals) {
+std::string ToAbbreviatedString(double amount, std::string_view stringFormat, int decimals,
+                                const LanguageSigns& signs) {
     if (!std::isfinite(amount)) return ToGeneralString(amount);
-    if (amount < 1000) return smallAmount(amount, stringFormat);
-    const std::string sign = takeMagnitude(amount);
+    if (amount < 1000) return withSigns(smallAmount(amount, stringFormat), signs);
+    const std::string magnitude = takeMagnitude(amount);
     amount = cutToHundredths(amount);
-    if (decimals >= 0) return fixedText(amount, decimals, 15, true) + sign;
     // Cut once more, as players know it: 1150 shows as 1.13K.
-    return ToGeneralString(cutToHundredths(amount)) + sign;
+    const std::string number =
+        decimals >= 0 ? fixedText(amount, decimals, 15, true) : ToGeneralString(cutToHundredths(amount));
+    return withSigns(number, signs) + magnitude;
 }
 
 std::string ToAbbreviatedString(float amount, std::string_view stringFormat, int decimals) {
     if (!std::isfinite(amount)) return ToGeneralString(amount);
-    if (amount < 1000) return smallAmount(amount, stringFormat);
-    const std::string sign = takeMagnitude(amount);
+    if (amount < 1000) return ForPlayers(smallAmount(amount, stringFormat));
+    const std::string magnitude = takeMagnitude(amount);
     if (decimals < 0) decimals = amount < 10 ? 2 : amount < 100 ? 1 : 0;
-    return fixedText(std::floor(amount * 100) / 100.0, decimals, 15, true) + sign;
+    return ForPlayers(fixedText(std::floor(amount * 100) / 100.0, decimals, 15, true)) + magnitude;
 }
 
 std::string ToAbbreviatedString(int amount, std::string_view stringFormat, int decimals) {
@@ -153,7 +172,7 @@ std::string ToAbbreviatedString(int amount, std::string_view stringFormat, int d
 }
 
 std::string ToShorthandOrAbbreviatedString(double amount) {
-    if (amount >= 1000) return ToAbbreviatedString(amount);
+    if (amount >= 1000) return ToAbbreviatedString(amount, {}, -1, FixedSigns);
     return ToFixedString(amount, amount >= 100 ? 1 : amount >= 1 ? 2 : 3);
 }
 

@@ -3,19 +3,26 @@
 #include <string>
 #include <string_view>
 
-// Numbers as texts, the same on every machine: a full stop before the decimals, commas between thousands.
+#include "core/text/LanguageSigns.h"
+
+// Numbers as texts, the same on every machine. Amounts and separated numbers are for players, in the signs of their
+// language; all other forms have a full stop before the decimals and commas between thousands.
+
+std::string ForPlayers(std::string number);  // a number in the fixed form, in the signs of the player's language
 
 // Amounts in short: 999, 1.23K, 4.5M, then B, T, AA, AB and so on. Amounts below 1000 are whole numbers unless a format
 // like "{:.1f}" is given; `decimals` fixes how many the others show.
-std::string ToAbbreviatedString(double amount, std::string_view stringFormat = {}, int decimals = -1);
+std::string ToAbbreviatedString(double amount, std::string_view stringFormat = {}, int decimals = -1,
+                                const LanguageSigns& signs = PlayersSigns);
 // Those of less precision show three digits: 1.23K, 12.3K, 123K.
 std::string ToAbbreviatedString(float amount, std::string_view stringFormat = {}, int decimals = -1);
 std::string ToAbbreviatedString(int amount, std::string_view stringFormat = {}, int decimals = -1);
-std::string ToShorthandOrAbbreviatedString(double amount);  // 0.123, 12.34, 123.4, 1.23K
 
-std::string ToNormalSeparatorString(double number);  // 1,234,567
-std::string ToScientificNotation(double number);     // 1.234500E+004
-std::string ToGeneralString(double number);          // as many digits as it needs, 15 at most
+std::string ToNormalSeparatorString(double number, const LanguageSigns& signs = PlayersSigns);  // 1,234,567
+
+std::string ToShorthandOrAbbreviatedString(double amount);  // 0.123, 12.34, 123.4, 1.23K
+std::string ToScientificNotation(double number);            // 1.234500E+004
+std::string ToGeneralString(double number);                 // as many digits as it needs, 15 at most
 // Halves are rounded up. A number that was calculated in single precision has 7 digits that mean something.
 std::string ToFixedString(double number, int decimals, int digits = 15);
 // By a pattern that designers write. 0 is a digit that always stands, # one that stands if it matters; % shows a

@@ -6,10 +6,12 @@
 static std::string percent(double share) { return "+" + ToFixedString(share * 100, 0) + "%"; }
 static std::string percentBelowOne(double factor) { return percent(1 - factor); }
 static std::string percentAboveOne(float factor) { return "+" + ToFixedString((factor - 1) * 100, 0, 7) + "%"; }
-static std::string exactPercent(double share) { return ToGeneralString(share * 100) + "%"; }
-static std::string more(double amount) { return "+" + ToGeneralString(amount); }
+static std::string exactPercent(double share) { return ForPlayers(ToGeneralString(share * 100)) + "%"; }
+static std::string more(double amount) { return "+" + ForPlayers(ToGeneralString(amount)); }
 static std::string times(double factor) { return "x" + ToAbbreviatedString(factor); }
-static std::string exactTimes(double factor) { return factor < 100 ? "x" + ToGeneralString(factor) : times(factor); }
+static std::string exactTimes(double factor) {
+    return factor < 100 ? "x" + ForPlayers(ToGeneralString(factor)) : times(factor);
+}
 static std::string lessTime(double seconds) {
     return "-" + GetFormattedTimeFromSeconds(float(seconds), TimeFormatOptions::None, 2, false, true);
 }

@@ -117,7 +117,7 @@ private:
 
 static std::string Short(double number) { return ToShorthandOrAbbreviatedString(number); }
 static std::string ThreeDecimals(double number) {
-    return number < 1000 ? ToFixedString(number, 3) : ToNormalSeparatorString(number);
+    return number < 1000 ? ToFixedString(number, 3) : ToNormalSeparatorString(number, FixedSigns);
 }
 static std::string Plain(GridVector cell) { return format("{}, {}", cell.x, cell.z); }
 

@@ -20,4 +20,6 @@ struct MiniGameSourceData {
     std::string MiniGameSourceMap;  // "MainGame_12"
     Asset<struct BaseMiniGameSettings> BaseMiniGameSettings;
     RewardResultsList WonAtLastGate{};  // in a race; shown with the mini-game's own
+    bool EndsLevel = false;             // the save that holds what this game owes also tells of the level's end
+    int Deaths = 0;                     // so often it has begun anew
 };

@@ -27,6 +27,7 @@ CONTENT(JDManager, backgroundParent, gateParent, ballParent)
 static constexpr double secondsBeforeHud = 1.25, secondsBeforeReminder = 5;
 static constexpr float failSafeSeconds = 10;  // in which nothing happens to the last coins
 static constexpr float cartSpeed = 45, audibleCartPull = 0.2f;
+static constexpr float arrivalDistance = 0.15f;  // a finger is never quite still
 static constexpr float droppedSize = 0.5f;
 static constexpr Vec3 dropImpulse{0, -100, 0};
 
@@ -77,8 +78,9 @@ void JDManager::Update() {
     if (GameEnded() || !_startGame) return;
     const auto seconds = float(Game::current().frameTime());
     FollowFinger(seconds);
-    const bool hasRolled = RollCart(seconds);
-    if (!hasRolled && _dropBallInterval >= GlobalSettings().BallSpawnRate) {
+    RollCart(seconds);
+    const bool isUnderFinger = std::abs(_targetX - _cartX) <= arrivalDistance;
+    if (isUnderFinger && _dropBallInterval >= GlobalSettings().BallSpawnRate) {
         _dropBallInterval = 0;
         if (BallsRemaining > 0) DropBall();
     }
@@ -96,13 +98,12 @@ void JDManager::FollowFinger(float seconds) {
     _dropBallInterval += seconds;
 }
 
-bool JDManager::RollCart(float seconds) {
+void JDManager::RollCart(float seconds) {
     const float way = _targetX - _cartX, distance = std::abs(way), step = cartSpeed * seconds;
     if (distance > _lastCheckedDistance + audibleCartPull) publish(JDCartMoveSFXEvent());
     _lastCheckedDistance = distance;
     _cartX = distance <= step ? _targetX : _cartX + std::copysign(step, way);
-    _jdBackground->ShowCart(_cartX, way, Pointer::current().held());
-    return way != 0;
+    _jdBackground->ShowCart(_cartX, distance > arrivalDistance ? way : 0, Pointer::current().held());
 }
 
 void JDManager::DropBall() {

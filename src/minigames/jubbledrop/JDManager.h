@@ -38,7 +38,7 @@ protected:
 private:
     void StepBalls();
     void FollowFinger(float seconds);
-    bool RollCart(float seconds);
+    void RollCart(float seconds);
     void DropBall();
     void CheckGameEnded(float seconds);
     void CheckShowSoftReminder();

@@ -23,8 +23,9 @@ struct JubbleDropVisualSettings : AssetObject {
     const AssetReference* GetVisual(JDLevelTypes type, JDGateSizes size) const;  // null, and a line in the log
 };
 
-// One board.
+// One board. With "like" and "IsMirrored", a file of one line is a second one.
 struct JubbleDropSettings : StandardRewardedMiniGameSettings {
+    bool IsMirrored = false;
     Asset<JubbleDropVisualSettings> AllVisuals;
     AssetReference Background;  // the scenery, with the cart and the point gate
     std::vector<JDDestroyGateData> AllDestroyedGates;
@@ -36,4 +37,10 @@ struct JubbleDropSettings : StandardRewardedMiniGameSettings {
     std::vector<JDWallData> AllWallS;
 
     std::vector<const JDGateBaseData*> AllGates() const;  // list by list
+
+protected:
+    void Loaded(const Json& json, FieldReader& reader) override;
+
+private:
+    bool _hasTurned = false;
 };

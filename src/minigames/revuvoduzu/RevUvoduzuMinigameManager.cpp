@@ -138,8 +138,8 @@ void RevUvoduzuMinigameManager::MoveCamera(std::optional<Vec3> goal, float halfH
     });
 }
 
-Vec2 RevUvoduzuMinigameManager::ChestOnScreen() const {
-    return _tileStart->Camera->toScreen(_tileEnd->ChestPosition());
+Vec2 RevUvoduzuMinigameManager::PrizesOnScreen() const {
+    return _tileStart->Camera->toScreen(_player->IsDead() ? _player->object().position() : _tileEnd->ChestPosition());
 }
 
 void RevUvoduzuMinigameManager::CheckShowSoftReminder() {
@@ -161,7 +161,10 @@ void RevUvoduzuMinigameManager::WumbleStartEnterChest() {
     _tileEnd->StartEnterChest();
 }
 
-void RevUvoduzuMinigameManager::WumbleEnterChest(int total) { _tileEnd->AddToChest(total); }
+void RevUvoduzuMinigameManager::WumbleEnterChest(int total) {
+    _tileEnd->AddToChest(total);
+    OnLanded(++_landed);
+}
 
 void RevUvoduzuMinigameManager::TriggerEndGame() {
     StandardRewardedMiniGameManager::TriggerEndGame();
@@ -171,13 +174,23 @@ void RevUvoduzuMinigameManager::TriggerEndGame() {
 
 void RevUvoduzuMinigameManager::TriggerDeath() {
     publish(RevUvoduzu::MCTriggerDeathEvent());
-    run(Restart());
+    run(IsLastTry() ? GiveUp() : Restart());
 }
+
+bool RevUvoduzuMinigameManager::IsLastTry() const { return SourceData.Deaths + 1 >= _revUvoduzuGlobalSettings->Tries; }
 
 // The player sees what became of the crowd.
 Task<> RevUvoduzuMinigameManager::Restart() {
     co_await seconds(secondsAfterDeath);
-    publish(LoadMiniGameEvent{.miniGameSourceData = SourceData, .IgnoreMinigameConversion = true});
+    MiniGameSourceData again = SourceData;
+    ++again.Deaths;
+    publish(LoadMiniGameEvent{.miniGameSourceData = std::move(again), .IgnoreMinigameConversion = true});
+}
+
+Task<> RevUvoduzuMinigameManager::GiveUp() {
+    co_await seconds(secondsAfterDeath);
+    _isLost = true;
+    publish(MCTriggerEndGameEvent());
 }
 
 Json RevUvoduzuMinigameManager::CreateMiniGameSummary() const {

@@ -19,12 +19,14 @@ public:
     Task<> LoadMiniGame() override;
     void StartGame() override;
     void TriggerEndGame() override;
-    void TriggerDeath();
+    void TriggerDeath();  // after a few, the game ends and pays what is owed
+    bool IsLastTry() const;
 
     bool GameStarted() const { return _gameStarted; }
     const RevUvoduzuSettings& Track() const { return *_track; }
     RevUvoduzuPlayer& Player() const { return *_player; }
-    Vec2 ChestOnScreen() const;
+    Vec2 PrizesOnScreen() const;  // the chest, or where the crowd was lost
+    Event<int> OnLanded;          // so many are in the chest by now
 
     void NoteHandShown() { _ftueHandActive = true; }  // by the HUD, in the first run ever
     void ResetFTUETimer();                            // the player is at it: no hand for a while
@@ -48,6 +50,7 @@ protected:
 
 private:
     Task<> Restart();
+    Task<> GiveUp();
     void BuildTrack();
     int NextSceneryPiece(int previous) const;
     Vec3 FollowingCameraPosition() const;
@@ -61,6 +64,7 @@ private:
     std::string _gatesSummary;
     Vec3 cameraOffset;  // from the camera to the crowd
     float _startHalfHeight = 0;
+    int _landed = 0;
     Motion _cameraMotion;
     double _lastInteractionUsed = 0;
     bool _gameStarted = false, _ftueHandActive = false, _cameraAnimating = false;

@@ -5,7 +5,7 @@
 
 #include "minigames/revuvoduzu/crowd/CrowdFormation.h"
 
-CONTENT(RevUvoduzuSettings, BASE(StandardRewardedMiniGameSettings), LevelTiles)
+CONTENT(RevUvoduzuSettings, BASE(StandardRewardedMiniGameSettings), IsMirrored, LevelTiles)
 
 int RevUvoduzuSettings::ApplyOperator(int size, Operator op, int value) {
     return std::max(1, CrowdSizeAfter(size, op, value));
@@ -54,7 +54,10 @@ bool RevUvoduzuSettings::TryGetGateOrdinalThroughIndex(int gateIndex, int& min, 
 
 void RevUvoduzuSettings::Loaded(const Json& json, FieldReader& reader) {
     StandardRewardedMiniGameSettings::Loaded(json, reader);
-    std::erase(LevelTiles, nullptr);  // of an unknown type, which is logged
+    std::erase(LevelTiles, nullptr);                            // of an unknown type, which is logged
+    if (std::exchange(_hasTurned, IsMirrored) != IsMirrored) {  // this may be called again
+        for (const auto& tile : LevelTiles) tile->Mirror();
+    }
     const Json& tiles = json["LevelTiles"];
     if (LevelTiles.empty() || LevelTiles.front()->TileType() != RevUvoduzuLevelTileTypes::Start ||
         LevelTiles.back()->TileType() != RevUvoduzuLevelTileTypes::EndGate)

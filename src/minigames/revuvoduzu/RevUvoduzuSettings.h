@@ -4,8 +4,10 @@
 #include "minigames/revuvoduzu/track/RevUvoduzuLevelTileSettings.h"
 #include "minigames/rewarded/MiniGameRewardSettings.h"
 
-// One track of the crowd runner, and what designers ask about it: how large can the crowd get?
+// One track of the crowd runner, and what designers ask about it: how large can the crowd get? With "like" and
+// "IsMirrored", a file of one line is a second one.
 struct RevUvoduzuSettings : StandardRewardedMiniGameSettings {
+    bool IsMirrored = false;
     std::vector<std::unique_ptr<RevUvoduzuLevelTileSettings>> LevelTiles;  // from the start to the end
     MiniGameTypes MiniGameType() const override { return MiniGameTypes::RevUvoduzu; }
 
@@ -24,4 +26,7 @@ struct RevUvoduzuSettings : StandardRewardedMiniGameSettings {
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
+
+private:
+    bool _hasTurned = false;
 };

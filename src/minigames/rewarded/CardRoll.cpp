@@ -6,6 +6,7 @@
 
 #include "core/util/Random.h"
 #include "engine/base/log.h"
+#include "rewards/chests/ChestRoom.h"
 
 CONTENT(MiniGameCardDistributionSettings, CardDistributionData)
 
@@ -53,6 +54,8 @@ void MiniGameCardDistributionSettings::Loaded(const Json& json, FieldReader& rea
 
 namespace {
 
+using CardPools = OrderedMap<CardRarityTypes, std::vector<std::string>>;
+
 // The picks of one rarity.
 class RarityRoll {
 public:
@@ -89,12 +92,15 @@ private:
     std::vector<CardCopies> _forced;
 };
 
-void SpreadLeftovers(int left, std::vector<CardCopies>& picks) {
-    for (CardCopies& pick : picks) {
-        const int more = &pick == &picks.back() || left <= 1 ? left : GameRandom->Range(1, left);
-        pick.Amount += more;
-        left -= more;
+// To the common ones if there are any. When no rarity with a share has cards, another one may.
+void PlaceLeftovers(int left, CardsByRarity& rolled, const CardPools& pools) {
+    if (rolled.empty()) {
+        const auto pool = std::ranges::find_if(pools, [](const auto& each) { return !each.second.empty(); });
+        if (pool == pools.end()) return;
+        rolled[pool->first] = {{pool->second[size_t(GameRandom->NextInt(int(pool->second.size())))], 0}};
     }
+    std::vector<CardCopies>* common = rolled.Find(CardRarityTypes::Common);
+    SpreadOver(common ? *common : rolled.begin()->second, left);
 }
 
 }  // namespace
@@ -115,14 +121,7 @@ CardsByRarity RollMiniGameCards(int totalCards, const MiniGameCardDistributionSe
         left -= roll.Roll(entry, shares[i]);
         if (!roll.Picks.empty()) rolled[entry.CardRarityType] = std::move(roll.Picks);
     }
-    if (left <= 0) return rolled;
-
-    if (rolled.empty()) {  // no rarity with a share has cards, but another one may
-        const auto pool = std::ranges::find_if(pools, [](const auto& each) { return !each.second.empty(); });
-        if (pool == pools.end()) return rolled;
-        rolled[pool->first] = {{pool->second[size_t(GameRandom->NextInt(int(pool->second.size())))], 0}};
-    }
-    std::vector<CardCopies>* common = rolled.Find(CardRarityTypes::Common);
-    SpreadLeftovers(left, common ? *common : rolled.begin()->second);
+    if (left > 0) PlaceLeftovers(left, rolled, pools);
+    LimitUniqueEntries(rolled);
     return rolled;
 }

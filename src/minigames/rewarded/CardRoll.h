@@ -27,6 +27,7 @@ protected:
 using CardsByRarity = OrderedMap<CardRarityTypes, std::vector<CardCopies>>;
 
 // Turns a number of copies into cards: of each rarity one to three different ones, the forced ones first. The share of
-// a rarity without cards goes to the other picks; forced cards may come on top of the total.
+// a rarity without cards goes to the other picks; forced cards may come on top of the total. There are no more
+// different ones than a chest can show.
 CardsByRarity RollMiniGameCards(int totalCards, const MiniGameCardDistributionSettings& distribution,
                                 OrderedMap<CardRarityTypes, std::vector<std::string>> pools, CardsByRarity forced = {});

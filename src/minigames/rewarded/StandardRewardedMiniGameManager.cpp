@@ -116,16 +116,21 @@ MiniGamePrize StandardRewardedMiniGameManager::PaidAtLeast() const {
     return prize;
 }
 
+MiniGamePrize StandardRewardedMiniGameManager::OwedByNow() const {
+    const MiniGamePrize won = WonByNow(), least = PaidAtLeast();
+    return {.Elixir = std::max(won.Elixir, least.Elixir), .Cards = std::max(won.Cards, least.Cards)};
+}
+
 // It takes the place of what was owed before, or dying again and again would pay more and more.
 void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
-    const MiniGamePrize won = WonByNow(), least = PaidAtLeast();
-    std::vector<SerializedRewardData> owed{
-        SerializeReward(RewardCurrency(CurrencyTypes::Elixir, std::max(won.Elixir, least.Elixir)))};
-    for (const auto& [rarity, cards] : RollCards(std::max(won.Cards, least.Cards))) {
+    const MiniGamePrize prize = OwedByNow();
+    std::vector<SerializedRewardData> owed{SerializeReward(RewardCurrency(CurrencyTypes::Elixir, prize.Elixir))};
+    for (const auto& [rarity, cards] : RollCards(prize.Cards)) {
         for (const CardCopies& card : cards) owed.push_back(SerializeReward(RewardSpecificCard(card.Id, card.Amount)));
     }
     if (const auto item = StationReward()) owed.push_back(SerializeReward(*item));
     MissingRewards() = std::move(owed);
+    if (SourceData.EndsLevel) _playerLevels->MarkCurrentLevelCompleted();
     publish(SaveGameEvent());
 }
 
@@ -146,7 +151,7 @@ void StandardRewardedMiniGameManager::TriggerEndGame() {
 
 // The reward screen shows them as one golden chest.
 ChestLoot StandardRewardedMiniGameManager::GrantPrizes() {
-    MiniGamePrize prize = WonByNow();
+    MiniGamePrize& prize = _paid = _isLost ? OwedByNow() : WonByNow();
     if (GameSettings().OverrideRewards) prize.Elixir = std::max(prize.Elixir, PaidAtLeast().Elixir);
     const auto chest = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(ChestTypes::Golden));
     chest->ChestType = ChestTypes::Golden;

@@ -38,7 +38,8 @@ public:
     Event<const MiniGamePrize&, Vec2> OnRewardCollected;
 
     virtual void TriggerEndGame();  // pays everything, in one save
-    void ShowEndGameRewards();      // the next level follows it
+    const MiniGamePrize& Paid() const { return _paid; }
+    void ShowEndGameRewards();  // the next level follows it
 
 protected:
     void Update() override;
@@ -55,12 +56,14 @@ protected:
     Inject<PlayerLevels> _playerLevels;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<CardService> _cardService;
+    bool _isLost = false;  // its end pays as much as leaving it would
 
 private:
     std::vector<SerializedRewardData>& MissingRewards() const;
     CardsByRarity RollCards(int totalCards) const;
     MiniGamePrize WonByNow() const;
     MiniGamePrize PaidAtLeast() const;
+    MiniGamePrize OwedByNow() const;
     ChestLoot GrantPrizes();
     std::shared_ptr<RewardConsumable> StationReward()
         const;  // the item that the level's last gate has promised, or null
@@ -74,7 +77,7 @@ private:
     Inject<ConfigService> _configService;
     Ref<UIPanelService> _uiPanelService;  // it may end first, with the program
     std::optional<PanelID> _hud;
-    MiniGamePrize _collected;
+    MiniGamePrize _collected, _paid;
     RewardResultsList _rewardResults;
     bool _gameEnded = false;
     double _durationMiniGameRunning = 0;

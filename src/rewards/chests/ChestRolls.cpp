@@ -3,28 +3,14 @@
 #include "collections/api/IMetaWumbleInfo.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/util/EnumValues.h"
 #include "core/util/Random.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
+#include "rewards/chests/ChestRoom.h"
 
 // Which cards and Wumbles get the copies that a chest holds. No copy is lost or added on the way.
 
 namespace {
-constexpr int MAX_UNIQUE_ENTRIES = 8;  // of cards, and as many of Wumbles: what the summary has room for
-
-// Some of the copies: at least one, and fewer than all where there are several.
-int drawShare(int copies) { return std::min(copies, GameRandom->Range(1, copies)); }
-
-template <class Id>
-void spreadOver(std::vector<Copies<Id>>& entries, int copies) {
-    for (Copies<Id>& entry : entries) {
-        const int share = &entry == &entries.back() ? copies : drawShare(copies);
-        entry.Amount += share;
-        copies -= share;
-    }
-}
-
 // The same frame for both: each rarity is rolled, and what finds no taker goes to the lowest one, which comes last.
 template <class Rarity, class Id, class Roll>
 void rollRarities(OrderedMap<Rarity, std::vector<Copies<Id>>>& rolled, const OrderedMap<Rarity, int>& counts,
@@ -38,28 +24,12 @@ void rollRarities(OrderedMap<Rarity, std::vector<Copies<Id>>>& rolled, const Ord
     if (const int count = *counts.Find(lowest) + leftover; count >= 1) rolled[lowest] = roll(lowest, count);
 }
 
-// Entries beyond the limit are shared out among the others of their rarity, the lowest rarities first.
-template <class Rarity, class Id>
-void limitUniqueEntries(OrderedMap<Rarity, std::vector<Copies<Id>>>& rolled) {
-    int excess = -MAX_UNIQUE_ENTRIES;
-    for (const auto& [rarity, entries] : rolled) excess += int(entries.size());
-    for (const Rarity rarity : enumValues<Rarity>()) {
-        std::vector<Copies<Id>>* entries = rolled.Find(rarity);
-        for (; excess > 0 && entries && entries->size() >= 2; --excess) {
-            const auto dropped = entries->begin() + GameRandom->NextInt(int(entries->size()));
-            const int copies = dropped->Amount;
-            entries->erase(dropped);
-            spreadOver(*entries, copies);
-        }
-    }
-}
-
 std::vector<CardCopies> rollCards(std::vector<std::string> candidates, int picks, int copies,
                                   std::vector<std::string>& guaranteed) {
     std::vector<CardCopies> cards;
     for (int later = picks - 1; later >= 0; --later) {
         auto card = candidates.begin() + GameRandom->NextInt(int(candidates.size()));
-        const int drawn = drawShare(copies);
+        const int drawn = DrawShare(copies);
         const int share = later == 0 ? copies : std::min(drawn, copies - later);
         copies -= share;
         const auto promised = guaranteed.empty() ? candidates.end() : std::ranges::find(candidates, guaranteed.back());
@@ -77,11 +47,11 @@ std::vector<CardCopies> rollCards(std::vector<std::string> candidates, int picks
 std::vector<MetaWumbleCopies> rollMetaWumbles(const std::vector<MetaWumbleCopies>& offered, int copies) {
     std::vector<MetaWumbleCopies> wumbles;
     for (const MetaWumbleCopies& wumble : offered) {
-        const int share = wumble.Amount >= 1 ? wumble.Amount : &wumble == &offered.back() ? copies : drawShare(copies);
+        const int share = wumble.Amount >= 1 ? wumble.Amount : &wumble == &offered.back() ? copies : DrawShare(copies);
         wumbles.push_back({wumble.Id, share});
         if ((copies -= share) < 1) return wumbles;
     }
-    spreadOver(wumbles, copies);
+    SpreadOver(wumbles, copies);
     return wumbles;
 }
 
@@ -117,7 +87,7 @@ ChestRewardContents ChestFactory::RollChestContents(const ChestRequest& request)
         const int picks = std::min(all.GetCardRaritySplitSettings(rarity).GetPicks(copies), int(unlocked.size()));
         return rollCards(unlocked, picks, copies, guaranteed);
     });
-    limitUniqueEntries(contents.CardRewards);
+    LimitUniqueEntries(contents.CardRewards);
 
     const std::string campaign = request.forceMainGame ? ConfigService::DEFAULT_ID : _activeCampaign->Id();
     auto wumbleCounts = chest.GetNumberOfMetaWumblesToReward(request.levelProgression);
@@ -131,6 +101,6 @@ ChestRewardContents ChestFactory::RollChestContents(const ChestRequest& request)
                      return rollMetaWumbles(_metaWumbles->GetAllUnlockedWumblesOfRarity(rarity, picks, campaign),
                                             copies);
                  });
-    limitUniqueEntries(contents.MetaWumbleRewards);
+    LimitUniqueEntries(contents.MetaWumbleRewards);
     return contents;
 }

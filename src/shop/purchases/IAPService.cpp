@@ -10,6 +10,7 @@
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/text/NumberText.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
@@ -118,7 +119,7 @@ Task<std::string> IAPService::GetIAPPriceString(std::string productId) {
     co_await WaitForInitialized();
     const IAPProduct* product = _store->GetProduct(productId);
     if (!product) co_return NO_PRICE;
-    std::string price = product->GetOverridableMetaData().priceString;
+    std::string price = ForPlayers(product->GetOverridableMetaData().priceString);
     for (const auto& [sign, code] : SymbolConversionDict) {
         for (size_t at; (at = price.find(sign)) != price.npos;) price.replace(at, sign.size(), code);
     }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -26,17 +27,17 @@ struct BoardPlay {
     size_t mostCoins = 0;
 };
 
-BoardPlay playBoard(Driver& game, int number, float x, double frameSeconds) {
+BoardPlay playBoard(Driver& game, const std::string& address, double frameSeconds, const std::function<float()>& aim) {
     game.frameSeconds = 0.1;
-    enterMiniGame(game, format("boards/Board{}", number));
+    enterMiniGame(game, address);
     JDManager& board = waitForBoard(game);
     game.frameSeconds = frameSeconds;
     BoardPlay play;
     bool hasLeft = false;
-    holdCartAt(x);
     game.waitUntil(
         "the end",
         [&] {
+            holdCartAt(aim());
             play.mostCoins = std::max(play.mostCoins, board.AllBalls().size());
             for (const Ref<JDBall>& ball : board.AllBalls()) {
                 const Vec3 at = ball ? ball->object().position() : Vec3{0, 1, 0};
@@ -53,19 +54,23 @@ BoardPlay playBoard(Driver& game, int number, float x, double frameSeconds) {
 }
 
 struct EveryBoard : testing::TestWithParam<int> {};
-INSTANTIATE_TEST_SUITE_P(DropBoard, EveryBoard, testing::Range(1, 5), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(DropBoard, EveryBoard, testing::Range(1, 9), testing::PrintToStringParamName());
 
-TEST_P(EveryBoard, EndsByItselfAndRewardsAGoodAim) {
-    static constexpr float bestPlaces[] = {0.8f, -2.4f, 2.9f, -3.8f};
+TEST_P(EveryBoard, PaysAllToWhoFollowsItsGatesAndTwoThirdsToWhoHoldsStill) {
     Driver game;
-    const auto& prizes = Asset<JubbleDropSettings>(format("boards/Board{}", GetParam()))->RewardProfile->Rewards;
+    const std::string board = format("boards/Board{}", GetParam());
+    const int all = Asset<JubbleDropSettings>(board)->RewardProfile->Rewards.back().PointsNeeded;
     for (const double frameSeconds : {1. / 60, 0.1}) {
-        for (const float x : {-6.f, bestPlaces[GetParam() - 1], 6.f}) {
-            SCOPED_TRACE(format("at {} in frames of {}", x, frameSeconds));
-            const BoardPlay play = playBoard(game, GetParam(), x, frameSeconds);
-            EXPECT_GE(play.points, (std::abs(x) == 6 ? prizes[1] : prizes.back()).PointsNeeded);
-            EXPECT_LE(play.mostCoins, 200u) << "cards add half as many again";
-        }
+        const BoardPlay play = playBoard(game, board, frameSeconds, [&, aim = followTheGates()]() mutable {
+            if (currentBoard()->BallsRemaining == 14) game.picture(format("Board{}", GetParam()));
+            return aim();
+        });
+        EXPECT_GE(play.points, all);
+        EXPECT_LE(play.mostCoins, 200u) << "cards add half as many again";
+    }
+    for (float x = -5; x <= 5; x += 1.25f) {
+        const BoardPlay play = playBoard(game, board, 0.1, [x] { return x; });
+        EXPECT_LE(play.points, all * 2 / 3) << "at " << x;
     }
 }
 
@@ -184,6 +189,23 @@ TEST(DropBoard, TheCartPoursOnlyWhereItStandsAndTheHandRemindsAnIdlePlayer) {
     waitForBoard(game);
     EXPECT_FALSE(game.sees(boardHud, "Hand")) << "the second game";
     EXPECT_EQ(game.text(boardHud, "Points"), "0");
+}
+
+TEST(DropBoard, TheCartPoursAsItFollowsATremblingFinger) {
+    Driver game({.content = tinyBoard(R"("AllWallS": [])")});
+    for (const double frameSeconds : {1. / 60, 0.05}) {
+        enterMiniGame(game, "boards/Tiny");
+        const JDManager& board = waitForBoard(game);
+        const int coins = board.BallsRemaining;
+        game.frameSeconds = frameSeconds;
+        const double begin = game.time();
+        for (int frame = 0; game.time() < begin + 3; ++frame) {
+            holdCartAt(-4 + 2.5f * float(game.time() - begin) + (frame % 2 ? 0.1f : -0.1f));
+            game.frame();
+        }
+        Pointer::current().release();
+        EXPECT_GE(coins - board.BallsRemaining, 12) << "as many as for a finger that is still";
+    }
 }
 
 TEST(DropBoard, IsSeenWholeInATallWindow) {

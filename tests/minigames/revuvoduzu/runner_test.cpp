@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <random>
 
 #include "analytics/api/MiniGameAnalyticsEvent.h"
@@ -18,6 +19,8 @@
 #include "minigames/revuvoduzu/runner_player.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuTile.h"
+#include "rewards/api/RewardResults.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "support/allocations.h"
 
 namespace {
@@ -43,7 +46,7 @@ std::string trackOf(const std::vector<std::string>& tiles, const char* manager =
 TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizes) {
     Driver game;
     const auto& reports = game.record<MiniGameAnalyticsEvent>();
-    for (int track = 1; track <= 4; ++track) {
+    for (int track = 1; track <= 9; ++track) {
         game.frameSeconds = track % 2 ? 0.1 : 1. / 30;
         enterMiniGame(game, format("tracks/Track{}", track));
         runTheBestWay(game, format("Track{}", track));
@@ -51,7 +54,7 @@ TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizes) {
         game.wait(1.5);
         game.picture(format("Track{}_won", track));
     }
-    ASSERT_EQ(reports.size(), 4u);
+    ASSERT_EQ(reports.size(), 9u);
     EXPECT_EQ(reports[0].Summary["RevUvoduzuGates"].asText(), "+4:x3:+10:x2:+10:x2:+5:+20:");
 }
 
@@ -60,8 +63,8 @@ TEST(Runner, AnySteeringEndsInTheChestOrBeginsAgain) {
     game.frameSeconds = 0.1;
     std::mt19937 random(3);
     const auto& deaths = game.record<RevUvoduzu::MCTriggerDeathEvent>();
-    for (int round = 0; round < 8; ++round) {
-        enterMiniGame(game, format("tracks/Track{}", round % 4 + 1));
+    for (int round = 0; round < 9; ++round) {
+        enterMiniGame(game, format("tracks/Track{}", round + 1));
         const RevUvoduzuMinigameManager& run = waitForTrack(game);
         const size_t before = deaths.size();
         float x = 0;
@@ -74,7 +77,7 @@ TEST(Runner, AnySteeringEndsInTheChestOrBeginsAgain) {
         if (run.GameEnded()) {
             EXPECT_GE(run.TotalPoints, run.Track().RewardProfile->Rewards[1].PointsNeeded) << round;
         } else {
-            EXPECT_GE(round % 4, 2) << "nobody dies on the first two tracks";
+            EXPECT_GE(round, 2) << "nobody dies on the first two tracks";
             game.waitUntilGone(runHud);
             EXPECT_EQ(waitForTrack(game).Player().UnitCount(), 1);
         }
@@ -160,12 +163,16 @@ TEST(Runner, WhoRunsStraightAtAWallPassesBesideIt) {
 
 TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
     const std::string spinner = tileOf("CustomTemplate", R"("Template": "TrackSpinner")"), empty = tileOf("Empty");
-    Driver game({.content = {{"minigames/Spin.json", trackOf({spinner, empty, enemiesOf(8), empty})}}});
+    Driver game(
+        {.content = {{"minigames/Spin.json", trackOf({spinner, empty, enemiesOf(8), empty}, "RunnerManager")}}});
     enterMiniGame(game, "minigames/Spin");
     RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
     const SceneObject& lollipop = currentRun()->object().getBelow<RevUvoduzuObstacle>()->object();
     crowd.AddNewUnits(99, false);
-    game.waitUntil("the fight", [&] { return crowd.IsFighting(); });
+    while (!crowd.IsFighting()) {
+        game.frame();
+        ASSERT_NE(crowd.Formation().UnitIn(0), CrowdFormation::None) << "the crowd runs on without its leader";
+    }
     EXPECT_LT(crowd.UnitCount(), 90);
     EXPECT_TRUE(lollipop.active());
     game.waitUntil("its end", [&] { return !crowd.IsFighting(); });
@@ -283,20 +290,43 @@ TEST(Runner, TheHandShowsInTheFirstRunAndToWhoeverDoesNothing) {
     EXPECT_FALSE(game.sees(runHud, "Hand"));
 }
 
-TEST(Runner, DyingAgainAndAgainOwesNoMore) {
-    Driver game;
-    const double before = game.wallet(CurrencyTypes::Elixir);
-    enterMiniGame(game, "tracks/Track3");
-    game.service<ConfigService>().GetGlobalConfig<GlobalRewardedMiniGameSettings>().UseRevUvoduzu = true;
-    for (int deaths = 0; deaths < 3; ++deaths) {
-        waitForTrack(game).Player().RemoveFurthestUnits(1);
-        game.waitUntilGone(runHud);
+// Two more tries; then the player goes on with what leaving would have paid, and with what the last gate has won.
+TEST(Runner, TheThirdDeathEndsTheGameAndPaysWhatIsOwed) {
+    for (const bool isKilled : {false, true}) {
+        Driver game;
+        const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+        const double before = game.wallet(CurrencyTypes::Elixir);
+        const auto bone = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(ChestTypes::Golden));
+        bone->ChestType = ChestTypes::Golden;
+        publish(LoadMiniGameEvent{
+            {.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("tracks/Track3"), .WonAtLastGate = {bone}}});
+        for (int deaths = 0; deaths < 2; ++deaths) {
+            waitForTrack(game).Player().RemoveFurthestUnits(1);
+            game.wait(0.5);
+            game.picture("OnceMore");
+            EXPECT_TRUE(game.sees(runHud, "OnceMore"));
+            game.waitUntilGone(runHud);
+        }
+        RevUvoduzuMinigameManager& run = waitForTrack(game);
+        EXPECT_FALSE(game.sees(runHud, "OnceMore"));
+        if (isKilled) {
+            game.kill();
+            game.start();
+        } else {
+            run.Player().RemoveFurthestUnits(1);
+            game.waitUntil("the end", [&] { return run.GameEnded(); });
+            game.wait(3);
+            game.picture("GoodTry");
+            EXPECT_TRUE(game.sees(runHud, "Lost"));
+            EXPECT_EQ(game.text(runHud, "Elixir/Amount"), "10");
+            EXPECT_EQ(game.text(runHud, "Cards/Amount"), "8");
+            game.tap(runHud, "Continue");
+            ASSERT_EQ(screens.size(), 1u);
+            EXPECT_EQ(std::ranges::count(screens[0].AllResults, bone), 1);
+        }
+        game.backToLevel();
+        EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), before + 10);
     }
-    waitForTrack(game);
-    game.kill();
-    game.start();
-    game.backToLevel();
-    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), before + 10);
 }
 
 TEST(Runner, TheAnalysisKeepsToItsLaneBehindAWall) {

@@ -61,6 +61,27 @@ TEST_F(MiniGameCards, LargerSharesAreSplitAndForcedCardsComeFirst) {
     EXPECT_EQ(rolled[Common][1].Amount, 1);
 }
 
+// The chest that shows them has eight tiles, and the rarest come last.
+TEST_F(MiniGameCards, TheChestCanShowEveryKind) {
+    table.CardDistributionData = {{Common, 60, 4, 10}, {Uncommon, 25, 4, 10}, {Rare, 12, 4, 10}, {Epic, 3, 4, 10}};
+    OrderedMap<CardRarityTypes, std::vector<std::string>> pools;
+    for (const CardRarityTypes rarity : {Common, Uncommon, Rare, Epic}) {
+        for (const char* name : {"a", "b", "c", "d"}) pools[rarity].push_back(enumName(rarity) + std::string(name));
+    }
+    for (int total = 1; total < 500; ++total) {
+        size_t kinds = 0;
+        int sum = 0;
+        const CardsByRarity rolled = RollMiniGameCards(total, table, pools);
+        for (const auto& [rarity, cards] : rolled) {
+            kinds += cards.size();
+            for (const CardCopies& card : cards) sum += card.Amount;
+        }
+        ASSERT_LE(kinds, 8u) << total;
+        ASSERT_EQ(sum, total);
+        ASSERT_EQ(rolled.size(), total < 4 ? 1 : total < 9 ? 2 : total < 34 ? 3 : 4) << total;
+    }
+}
+
 TEST(MiniGameProfile, FindsItsPrizesByPoints) {
     MinigameRewardProfile profile;
     profile.Rewards = {{10, {}}, {20, {}}, {30, {}}};

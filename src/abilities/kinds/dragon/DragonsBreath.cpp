@@ -88,7 +88,7 @@ CONTENT(DragonsBreathSequenceSettings, BASE(ObstacleLookSettings), AppearParticl
         MaximumOrbitRotationDelta)
 
 std::string DragonsBreathAbility::GetScalableDisplayValue(int level) const {
-    return ToPatternString(AdditionalDamageMultiplierPerLevel.GetValues(level), "P0");
+    return ForPlayers(ToPatternString(AdditionalDamageMultiplierPerLevel.GetValues(level), "P0"));
 }
 
 Json DragonsBreathAbilityResult::GetAbilityData() const {

@@ -158,7 +158,7 @@ class HappyGoLuckyPfxHandler : public HappyGoLuckyHandler<IVisualisationPfxHandl
             run(AddressablePFXFactory::AsyncPlayPfxAsset(effect, *_scope, find.WorldPosition));
         }
         _flyOuts->ActivateFlyoutAmount(FlyoutTypes::HappyGoLuckyMultiplier, onScreen,
-                                       "x" + ToPatternString(find.Multiplier * (stage + 1), "0.#"));
+                                       "x" + ForPlayers(ToPatternString(find.Multiplier * (stage + 1), "0.#")));
     }
 
     static std::string FormatCurrencyAmount(double amount, const UICurrency& currency) {

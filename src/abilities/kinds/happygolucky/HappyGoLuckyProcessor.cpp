@@ -43,7 +43,7 @@ CONTENT(HappyGoLuckyAbility, BASE(BaseAbility), Currency, TriggerChancePerLevel,
 CONTENT(HappyGoLuckyProcessor)
 
 std::string HappyGoLuckyAbility::GetScalableDisplayValue(int level) const {
-    return "x" + ToPatternString(BonusMultiplierPerLevel.GetValues(level), "0.#");
+    return "x" + ForPlayers(ToPatternString(BonusMultiplierPerLevel.GetValues(level), "0.#"));
 }
 
 void HappyGoLuckyAbility::Loaded(const Json& json, FieldReader& reader) {

@@ -61,9 +61,10 @@ CurrencyDebugs::CurrencyDebugs() {
     button("PrintCurrenciesCount", &CurrencyDebugs::PrintCurrenciesCount);
     button("PrintGemBridgingConversionRates",
            [this] { PrintBridgingRates(Settings<StoreSettings>().GemBridgingConversionRates); });
-    value("GoldCurrency", [this] { return ToAbbreviatedString(Owned(Gold)); });
+    value("GoldCurrency", [this] { return ToAbbreviatedString(Owned(Gold), {}, -1, FixedSigns); });
     for (const CurrencyTypes currency : {Elixir, Gem, Syrup})
-        value(enumName(currency) + "Currency", [this, currency] { return ToNormalSeparatorString(Owned(currency)); });
+        value(enumName(currency) + "Currency",
+              [this, currency] { return ToNormalSeparatorString(Owned(currency), FixedSigns); });
     value("AutomatedGoldIncomePerSecond", &CurrencyDebugs::AutomatedIncome);
     value("AutomatedGoldOutput",
           [this] { return FormatWithSuffix(AutomatedIncome() * 60 * _minsOfAutomedToCalculate); });

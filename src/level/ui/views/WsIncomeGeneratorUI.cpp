@@ -10,6 +10,7 @@
 #include "engine/animation/motions.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/texts.h"
 #include "engine/particles/particle_system.h"
 #include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -48,6 +49,7 @@ void WsIncomeGeneratorUI::Awake() {
     on(&WsIncomeGeneratorUI::OnBoosterAllowEffects);
     on([this](const BoosterShowLongEffectsEvent&) { boostEffect->Show(longBoostSeconds); });
     on([this](const CardUpdatedEvent& card) { OnCardUpdated(card.CardID); });
+    on(Texts::current().onLanguageChanged, [this] { _income = _totalUpgradeCost = -1; });  // written anew
 }
 
 void WsIncomeGeneratorUI::SetIdPos(GridVector idPos) {

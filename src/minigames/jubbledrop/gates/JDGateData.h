@@ -12,6 +12,7 @@ ENUM(JDGateSizes, OneByOne, TwoByOne, ThreeByOne, FourByOne, FiveByOne, SixByOne
 
 struct JDGateBaseData {
     virtual JDLevelTypes LevelType() const = 0;
+    virtual void Mirror();  // left and right change places
 
     Vec3 Position;
     JDGateSizes GateSize = JDGateSizes::OneByOne;
@@ -63,6 +64,7 @@ struct JDRewardGateData final : JDGateBaseData {
 
 struct JDWallData final : JDGateBaseData {
     JDLevelTypes LevelType() const override { return WallType; }
+    void Mirror() override;
     JDLevelTypes WallType = JDLevelTypes::VerticalWall;
     FIELDS(BASE(JDGateBaseData), WallType)
 };

@@ -14,7 +14,10 @@ class JubbleDropMiniGameHUD : public MiniGameHUD {
 protected:
     void OnInit() override {
         MiniGameHUD::OnInit();
-        on([this](const JDTriggerEndGameEvent&) { TriggerEndGame(); });
+        on([this](const JDTriggerEndGameEvent&) {
+            enough->setActive(false);
+            TriggerEndGame();
+        });
     }
 
     void OnTurnOn() override {
@@ -22,6 +25,7 @@ protected:
         _previousJDReward = _currentJDReward = nullptr;
         ballMeter->SetAmount(0);
         prizeWon->setActive(false);
+        enough->setActive(false);
         auto* board = dynamic_cast<JDManager*>(_manager.get());
         if (!board) return;
         UpdatePrizeAmount(0);
@@ -32,6 +36,11 @@ protected:
     Ref<FillBar> ballMeter;
     Ref<Image> prizeImage;
     Ref<SceneObject> prizeWon;  // marks the last prize once it is reached
+    Ref<SceneObject> enough;    // the button that then ends the game, whatever is left in the cart
+
+    void UI_Enough() {
+        if (_manager && !_manager->GameEnded()) _manager->TriggerEndGame();
+    }
 
 private:
     void UpdatePrizeAmount(int points) {
@@ -51,6 +60,7 @@ private:
         }
         _currentJDReward = &_manager->GameSettings().RewardProfile->GetReward(points);
         prizeWon->setActive(_currentJDReward == _previousJDReward);
+        enough->setActive(prizeWon->active() && !_manager->GameEnded());
         const MiniGamePrize prize = _manager->PrizeOf(*_currentJDReward->Reward);
         prizeImage->setSprite((prize.Cards ? cardCounter : elixirCounter)->Sprite());
         prizeAmount->setText(ToAbbreviatedString(prize.Cards ? prize.Cards : prize.Elixir));
@@ -58,4 +68,5 @@ private:
 
     const JDReward *_previousJDReward = nullptr, *_currentJDReward = nullptr;
 };
-CONTENT(JubbleDropMiniGameHUD, BASE(MiniGameHUD), ballCounter, ballMeter, prizeAmount, prizeImage, prizeWon)
+CONTENT(JubbleDropMiniGameHUD, BASE(MiniGameHUD), ballCounter, ballMeter, prizeAmount, prizeImage, prizeWon, enough,
+        ACTION(UI_Enough))

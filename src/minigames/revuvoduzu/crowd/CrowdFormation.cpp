@@ -64,10 +64,10 @@ void CrowdFormation::Pin(int slot, Vec3 offset) {
     _units[size_t(UnitIn(slot))].Offset = offset;
 }
 
-int CrowdFormation::Nearest(Vec3 offset, bool ignorePinned) const {
+int CrowdFormation::Nearest(Vec3 offset, bool ignorePinned, int first) const {
     int nearest = None;
     float least = std::numeric_limits<float>::max();
-    for (int unit = 0; unit < Placed(); ++unit) {
+    for (int unit = first; unit < Placed(); ++unit) {
         const float distance = SquaredOnGround(OffsetOf(unit) - offset);
         if (distance >= least || (ignorePinned && PinOf(SlotOf(unit)))) continue;
         least = distance;

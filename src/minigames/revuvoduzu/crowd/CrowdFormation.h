@@ -28,8 +28,9 @@ public:
     int UnitIn(int slot) const { return _slots[size_t(slot)].Unit; }  // or None
     Vec3 PlaceOf(int slot) const { return _slots[size_t(slot)].Place * _scale; }
     Vec3 OffsetOf(int unit) const { return _units[size_t(unit)].Offset; }  // where it is by now
-    int Nearest(Vec3 offset, bool ignorePinned = false) const;             // a unit, or None
-    std::vector<int> SlotsFrom(Vec3 offset) const;                         // the occupied ones, the nearest first
+    int Nearest(Vec3 offset, bool ignorePinned = false,
+                int first = 0) const;               // of the units from the first on, or None
+    std::vector<int> SlotsFrom(Vec3 offset) const;  // the occupied ones, the nearest first
 
     // Where a slot's unit stands instead. It glides back from there.
     const std::optional<Vec3>& PinOf(int slot) const { return _slots[size_t(slot)].Pin; }

@@ -97,9 +97,10 @@ void RevUvoduzuPlayer::ApplyUnitOperator(Operator op, int value, bool isGate) {
     }
 }
 
+// The leader goes last: no crowd runs on without him.
 void RevUvoduzuPlayer::HitObstacle(RevUvoduzuObstacle& obstacle, const Collider& volume) {
     const Vec3 place = obstacle.object().position();
-    const int unit = FindClosestUnitToPosition(place);
+    const int unit = Formation().Nearest(place - object().position(), false, UnitCount() > 1 ? 1 : 0);
     if (unit == CrowdFormation::None ||
         length(GetUnitWorldPosition(unit) - place) > obstacleKillDistance + volume.radius())
         return;

@@ -28,7 +28,9 @@ Task<> RevUvoduzuPlayer::ChangeSpeed(Vec3 direction, float oldSpeed, float newSp
 void RevUvoduzuPlayer::TriggerFight(RevUvoduzuUnitRenderer& group) {
     publish(MCFightStartSFXEvent());
     std::vector<int> members = SlotsNearestTo(group.object().position());
-    members.resize(std::min(members.size(), size_t(group.Formation().Placed())));
+    const size_t enemies = size_t(group.Formation().Placed());
+    if (!preventDeath && enemies < members.size()) std::erase(members, 0);  // the leader is not needed
+    members.resize(std::min(members.size(), enemies));
     for (const int slot : members) Formation().Pin(slot, Formation().PlaceOf(slot));
     _state = State::Fighting;
     run(HandleFightPositions(std::move(members), &group));

@@ -11,8 +11,8 @@
 #include "minigames/api/RevUvoduzuMessages.h"
 
 CONTENT(RevUvoduzuUnitRenderer, _variants, _hemmedInVariants, hemmedInByCount, _shadows, groupCollider, _counter,
-        counterLabel, unitSeparation, unitRandomExtent, colliderBuffer, scaleByCount, preventDeath, lerpSpeed,
-        maxLerpDistance, unitWiggleSpeed, unitWiggleMagnitude)
+        counterLabel, countsBehind, unitSeparation, unitRandomExtent, colliderBuffer, scaleByCount, preventDeath,
+        lerpSpeed, maxLerpDistance, unitWiggleSpeed, unitWiggleMagnitude)
 
 void RevUvoduzuUnitRenderer::Awake() {
     _formation.Lay(unitSeparation, unitRandomExtent);
@@ -65,7 +65,7 @@ void RevUvoduzuUnitRenderer::FitToFormation() {
     _formation.SetScale(_scale);
     if (!_hemmedInVariants.empty()) _hemmedInSlots = int(hemmedInByCount.at(float(_formation.Placed())));
     _lastRow = (low.z + unitSeparation) * _scale;
-    _front = high.z * _scale;
+    _counterPlace = (countsBehind ? low : high).z * _scale;
     const Vec3 extents = (high - low) * (_scale / 2);
     groupCollider->setSphere((low + high) * (_scale / 2), std::max(extents.x, extents.z) + colliderBuffer);
 }
@@ -100,7 +100,8 @@ void RevUvoduzuUnitRenderer::DrawUnits() {
 void RevUvoduzuUnitRenderer::ShowCounter() {
     const Vec3 place = _counter->localPosition();
     const float share = std::min(1.f, lerpSpeed * float(Game::current().frameTime()));
-    if (std::abs(_front - place.z) > 0.01f) _counter->setLocalPosition(lerp(place, {0, 0, _front}, share));
+    if (std::abs(_counterPlace - place.z) > 0.01f)
+        _counter->setLocalPosition(lerp(place, {0, 0, _counterPlace}, share));
     _counter->setActive(UnitCount() > 0);
     const int count = CountToShow();
     if (count != std::exchange(_shownCount, count)) counterLabel->setText(format("{}", count));

@@ -7,7 +7,7 @@
 class Label;
 class ModelCopies;
 
-// Shows a crowd of equal runners around its object, in a few calls, with its size on a sign in front.
+// Shows a crowd of equal runners around its object, in a few calls, with its size on a sign.
 class RevUvoduzuUnitRenderer : public Component {
 public:
     CrowdFormation& Formation() { return _formation; }
@@ -47,6 +47,7 @@ protected:
     Ref<Collider> groupCollider;  // a sphere, kept around the formation
     Ref<SceneObject> _counter;
     Ref<Label> counterLabel;
+    bool countsBehind = false;  // where the sign hides nothing that lies ahead
     float unitSeparation = 0.4f, unitRandomExtent = 0.05f, colliderBuffer = 1;
     Curve scaleByCount = 1;     // a great crowd must fit the road
     bool preventDeath = false;  // unit 0 stays
@@ -66,5 +67,5 @@ private:
     std::array<Look, CrowdFormation::Slots> _looks;  // by slot
     int _shownCount = CrowdFormation::None, _hemmedInSlots = 0;
     bool _isDead = false;
-    float _scale = 1, _front = 0, _lastRow = 0;
+    float _scale = 1, _counterPlace = 0, _lastRow = 0;
 };

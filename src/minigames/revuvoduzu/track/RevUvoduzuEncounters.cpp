@@ -1,9 +1,13 @@
 #include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <utility>
 
+#include "core/text/NumberText.h"
 #include "engine/animation/animator.h"
+#include "engine/animation/motions.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"
@@ -17,7 +21,8 @@
 
 CONTENT(RevUvoduzuEncounter)
 CONTENT(RevUvoduzuGate, BASE(RevUvoduzuEncounter), leftGateLabel, rightGateLabel, gateLeft, gateRight, gatesContainer,
-        leftBarTransform, middleBarTransform, rightBarTransform, _goodShards, _badShards, goodColour, badColour)
+        leftBarTransform, middleBarTransform, rightBarTransform, _goodShards, _badShards, goodColour, badColour,
+        _swingSeconds)
 CONTENT(RevUvoduzuObstacle, Health, Invincible, _animator, _breaking)
 
 void RevUvoduzuEncounter::Start() { _run = object().getAbove<RevUvoduzuMinigameManager>(); }
@@ -48,22 +53,38 @@ std::string RevUvoduzuGate::GetLabel(Operator op, int value) {
 void RevUvoduzuGate::Setup(const RevUvoduzuLevelTileSettings& entry) {
     const auto& gate = dynamic_cast<const RevUvoduzuLevelTileSettings_Gate&>(entry);
     _parameters = gate.DebugParameters;
-    const float left = leftBarTransform->localPosition().x, right = rightBarTransform->localPosition().x;
-    Vec3 divider = middleBarTransform->localPosition();
-    divider.x = lerp(left, right, clamp(gate.GateRatio, 0.f, 1.f));
-    middleBarTransform->setLocalPosition(divider);
-    ShowOption(_parameters.Left(), *gateLeft, *leftGateLabel, left, divider.x);
-    ShowOption(_parameters.Right(), *gateRight, *rightGateLabel, divider.x, right);
+    _ratio = gate.GateRatio;
+    _swing = gate.GateSwing;
+    ShowOption(_parameters.Left(), *gateLeft, *leftGateLabel);
+    ShowOption(_parameters.Right(), *gateRight, *rightGateLabel);
+    PlaceDivider(_ratio);
 }
 
-void RevUvoduzuGate::ShowOption(const RevUvoduzuGateOption& option, ModelView& pane, Label& label, float from,
-                                float to) {
+void RevUvoduzuGate::LateUpdate() {
+    if (_swing != 0 && !Triggered()) {
+        const float turns = float(std::fmod(Game::current().time() / _swingSeconds, 1.));
+        PlaceDivider(_ratio + _swing * std::sin(turns * 2 * std::numbers::pi_v<float>));
+    }
+    RevUvoduzuEncounter::LateUpdate();
+}
+
+void RevUvoduzuGate::PlaceDivider(float ratio) {
+    const float left = leftBarTransform->localPosition().x, right = rightBarTransform->localPosition().x;
+    Vec3 divider = middleBarTransform->localPosition();
+    divider.x = lerp(left, right, clamp(ratio, 0.f, 1.f));
+    middleBarTransform->setLocalPosition(divider);
+    const auto stretch = [](ModelView& pane, float from, float to) {
+        pane.object().setLocalScale({to - from, 1, 1});
+        pane.object().parent()->setLocalPosition({(from + to) / 2, 0, 0});
+    };
+    stretch(*gateLeft, left, divider.x);
+    stretch(*gateRight, divider.x, right);
+}
+
+void RevUvoduzuGate::ShowOption(const RevUvoduzuGateOption& option, ModelView& pane, Label& label) {
     label.setText(GetLabel(option.Op, option.Value));
     pane.setVar("glass", IsGoodOperator(option.Op) ? goodColour : badColour);
-    pane.object().setLocalScale({to - from, 1, 1});
-    SceneObject& side = *pane.object().parent();
-    side.setLocalPosition({(from + to) / 2, 0, 0});
-    side.setActive(!option.IsRemoved);
+    pane.object().parent()->setActive(!option.IsRemoved);
 }
 
 void RevUvoduzuGate::Meet(RevUvoduzuPlayer& crowd) {
@@ -100,6 +121,32 @@ protected:
     Ref<SceneObject> ChestCenterPosition;
 };
 CONTENT(RevUvoduzuEndGate, BASE(RevUvoduzuEncounter), ChestCenterPosition)
+
+// Says which crowd wins one of the track's prizes, and when it has been won.
+class RevUvoduzuPrizeSign : public Component {
+protected:
+    void Start() override {
+        auto* run = object().getAbove<RevUvoduzuMinigameManager>();
+        const size_t place = size_t(_place);
+        if (!run || place >= run->Track().RewardProfile->Rewards.size()) return object().setActive(false);
+        const JDReward& reward = run->Track().RewardProfile->Rewards[place];
+        const MiniGamePrize prize = run->PrizeOf(*reward.Reward);
+        _cards->setActive(prize.Cards > 0);
+        _elixir->setActive(prize.Cards == 0);
+        _amount->setText(ToAbbreviatedString(prize.Cards ? prize.Cards : prize.Elixir));
+        _needed->setText(format("{}", reward.PointsNeeded));
+        on(run->OnLanded, [this, needed = reward.PointsNeeded](int landed) {
+            if (landed != needed) return;
+            _won->setActive(true);
+            punchScale(*this, *_won, {.by = {0.5f, 0.5f, 0}, .seconds = 0.3});
+        });
+    }
+
+    int _place = 0;  // among the prizes
+    Ref<Label> _needed, _amount;
+    Ref<SceneObject> _elixir, _cards, _won;
+};
+CONTENT(RevUvoduzuPrizeSign, _place, _needed, _amount, _elixir, _cards, _won)
 
 void RevUvoduzuObstacle::Awake() {
     const Collider* volume = object().get<Collider>();

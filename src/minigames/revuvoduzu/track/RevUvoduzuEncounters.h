@@ -31,7 +31,7 @@ private:
     bool _triggered = false;
 };
 
-// Two panes with a sum on each. The crowd gets the one on whose side its middle is.
+// Two panes with a sum on each. The crowd gets the one on whose side its middle is. The divider may slide to and fro.
 class RevUvoduzuGate : public RevUvoduzuEncounter {
 public:
     void Setup(const RevUvoduzuLevelTileSettings& entry) override;
@@ -39,6 +39,7 @@ public:
     static bool IsGoodOperator(Operator op) { return op == Operator::Add || op == Operator::Multiply; }
 
 protected:
+    void LateUpdate() override;
     void Meet(RevUvoduzuPlayer& crowd) override;
 
     Ref<Label> leftGateLabel, rightGateLabel;
@@ -46,10 +47,13 @@ protected:
     Ref<SceneObject> gatesContainer, leftBarTransform, middleBarTransform, rightBarTransform;
     Ref<ParticleSystem> _goodShards, _badShards;
     std::string goodColour, badColour;
+    float _swingSeconds = 3;
 
 private:
-    void ShowOption(const RevUvoduzuGateOption& option, ModelView& pane, Label& label, float from, float to);
+    void ShowOption(const RevUvoduzuGateOption& option, ModelView& pane, Label& label);
+    void PlaceDivider(float ratio);
     RevUvoduzuGateParameters _parameters;
+    float _ratio = 0.5f, _swing = 0;
 };
 
 // Takes each unit that comes too near, while its sphere is inside the crowd's.

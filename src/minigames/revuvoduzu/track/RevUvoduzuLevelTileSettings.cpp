@@ -2,16 +2,17 @@
 
 #include <algorithm>
 #include <climits>
+#include <utility>
 
 #include "engine/base/error.h"
 
 CONTENT(RevUvoduzuLevelTileSettings_Start)
 CONTENT(RevUvoduzuLevelTileSettings_End)
 CONTENT(RevUvoduzuLevelTileSettings_JubbleGroup, JubbleCount)
-CONTENT(RevUvoduzuLevelTileSettings_CustomTemplate, Template)
-CONTENT(RevUvoduzuLevelTileSettings_Gate, TileSize, GateRatio, DebugParameters)
+CONTENT(RevUvoduzuLevelTileSettings_CustomTemplate, Template, IsMirrored)
+CONTENT(RevUvoduzuLevelTileSettings_Gate, TileSize, GateRatio, GateSwing, DebugParameters)
 CONTENT(RevUvoduzuLevelTileSettings_Empty, TileSize)
-CONTENT(RevUvoduzuGlobalSettings, CharacterTemplate, TileTypeDefaultConfigurations, StartVisualTemplate,
+CONTENT(RevUvoduzuGlobalSettings, CharacterTemplate, Tries, TileTypeDefaultConfigurations, StartVisualTemplate,
         MiddleVisualTemplates, EndVisualTemplate)
 
 int CrowdSizeAfter(int size, Operator op, int value) {
@@ -38,6 +39,15 @@ RevUvoduzuLevelTileTypes RevUvoduzuLevelTileSettings_Gate::TileType() const {
         case Gates::QuarterWithWall: return RevUvoduzuLevelTileTypes::Gate_Quarter_With_Wall;
         default: return RevUvoduzuLevelTileTypes::Gate_Full;
     }
+}
+
+void RevUvoduzuLevelTileSettings_Gate::Mirror() {
+    GateRatio = 1 - GateRatio;
+    GateSwing = -GateSwing;
+    RevUvoduzuGateParameters& gate = DebugParameters;
+    std::swap(gate.leftOperator, gate.rightOperator);
+    std::swap(gate.leftValue, gate.rightValue);
+    std::swap(gate.removeLeftGate, gate.removeRightGate);
 }
 
 RevUvoduzuLevelTileTypes RevUvoduzuLevelTileSettings_Empty::TileType() const {

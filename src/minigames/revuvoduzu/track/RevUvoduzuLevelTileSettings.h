@@ -32,6 +32,7 @@ struct RevUvoduzuGateParameters {
 struct RevUvoduzuLevelTileSettings : Living {
     virtual RevUvoduzuLevelTileTypes TileType() const = 0;
     virtual const AssetReference& GetTileTemplate(const RevUvoduzuGlobalSettings& catalogue) const;  // or throws
+    virtual void Mirror() {}  // left and right change places
 };
 
 struct RevUvoduzuLevelTileSettings_Start : RevUvoduzuLevelTileSettings {
@@ -49,6 +50,8 @@ struct RevUvoduzuLevelTileSettings_JubbleGroup : RevUvoduzuLevelTileSettings {
 
 struct RevUvoduzuLevelTileSettings_CustomTemplate : RevUvoduzuLevelTileSettings {
     AssetReference Template;
+    bool IsMirrored = false;
+    void Mirror() override { IsMirrored = !IsMirrored; }
     RevUvoduzuLevelTileTypes TileType() const override { return RevUvoduzuLevelTileTypes::CustomTemplate; }
     const AssetReference& GetTileTemplate(const RevUvoduzuGlobalSettings&) const override { return Template; }
 };
@@ -56,7 +59,9 @@ struct RevUvoduzuLevelTileSettings_CustomTemplate : RevUvoduzuLevelTileSettings 
 struct RevUvoduzuLevelTileSettings_Gate : RevUvoduzuLevelTileSettings {
     Gates TileSize = Gates::Full;
     float GateRatio = 0.5f;  // where the divider stands, from the left
+    float GateSwing = 0;     // so far it slides to both sides
     RevUvoduzuGateParameters DebugParameters;
+    void Mirror() override;
     RevUvoduzuLevelTileTypes TileType() const override;
 };
 
@@ -74,6 +79,7 @@ struct RevUvoduzuLevelTileDefaultConfiguration {
 // The templates that tracks are built of.
 struct RevUvoduzuGlobalSettings : AssetObject {
     AssetReference CharacterTemplate;  // the player's crowd
+    int Tries = 1;                     // the last death ends the game
     std::vector<RevUvoduzuLevelTileDefaultConfiguration> TileTypeDefaultConfigurations;
     AssetReference StartVisualTemplate, EndVisualTemplate;
     std::vector<AssetReference> MiddleVisualTemplates;

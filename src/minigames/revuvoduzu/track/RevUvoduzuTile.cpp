@@ -27,6 +27,10 @@ void RevUvoduzuTile::AttachTo(const SceneObject& anchor) {
 }
 
 void RevUvoduzuTile::LoadSettings(const RevUvoduzuLevelTileSettings& entry) {
+    const auto* custom = dynamic_cast<const RevUvoduzuLevelTileSettings_CustomTemplate*>(&entry);
+    if (custom && custom->IsMirrored) {
+        for (SceneObject* child : object().children()) child->setLocalPosition(child->localPosition() * Vec3{-1, 1, 1});
+    }
     object().eachBelow<RevUvoduzuEncounter>([&](RevUvoduzuEncounter* each) { each->Setup(entry); });
 }
 

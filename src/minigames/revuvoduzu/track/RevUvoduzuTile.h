@@ -12,7 +12,7 @@ public:
     Ref<SceneObject> StartNode, EndNode;
     float Length() const { return length(EndNode->position() - StartNode->position()); }
     void AttachTo(const SceneObject& anchor);                     // behind the end node of another
-    void LoadSettings(const RevUvoduzuLevelTileSettings& entry);  // for the gate or the enemies on it
+    void LoadSettings(const RevUvoduzuLevelTileSettings& entry);  // for what lies on it
 
 protected:
     void Awake() override;

@@ -2,10 +2,12 @@
 
 #include "app/api/GameModeMessages.h"
 #include "core/time/TimeScaleHold.h"
+#include "engine/animation/motions.h"
 #include "engine/canvas/toggle.h"
 #include "engine/storage/preferences.h"
 #include "minigames/api/RevUvoduzuMessages.h"
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
+#include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
 #include "minigames/ui/MiniGameHUD.h"
 
 // Lies over the crowd runner, and owns its pause.
@@ -14,6 +16,9 @@ public:
     void TriggerEndGame() override {
         AllowPause(false);
         MiniGameHUD::TriggerEndGame();
+        const bool isLost = Runner() && Runner()->Player().IsDead();
+        wonTitle->setActive(!isLost);
+        lostTitle->setActive(isLost);
         _celebration = Celebrate();
     }
 
@@ -23,13 +28,19 @@ protected:
         on(pauseToggle->onChanged, &RevUvoduzuMiniGameHUD::OnPauseToggled);
         on([this](const MCTriggerEndGameEvent&) { TriggerEndGame(); });
         // The switch of modes waits in game time before it hides this panel.
-        on([this](const RevUvoduzu::MCTriggerDeathEvent&) { AllowPause(false); });
+        on([this](const RevUvoduzu::MCTriggerDeathEvent&) {
+            AllowPause(false);
+            if (!Runner() || Runner()->IsLastTry()) return;
+            onceMore->setActive(true);
+            punchScale(*this, *onceMore, {.by = {0.3f, 0.3f, 0}, .seconds = 0.3});
+        });
         on([this](const ActiveScopeDisposedEvent&) { AllowPause(false); });
     }
 
     void OnTurnOn() override {
         MiniGameHUD::OnTurnOn();
         AllowPause(true);
+        onceMore->setActive(false);
         if (!Runner() || _preferences->has(handSeenKey)) return;
         _preferences->setInt(handSeenKey, 1);
         TriggerFTUE(true);
@@ -43,7 +54,8 @@ protected:
     }
 
     Ref<Toggle> pauseToggle;
-    Ref<SceneObject> pausedContainer;
+    Ref<SceneObject> pausedContainer, onceMore;
+    Ref<SceneObject> wonTitle, lostTitle;  // of the end
 
 private:
     static constexpr const char* handSeenKey = "HasSeenMobFTUE";
@@ -68,15 +80,11 @@ private:
         publish(MCConfettiSFXEvent());
         co_await seconds(0.5);
         publish(MCFinishTextAppearSFXEvent());
-        if (!Runner()) co_return;
-        MiniGamePrize prize;
-        for (const JDReward& each : Runner()->Track().RewardProfile->GetAllReward(_manager->TotalPoints))
-            prize += _manager->PrizeOf(*each.Reward);
-        GrantRewardFlyout(prize, Runner()->ChestOnScreen());
+        if (Runner()) GrantRewardFlyout(Runner()->Paid(), Runner()->PrizesOnScreen());
     }
 
     std::optional<TimeScaleHold> _pause;
     Task<> _celebration;
     Inject<Preferences> _preferences;
 };
-CONTENT(RevUvoduzuMiniGameHUD, BASE(MiniGameHUD), pauseToggle, pausedContainer)
+CONTENT(RevUvoduzuMiniGameHUD, BASE(MiniGameHUD), pauseToggle, pausedContainer, onceMore, wonTitle, lostTitle)

@@ -37,7 +37,8 @@ void ChestProbabilityType::ShowRarity(LocStruct heading, LocID kind, const Order
     RewardTypeText->Set(kind);
     AmountToGetText->Set({LocID("Odds_Kinds"), {std::to_string(std::min(different, names.size()))}});
     rows->Clear();
-    for (const auto& each : names) AddRow(each.first, ToPatternString(1 / float(names.size()) * 100, "0.##") + "%");
+    for (const auto& each : names)
+        AddRow(each.first, ForPlayers(ToPatternString(1 / float(names.size()) * 100, "0.##")) + "%");
 }
 
 void ChestProbabilityType::AddRow(LocID name, std::string_view value) {

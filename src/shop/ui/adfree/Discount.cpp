@@ -13,7 +13,7 @@ void DiscountDisplay::Show(const Discount& discount) const {
     const bool isCheaper = discount.Share > 0, ends = isCheaper && discount.Expiration;
     for (const Ref<SceneObject>& part : WithDiscount) part->setActive(isCheaper);
     for (const Ref<SceneObject>& part : WithExpiration) part->setActive(ends);
-    Share->SetTextDirectly("-" + ToPatternString(discount.Share, ShareFormat));
+    Share->SetTextDirectly("-" + ForPlayers(ToPatternString(discount.Share, ShareFormat)));
     BasePrice->SetTextDirectly("<s>" + discount.BasePrice + "</s>");
     if (ends)
         Timer->CountTo(*discount.Expiration);
