@@ -5,17 +5,29 @@
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassPointPickups.h"
 #include "events/battlepass/BattlePassService.h"
+#include "events/bonerace/BoneRaceCycle.h"
+#include "events/bonerace/BoneRaceTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
+#include "events/lte/LTEEntrance.h"
+#include "events/lte/LTEFlags.h"
+#include "events/lte/LTEOffers.h"
+#include "events/lte/LTEPayment.h"
 #include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 
 void InstallEvents(Scope& scope) {
+    scope.eager<BoneRaceTrack>();
+    scope.eager<BoneRaceCycle>();
     scope.eager<JubbleBoneRaceService, IJubbleBoneRaceService>();
     scope.eager<CoOpetitionRaceService, ICoOpetitionRaceService>();
+    scope.eager<LTEService, ILTEService>();
+    scope.eager<LTEFlags, ILTEFlags>();
     scope.eager<LocalLeaderboardService>();
-    scope.eager<LTEService, ILTEService, ILTEFlags>();
+    scope.eager<LTEOffers>();
+    scope.eager<LTEEntrance>();
+    scope.eager<LTEPayment>();
     scope.eager<LTEReminderBadgeService>();
 }
 

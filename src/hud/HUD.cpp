@@ -103,7 +103,6 @@ void HUD::OnLevelLoaded() {
     eventTab->UpdateLTEState();
     if (isInEvent && _lteService) _totalFlagsInLevel = _lteService->GetTotalFlagInCampaign();
     for (const Ref<IHudWidget>& widget : _widgets) widget->OnLevelLoaded();
-    if (isInEvent && _lteService) _lteService->ForceRefreshLeaderboard();
 
     Refresh();
     if (isInEvent) {

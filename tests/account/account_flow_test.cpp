@@ -262,7 +262,7 @@ TEST(GiftFlow, ShowsItsRewardsAndDropsOnlyABadOne) {
 TEST(GiftFlow, OfWhichNothingCanBeGrantedStaysUntilItIsMended) {
     for (const char* reward : {R"({"RewardType": "Gems", "RewardData": {"Amount": "50"}})",
                                R"({"RewardType": "SpecificCard", "RewardData": {"CardID": "Fugde", "Amount": "50"}})",
-                               R"({"RewardType": "RemoveAds", "RewardData": {}})",
+                               R"({"RewardType": "TimeSkip", "RewardData": {}})",
                                R"({"RewardType": "Chest", "RewardData": {"ChestType": "Golden", "Amount": 500000}})"}) {
         Driver game;
         const double gems = game.wallet(CurrencyTypes::Gem);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cfloat>
+#include <cmath>
 
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/api/AbilityResult.h"
@@ -323,9 +324,10 @@ TEST(AnalyticsHandlers, BothRacesRunBesideTheLevel) {
     EXPECT_EQ(event["stageSummary"]["featurePro"], race.RaceBalanceProfile()->name());
     EXPECT_EQ(event["playerWallet"]["featureScr"], "12");
     EXPECT_EQ(event["playerWallet"]["bones"], "2");
-    EXPECT_EQ(event["stageSummary"]["jubbleBone"]["remaining"], boneRaceOf(game).AllLoadedRewards().size() - 2);
+    EXPECT_EQ(event["stageSummary"]["jubbleBone"]["remaining"], game.service<BoneRaceTrack>().Rewards().size() - 2);
     EXPECT_EQ(event["parallelProgressionParameters"]["Bone"], "INPROGRESS");
-    EXPECT_EQ(event["parallelProgressionSummary"]["Bone"]["timeRemaining"], boneRaceOf(game).TotalSecondsRemaining());
+    EXPECT_EQ(event["parallelProgressionSummary"]["Bone"]["timeRemaining"],
+              int(std::ceil(game.service<BoneRaceCycle>().TimeLeft().TotalSeconds())));
 }
 
 TEST(AnalyticsHandlers, WithoutConsentNothingIsBuiltButTotalsGoOnAndStayFinite) {

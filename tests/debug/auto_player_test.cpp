@@ -11,13 +11,17 @@
 #include "engine/base/error.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/DareDiriMessages.h"
 #include "level/api/GateMessages.h"
+#include "level/api/PickupMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
+#include "player/veteran.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "support/gallery.h"
 #include "tutorial/FTUEService.h"
@@ -140,6 +144,28 @@ TEST(AutoPlayer, FinishesALevelWithTwoCheckpointsAndGoesOnInTheNext) {
     game.press(botPage, "ToggleAutoPlayer");
 }
 
+TEST(AutoPlayer, GetsPastBellsBombsAndChests) {
+    Driver game(veteran(15));
+    game.frameSeconds = 0.2;
+    const auto& activations = game.record<ActivationFromUiEvent>();
+    const auto& explosions = game.record<DareDiriExplodedOnTargetEvent>();
+    const auto& chests = game.record<LevelChestTappedEvent>();
+    const auto& treats = game.record<LevelTreatBoxTappedEvent>();
+    const auto hasRung = [&] {
+        return std::ranges::count(activations, ActivationObjectTypes::MetaObstacle,
+                                  &ActivationFromUiEvent::ObjectType) > 0;
+    };
+    publish(GiveDareDiriEvent{.Level = 0, .SpawnPos = {3, 0}});
+    game.service<WorkerFactory>().ForceWorkerMaxDamage = true;
+    game.grant(CurrencyTypes::Gold, 1e60);
+    publish(StartAutoPlayer{Asset<TollmarkAutoPlayerProfile>("settings/debug/autoplayer/Eager").get()});
+    game.waitUntil(
+        "all of them", [&] { return hasRung() && !explosions.empty() && !chests.empty() && !treats.empty(); }, 1200);
+    game.waitUntil("the next level", [&] { return game.level() == 16; }, 1200);
+    publish(StopAutoPlayer());
+    game.backToLevel();
+}
+
 static void expectItLeaves(const std::string& name) {
     const GallerySample::Description& sample = *GallerySample::all().at(name);
     Driver game(sample.player);
@@ -173,7 +199,7 @@ TEST(LongAutoPlayer, LeavesEveryPopup) {
     }
 }
 
-// Without cards it is poor in later levels, but never stuck.
+// It is poor in later levels, but never stuck.
 TEST(LongAutoPlayer, GoesOnForHours) {
     for (const int level : {3, 5, 8}) {
         Driver game({.level = level});

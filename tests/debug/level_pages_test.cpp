@@ -15,7 +15,7 @@
 #include "debug/pages/rewards/AmountCodes.h"
 #include "debug/pages/rewards/CardRecords.h"
 #include "debug/tester.h"
-#include "events/bonerace/JubbleBoneRaceService.h"
+#include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -158,13 +158,13 @@ TEST(PetPage, StartsAndEndsThePetAndKeepsItsCountsInRange) {
     Tester game({.level = 12});
     const std::string page = "Pet Wumble Options";
     auto& race = game.service<JubbleBoneRaceService>();
-    race.StartBoneRace(true);
+    beginBoneCycle(game);
     game.press(page, "StartPetWumble");
     EXPECT_TRUE(race.PetActive());
     game.write(page, "BonesCollected", "999");
-    EXPECT_EQ(race.BonesCollected(), int(race.AllLoadedRewards().size()) - 1);
+    EXPECT_EQ(race.Race().JubbleBonesCollected, int(game.service<BoneRaceTrack>().Rewards().size()) - 1);
     game.write(page, "BonesCollected", "-1");
-    EXPECT_EQ(race.BonesCollected(), 0);
+    EXPECT_EQ(race.Race().JubbleBonesCollected, 0);
     game.press(page, "EndPetWumble");
     EXPECT_FALSE(race.PetActive());
 }

@@ -89,8 +89,8 @@ TEST(Races, APetThatWasPaidForGetsTheBoneOfAGateThatIsOpenedAtOnce) {
     }
     game.backToLevel();
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
-    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 1);
-    EXPECT_EQ(boneRaceOf(game).GatesActivated(), 0);
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 1);
+    EXPECT_EQ(savedBoneRace(game).GatesActivated, 0);
     EXPECT_NEAR(boneRaceOf(game).GetPetSecondsRemaining() / 3600, 2 + 1, 0.02);
 }
 
@@ -124,7 +124,7 @@ TEST(Races, AfterAYearEverythingWaitsItsTurnAndPaysOnce) {
     EXPECT_EQ(game.wallet(Gem), gems - price - 35 + 3000);
     game.backToLevel();
     EXPECT_TRUE(boneRaceOf(game).PetActive());
-    EXPECT_NEAR(boneRaceOf(game).GetRaceSecondsRemaining() / 3600, 24, 0.1);
+    EXPECT_NEAR(game.service<BoneRaceCycle>().TimeLeft().TotalHours(), 24, 0.1);
 
     game.tap(HUD, "CoopRace");
     game.tap(POPUP_COOP_RACE, "Claim");
@@ -202,7 +202,7 @@ TEST(Races, AKillAtTheLastGateLeavesRaceAndBonePaidOnce) {
         }
         EXPECT_EQ(game.level(), 10);
         EXPECT_NEAR(game.wallet(Gem), gems + 10000 + 1000, 300) << "and what the chests hold";
-        EXPECT_NEAR(boneRaceOf(game).GetPetSecondsRemaining() / 3600, hours + boneRaceOf(game).GetPetTimerHours(0),
+        EXPECT_NEAR(boneRaceOf(game).GetPetSecondsRemaining() / 3600, hours + boneRaceOf(game).GetCheckpointHours(0),
                     0.05);
     }
 }
@@ -224,7 +224,7 @@ TEST(Races, ABoneOfferIsSoldInEveryCycleAlsoWhenThatEndsUnderTheStoresPage) {
     Driver game({.level = 5});
     beginBoneCycle(game);
     for (const bool endsMeanwhile : {false, true, false}) {
-        game.restart(boneRaceOf(game).RaceExpireTime() - game.now() - TimeSpan::FromHours(1));
+        game.restart(savedBoneRace(game).RaceExpireDateTime - game.now() - TimeSpan::FromHours(1));
         game.wait(1);
         game.backToLevel();
         ASSERT_EQ(liveOffer(game, OfferTypes::BoneRaceOffer), "LastBone");

@@ -41,7 +41,7 @@ CoOpRaceSaveData& savedCoopRace(const Driver& game) {
     return *game.account().MainCampaignData->CurrentLevelState->CoOpRaceSaveData;
 }
 
-void beginBoneCycle(Driver& game) { boneRaceOf(game).StartBoneRace(true); }
+void beginBoneCycle(Driver& game) { game.service<BoneRaceCycle>().Restart(); }
 
 void bringPet(Driver& game) {
     boneRaceOf(game).ActivatePet();

@@ -55,7 +55,7 @@ static const GallerySample raceSamples[] = {
                    .show =
                        [](Driver& game) {
                            findThreeBones(game);
-                           boneRaceOf(game).EndBoneRace();
+                           game.service<BoneRaceCycle>().End();
                        }}),
     GallerySample({.panel = POPUP_PET_WUMBLEEVILBONEINFO,
                    .player = {.level = 4},

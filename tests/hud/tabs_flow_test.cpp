@@ -11,6 +11,7 @@
 #include "core/save/data/RefillSaveData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "engine/base/error.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
@@ -225,7 +226,7 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     game.backToLevel();
     EXPECT_EQ(caption(), "Collect");
     EXPECT_TRUE(game.sees(theHud, "Event/Marks/Claim"));
-    game.service<LTEService>().EndEvent();
+    game.service<LTEPayment>().EndEvent();
     game.backToLevel();
     EXPECT_FALSE(game.sees(theHud, "Event/Closed"));
     publish(LTEScreenOpenEvent());

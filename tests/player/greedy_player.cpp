@@ -14,7 +14,7 @@ const ObstacleFactory& GreedyPlayer::obstacles() const { return game.service<Obs
 const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return game.service<IncomeGeneratorFactory>(); }
 
 Deed GreedyPlayer::act() {
-    for (int i = 0; i < 10 && !InputService::CanTap(); ++i) game.frame();  // buttons rest for some frames after a drag
+    for (int i = 0; i < 10 && !InputService::CanTap(); ++i) game.frame();  // buttons rest while the level rolls
     // What has come unasked is closed or waited for: offers, the call of an event, a Wumble's moment.
     if (!game.whatIsHeld().empty()) game.backToLevel();
     if (tendBlossom(game)) return Deed::PickUp;

@@ -2,7 +2,6 @@
 // bot lacks, and those that choose better than the bot's, since the levels' pace is measured with them.
 #include <algorithm>
 
-#include "collections/wumbles/wumble_deeds.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/SerializedType.h"
 #include "core/save/IPlayerDataService.h"
@@ -10,6 +9,7 @@
 #include "debug/autoplayer/nodes/BuildingNodes.h"
 #include "debug/autoplayer/nodes/LevelNodes.h"
 #include "engine/canvas/screen.h"
+#include "engine/scene/scene.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/api/ILTEFlags.h"
 #include "events/battlepass/pass_player.h"
@@ -17,20 +17,15 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
-#include "level/darediris/DareDiriInstance.h"
-#include "level/darediris/DareDirisFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/grid/LevelGridState.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pet/PetWumbleFactory.h"
-#include "level/pickups/LevelChestFactory.h"
-#include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "player/greedy_player.h"
 #include "rewards/api/RewardsPanelIds.h"
-#include "rewards/cards/CardService.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -64,18 +59,6 @@ struct RichestFirstNode : GreedyNode<AutoPlayerBuildingNode> {
     double Rank(const IncomeGeneratorInstance& building) const override { return building.GetInitialIncomePerSecond(); }
 };
 
-struct AutomateNode : RichestFirstNode {
-    using RichestFirstNode::RichestFirstNode;
-    bool Wants(const IncomeGeneratorInstance& building) const override {
-        return building.IsGeneratingIncome() && building.GeneratorState() != IncomeGeneratorStates::Automated &&
-               building.Cards.GetAutomationCard()->CardLevel() >= building.LevelData().RequiredCardLevel;
-    }
-    void Act() override {
-        tapView(game, viewOver(*_building, "Panel"), "Tray/AutomateNow");
-        player.expect(_building->GeneratorState() == IncomeGeneratorStates::Automated, "Automated");
-    }
-};
-
 // The one that earns most; the others for the elixir of their milestones, once that costs next to nothing.
 struct UpgradeNode : RichestFirstNode {
     using RichestFirstNode::RichestFirstNode;
@@ -100,22 +83,6 @@ struct UpgradeNode : RichestFirstNode {
 struct UpgradeCheaperThanAWorkerNode : UpgradeNode {
     using UpgradeNode::UpgradeNode;
     double budget() const override { return std::min(UpgradeNode::budget(), player.workers().GetNextWorkerCost()); }
-};
-
-struct MergeWithPetNode : GreedyNode<> {
-    using GreedyNode::GreedyNode;
-    bool CanExecuteNode() override {
-        for (int i = 0; pets->IsPetWumbleActive() && i < workers->TotalActiveWorkers(); ++i) {
-            partner = &(*workers)[i];
-            if (merges->CanMergeWorkers(*partner, (*pets)[0])) return true;
-        }
-        return false;
-    }
-    void Act() override { _hands->Merge(*partner, (*pets)[0]); }
-    Inject<PetWumbleFactory> pets;
-    Inject<WorkerFactory> workers;
-    Inject<WorkerMergeResolutionHandler> merges;
-    Ref<WorkerInstanceBase> partner;
 };
 
 // The strongest that has nothing to do gets the easiest place or, if none is free, that of somebody weaker.
@@ -157,63 +124,6 @@ struct DigAtTheEasiestNode : GreedyNode<> {
     Inject<WorkerFactory> workers;
     Ref<WorkerInstanceBase> idle;
     WorkPosition place;
-};
-
-// At the toughest thing that is being dug at.
-struct ThrowBombNode : GreedyNode<> {
-    using GreedyNode::GreedyNode;
-    bool CanExecuteNode() override {
-        target = {};
-        if (bombs->TotalActiveBombs() == 0 || game.time() < nextThrow) return false;
-        for (const ObstacleInstance* each : player.obstacles().RemainingObstaclesByList()) {
-            if (each->IsBeingAttacked() && bombs->CanTargetObstacle((*bombs)[0].Pos(), *each) &&
-                (!target || each->HealthLeft() > target->HealthLeft()))
-                target = each;
-        }
-        return bool(target);
-    }
-    void Act() override {
-        nextThrow = game.time() + 30;  // one that misses is not worth all its time
-        game.drag((*bombs)[0].Pos(), target->IdPos());
-        game.wait(0.5);
-    }
-    Inject<DareDirisFactory> bombs;
-    Ref<const ObstacleInstance> target;
-    double nextThrow = 0;
-};
-
-template <class Factory>
-struct OpenChestNode : GreedyNode<> {
-    using GreedyNode::GreedyNode;
-    bool CanExecuteNode() override { return !chests->Instances().empty(); }
-    void Act() override {
-        const GridVector cell = chests->Instances().front()->Pos();
-        game.tap(cell);
-        player.expect(!chests->IsPositionOccupied(cell, -1, true), "Opened a chest");
-        game.wait(0.5);  // its popup comes
-        game.backToLevel();
-    }
-    Inject<Factory> chests;
-};
-
-// The cheapest first.
-struct UpgradeCardNode : GreedyNode<> {
-    using GreedyNode::GreedyNode;
-    bool CanExecuteNode() override {
-        return unlocks->CheckIsUnlocked(SystemUnlockingTypes::CardsScreen) && !cards->GetUpgradableCards().empty();
-    }
-    void Act() override {
-        const CardInstance& card =
-            *std::ranges::min(cards->GetUpgradableCards(), {}, &CardInstance::GetNextUpgradeCostCurrency);
-        const int before = card.CardLevel();
-        openTabOf(game, "Cards");
-        game.tap(TollmarkPanelIds::HUD, "Found/" + card.CardID());
-        game.tap(TollmarkPanelIds::POPUP_CARD_INFO, "Buy");
-        game.backToLevel();
-        player.expect(card.CardLevel() > before, "Upgraded a card");
-    }
-    Inject<CardService> cards;
-    Inject<SystemUnlockingService> unlocks;
 };
 
 struct FreeChestNode : GreedyNode<> {
@@ -281,15 +191,6 @@ struct RacePrizeNode : GreedyNode<> {
     Inject<CoOpetitionRaceService> race;
 };
 
-// For a function of a feature's tests that looks and goes in one, and is false when there is nothing to do. The first
-// node that can act does act, so this one may do so while it is asked.
-template <bool (*goIfNeeded)(Driver&)>
-struct ErrandNode : GreedyNode<> {
-    using GreedyNode::GreedyNode;
-    bool CanExecuteNode() override { return goIfNeeded(game); }
-    void Act() override {}
-};
-
 template <class Node>
 AutoPlayerNode* ownNode(GreedyPlayer& player) {
     return new Node(player);
@@ -308,23 +209,23 @@ auto botsNode(const char* name) {
 const std::vector<GreedyHabit>& greedyProfile() {
     static const std::vector<GreedyHabit> profile{
         {Deed::Activate, botsNode("AutoPlayerNode_ActivateBuilding")},
-        {Deed::Automate, ownNode<AutomateNode>},
+        {Deed::Automate, botsNode("AutoPlayerNode_AutomateBuilding")},
         {Deed::Collect, botsNode("AutoPlayerNode_CollectBuildingResource")},  // its button hides what lies behind
-        {Deed::ClearBell, ownNode<ErrandNode<clearBell>>},
+        {Deed::ClearBell, botsNode("AutoPlayerNode_RingBell")},
         {Deed::OpenGate, ownNode<CarefulGateNode>},
         {Deed::OpenBox, botsNode("AutoPlayerNode_OpenBox")},
         {Deed::PickUp, botsNode("AutoPlayerNode_CollectGroundLoot")},
-        {Deed::PickUp, ownNode<OpenChestNode<LevelChestFactory>>},
-        {Deed::PickUp, ownNode<OpenChestNode<LevelTreatBoxFactory>>},
+        {Deed::PickUp, botsNode("AutoPlayerNode_OpenChest")},
+        {Deed::PickUp, botsNode("AutoPlayerNode_OpenTreatBox")},
         {Deed::Merge, botsNode("AutoPlayerNode_MergeWorkers")},
-        {Deed::Merge, ownNode<MergeWithPetNode>},
+        {Deed::Merge, botsNode("AutoPlayerNode_MergeWithPet")},
         {Deed::Dig, ownNode<DigAtTheEasiestNode>},
-        {Deed::Bomb, ownNode<ThrowBombNode>},
+        {Deed::Bomb, botsNode("AutoPlayerNode_ThrowBomb")},
         {Deed::Upgrade, ownNode<UpgradeCheaperThanAWorkerNode>},
         {Deed::Hire, botsNode("AutoPlayerNode_PurchaseWorker")},
         {Deed::Upgrade, ownNode<UpgradeNode>},
-        {Deed::UpgradeCard, ownNode<UpgradeCardNode>},
-        {Deed::UpgradeWumble, ownNode<ErrandNode<upgradeWumble>>},
+        {Deed::UpgradeCard, botsNode("AutoPlayerNode_UpgradeCard")},
+        {Deed::UpgradeWumble, botsNode("AutoPlayerNode_UpgradeWumble")},
         {Deed::Claim, ownNode<FreeChestNode>},
         {Deed::Claim, ownNode<PassTierNode>},
         {Deed::Claim, ownNode<RacePrizeNode>},

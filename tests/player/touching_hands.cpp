@@ -3,19 +3,26 @@
 #include <algorithm>
 
 #include "app/api/AppPanelIds.h"
+#include "collections/api/CollectionsPanelIds.h"
+#include "collections/wumbles/MetaWumbleInstance.h"
+#include "collections/wumbles/wumble_deeds.h"
 #include "engine/canvas/rectangle.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/darediris/DareDiriInstance.h"
 #include "level/gates/GateInstance.h"
-#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/obstacles/MetaObstacleFactory.h"
+#include "level/obstacles/ObstacleInstance.h"
+#include "level/pickups/LevelGenericModel.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/runner_player.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/ui/card_player.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/driver.h"
 
@@ -61,6 +68,11 @@ void TouchingHands::Activate(IncomeGeneratorInstance& building) {
     expect(building.IsGeneratingIncome(), "Activated");
 }
 
+void TouchingHands::Throw(DareDiriInstance& bomb, const ObstacleInstance& target) {
+    _game.drag(bomb.Pos(), target.IdPos());
+    _game.wait(0.5);
+}
+
 void TouchingHands::Collect(IncomeGeneratorInstance& building) {
     tapView(_game, viewOver(building, "Panel"), "Income/Collect");
     expect(!building.ManuelGenerated(), "Collected");
@@ -70,6 +82,11 @@ void TouchingHands::Upgrade(IncomeGeneratorInstance& building) {
     const int before = building.LevelIndex();
     tapView(_game, viewOver(building, "Panel"), "Tray/Upgrade");
     expect(building.LevelIndex() > before, "Upgraded");
+}
+
+void TouchingHands::Automate(IncomeGeneratorInstance& building) {
+    tapView(_game, viewOver(building, "Panel"), "Tray/AutomateNow");
+    expect(building.GeneratorState() == IncomeGeneratorStates::Automated, "Automated");
 }
 
 void TouchingHands::OpenGate(const GateInstance& gate) {
@@ -107,8 +124,36 @@ void TouchingHands::OpenBox(const BoxInstance& chosen) {
     if (box.RewardType() == RewardTypes::Bonus) _game.backToLevel();
 }
 
-void TouchingHands::PickUp(const LevelCurrencyInstance& loot) {
-    const GridVector cell = loot.Pos();
-    _game.tap(cell);
-    expect(!_game.service<LevelCurrencyFactory>().At(cell), "Picked up");
+void TouchingHands::PickUp(LevelGenericModel& thing) {
+    const int id = thing.Id();
+    const bool isLoot = thing.TouchableType() == WorldSpaceTouchableTypes::LevelCurrency;
+    _game.tap(thing.IdPos());
+    expect(thing.Id() != id, "Picked up");
+    if (isLoot) return;
+    _game.wait(0.5);  // the popup of a chest comes
+    _game.backToLevel();
+}
+
+void TouchingHands::Ring(const MetaObstacleInstance& bell) {
+    tapBell(_game, bell);
+    _game.waitUntil("the bell to break", [&] { return bell.IsRemoved; });
+    _game.backToLevel();
+}
+
+void TouchingHands::Upgrade(const CardInstance& card) {
+    const int before = card.CardLevel();
+    openTabOf(_game, "Cards");
+    _game.tap(TollmarkPanelIds::HUD, "Found/" + card.CardID());
+    _game.tap(TollmarkPanelIds::POPUP_CARD_INFO, "Buy");
+    _game.backToLevel();
+    expect(card.CardLevel() > before, "Upgraded a card");
+}
+
+void TouchingHands::Upgrade(const MetaWumbleInstance& wumble) {
+    const int before = wumble.WumbleLevel();
+    openWumbleTab(_game);
+    _game.tap(TollmarkPanelIds::HUD, "Found/" + wumble.Data.name());
+    _game.tap(TollmarkPanelIds::MAGICWUMBLES_INFOPOPUP, "Buy");
+    _game.backToLevel();
+    expect(wumble.WumbleLevel() > before, "Upgraded a Wumble");
 }

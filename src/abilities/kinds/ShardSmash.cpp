@@ -75,14 +75,19 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
         }
         for (size_t i = 0; i < shards.size(); ++i)
             result->Targets.emplace_back(*targets[i % targets.size()], shards[i]);
-        _blocksWhileShardsFly.emplace_back();
+        run(TakeTheTouch());
         return result;
     }
 
     void Resolve(ShardSmashAbilityResult& result) override {
-        if (!result.Targets.empty()) _blocksWhileShardsFly.pop_back();
         _effects->ApplyDamage(result.Targets, Name());
         publish(RefreshLevelObjectEvent{result.GridPos});
+    }
+
+    // The one that has set them off means nothing else. Shards fly on while the player does.
+    Task<> TakeTheTouch() {
+        const TempBlockInput block;
+        co_await nextFrame();
     }
 
     // The damage of each, those of the newest pile first.
@@ -103,7 +108,6 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
 
     Inject<AbilityEffects> _effects;
     Inject<ObstacleSearch> _search;
-    std::vector<TempBlockInput> _blocksWhileShardsFly;
 };
 
 // Leaves the piles, and shows them.

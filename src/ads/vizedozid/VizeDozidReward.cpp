@@ -17,6 +17,7 @@ class VizeDozidKind : public RewardKindOf<RewardVizeDozid> {
         publish(GrantVizeDozidEvent{.MinsToGrant = reward.MinsToReward, .ForceMainGame = grant.forceMainGame});
     }
     SavedRewardValues SavedValues(RewardVizeDozid& reward) const override { return {{"Amount", reward.MinsToReward}}; }
+    LocID Title(const RewardVizeDozid&, std::string_view) const override { return LocID("King_Title_dgfzynn"); }
     RewardLook Look(const RewardVizeDozid& reward, std::string_view) const override {
         return {RewardIcons().Shared().VizeDozidIcon, MinutesText(reward.MinsToReward)};
     }

@@ -15,6 +15,7 @@ class AdFreeKind : public RewardKindOf<RewardAdFree> {
         publish(SetRemoveAdsStateEvent{.removeAdsState = true});
     }
     void Revoke(const RewardAdFree&) const override { publish(SetRemoveAdsStateEvent{.removeAdsState = false}); }
+    LocID Title(const RewardAdFree&, std::string_view) const override { return LocID("Wheel_NoAds"); }
 };
 const AdFreeKind adFreeKind;
 }  // namespace

@@ -1,6 +1,11 @@
 #include "analytics/parameters/RaceFigures.h"
 
-#include "events/bonerace/JubbleBoneRaceService.h"
+#include <algorithm>
+#include <cmath>
+
+#include "core/application/FromLevel.h"
+#include "core/time/ITimeService.h"
+#include "events/bonerace/BoneRaceCycle.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
 
 std::optional<CoopRaceFigures> CoopRaceFigures::OfLevel() {
@@ -19,15 +24,22 @@ std::optional<CoopRaceFigures> CoopRaceFigures::OfLevel() {
                            .PlayerPosition = race->GetForceCurrentPlayerPosition()};
 }
 
+static int WholeSecondsBetween(DateTime from, DateTime to) {
+    return std::max(0, Truncate<int>(std::ceil((to - from).TotalSeconds())));
+}
+
 std::optional<BoneRaceFigures> BoneRaceFigures::OfLevel() {
-    const JubbleBoneRaceService* race = FromLevel<JubbleBoneRaceService>().get();
-    if (!race) return std::nullopt;
-    return BoneRaceFigures{.IsActive = race->BoneRaceActive(),
-                           .BonesSpawned = race->TotalBonesSpawned(),
-                           .BonesCollected = race->BonesCollected(),
-                           .Rewards = int(race->AllLoadedRewards().size()),
-                           .Extensions = race->ExtensionsGrantedCount(),
-                           .SecondsActive = race->TotalSecondsActive(),
-                           .SecondsRemaining = race->TotalSecondsRemaining(),
-                           .DurationSeconds = race->TotalDurationActiveSeconds()};
+    const BoneRaceCycle* cycle = FromLevel<BoneRaceCycle>().get();
+    if (!cycle) return std::nullopt;
+    const JubbleBonesSaveData& race = cycle->Race();
+    if (!race.RaceActive) return BoneRaceFigures();
+    const DateTime now = FromLevel<ITimeService>()->Now();
+    return BoneRaceFigures{.IsActive = true,
+                           .BonesSpawned = race.JubbleBonesSpawned,
+                           .BonesCollected = race.JubbleBonesCollected,
+                           .Rewards = int(race.RaceRewards.size()),
+                           .Extensions = race.ExtensionsGrantedCount,
+                           .SecondsActive = WholeSecondsBetween(race.RaceStartDateTime, now),
+                           .SecondsRemaining = WholeSecondsBetween(now, race.RaceExpireDateTime),
+                           .DurationSeconds = WholeSecondsBetween(race.RaceStartDateTime, race.RaceExpireDateTime)};
 }

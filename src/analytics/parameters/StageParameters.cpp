@@ -14,7 +14,6 @@
 #include "core/time/ITimeService.h"
 #include "core/util/Numbers.h"
 #include "events/api/LTESettings.h"
-#include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -124,13 +123,10 @@ Json StageParameters::GetStageSummary() const {
 }
 
 int StageParameters::LeaderboardPosition() const {
-    const double trophies = _playerCurrencies->GetCurrency(CurrencyTypes::Trophy);
-    if (trophies <= 0 || !_lteService || !_leaderboard) return 0;
-    const auto* settings = _configService->GetDynamicConfig<LocalLeaderboardSettings>(_lteService->GetActiveLTEID());
+    if (_playerCurrencies->GetCurrency(CurrencyTypes::Trophy) <= 0 || !_leaderboard) return 0;
     // Asking must not draw the opponents: whoever has declined plays the same game.
-    if (!settings || !_leaderboard->FindAssignedLeaderboardProfile(*settings)) return 0;
-    const float progress = _lteService->CalculateLTENormalisedProgress();
-    return _leaderboard->GetRealTimeBracketPlayerPosition(*settings, progress, trophies).position;
+    const std::optional<BracketPlayerPosition> place = _leaderboard->FindPlace();
+    return place ? place->position : 0;
 }
 
 std::optional<BlossomSummary> StageParameters::FirstBlossom() const {

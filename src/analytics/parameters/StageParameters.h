@@ -5,16 +5,15 @@
 #include "engine/data/json.h"
 
 class ActiveCampaign;
+class PlayerLevels;
+class PlayerCurrencies;
 class ConfigService;
 class DerizurodoruService;
 class DeviceClock;
-class IncomeGeneratorFactory;
 class IPlayerDataService;
 class ITimeService;
+class IncomeGeneratorFactory;
 class LocalLeaderboardService;
-class LTEService;
-class PlayerCurrencies;
-class PlayerLevels;
 class SubscriptionService;
 struct BlossomSummary;
 
@@ -44,6 +43,5 @@ private:
     Inject<DeviceClock> _deviceClock;
     FromLevel<IncomeGeneratorFactory> _incomeGenerators;
     FromLevel<DerizurodoruService> _blossoms;
-    FromLevel<LTEService> _lteService;
     FromLevel<LocalLeaderboardService> _leaderboard;
 };

@@ -11,7 +11,7 @@
 #include "core/save/data/SerializedRewardData.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
-#include "events/lte/LTEService.h"
+#include "events/lte/LTEPayment.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -30,7 +30,7 @@ void LevelStartRewards::WelcomeToNewLevel(double secondsOfGold) {
 
 // Each may open popups, and the next one waits for them.
 Task<> LevelStartRewards::ShowWhatWaits() {
-    _lteService->GrantAllLTEFlagRewards();
+    _eventPayment->GrantAllLTEFlagRewards();
     co_await nextFrame();
     co_await _panelService->WaitForPopups();
     _metaWumbleService->TryBackFillData();

@@ -7,7 +7,7 @@ class AbilityUtility;
 class IPlayerDataService;
 class IRewardGrantingService;
 class IncomeGeneratorFactory;
-class LTEService;
+class LTEPayment;
 class MetaWumbleService;
 class TollmarkPlayfabService;
 class TollmarkUIPanelService;
@@ -31,7 +31,7 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
-    Inject<LTEService> _lteService;
+    Inject<LTEPayment> _eventPayment;
     Inject<MetaWumbleService> _metaWumbleService;
     Inject<TollmarkPlayfabService> _playfabService;
     Inject<TollmarkUIPanelService> _panelService;

@@ -16,6 +16,7 @@ class PetOutfitKind : public RewardKindOf<RewardPetOutfit, PetOutfitRewardResult
     void Give(PetOutfitRewardResults&, const RewardPetOutfit& reward, const RewardGrant&, Scope&) const override {
         if (reward.IsGrant) publish(GrantNewPetOutfitEvent{reward.PetOutfitID});
     }
+    LocID Title(const RewardPetOutfit&, std::string_view) const override { return LocID("Outfit_New"); }
 };
 const PetOutfitKind petOutfitKind;
 }  // namespace

@@ -1,7 +1,11 @@
 #include "collections/api/MetaWumbleRewards.h"
 
+#include <algorithm>
+
 #include "collections/api/IMetaWumbleInfo.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleSettings.h"
+#include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -30,8 +34,29 @@ class SpecificMetaWumbleKind : public RewardKindOf<RewardSpecificMetaWumble> {
         if (!scope.get<IMetaWumbleInfo>().TryGetHolding(reward.MetaWumbleID, ""))
             throw Error("there is no Wumble {}", reward.MetaWumbleID.ToString());
     }
-    RewardLook Look(const RewardSpecificMetaWumble& reward, std::string_view) const override {
-        return {PlainLook().Icon, CountText(reward.Amount)};
+    static const MetaWumbleData* DataOf(const RewardSpecificMetaWumble& reward, std::string_view campaign) {
+        const auto& all = ServiceUtilities::GetServiceItem<ConfigService>()
+                              .GetDynamicConfigOrEmpty<MetaWumbleSettings>(campaign)
+                              .AllMetaWumbles;
+        const auto found = std::ranges::find_if(
+            all, [&](const Asset<MetaWumbleData>& each) { return each && each->Id == reward.MetaWumbleID; });
+        return found == all.end() ? nullptr : found->get();
+    }
+    RewardLook Look(const RewardSpecificMetaWumble& reward, std::string_view campaign) const override {
+        const MetaWumbleData* wumble = DataOf(reward, campaign);
+        return {wumble ? wumble->IconAddress : PlainLook().Icon, CountText(reward.Amount)};
+    }
+    LocID Title(const RewardSpecificMetaWumble& reward, std::string_view campaign) const override {
+        const MetaWumbleData* wumble = DataOf(reward, campaign);
+        return wumble ? wumble->DisplayName : LocID("Tab_Wumbles");
+    }
+    LocStruct Caption(const RewardSpecificMetaWumble& reward, std::string_view) const override {
+        return CountOf("Event_Copies", reward.Amount);
+    }
+    bool CanExplain(const RewardSpecificMetaWumble&) const override { return true; }
+    void Explain(const RewardSpecificMetaWumble& reward, const RewardAsker& asker) const override {
+        publish(UIShowMetaWumbleInfoPopupEvent{
+            .MetaWumbleID = reward.MetaWumbleID, .HideUpgradeOption = true, .CampaignID = asker.CampaignId()});
     }
     CollectedCopies Collected(const RewardResults&, const RewardSpecificMetaWumble& given) const override {
         return {.MetaWumbles = {{given.MetaWumbleID, given.Amount}}};

@@ -1,5 +1,7 @@
 #include "debug/autoplayer/AutoPlayerHands.h"
 
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/wumbles/MetaWumbleInstance.h"
 #include "debug/autoplayer/AutoPlayerService.h"
 #include "engine/base/log.h"
 #include "engine/world/world_view.h"
@@ -8,15 +10,19 @@
 #include "level/api/BoxMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/darediris/DareDiriInstance.h"
 #include "level/gates/GateInstance.h"
 #include "level/grid/LevelGridState.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/pickups/LevelGenericModel.h"
 #include "level/workers/WorkerInstanceBase.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/cards/CardInstance.h"
 #include "ui/TollmarkUIPanelService.h"
 
 bool AutoPlayerHands::CanHire() const { return InputService::CanTap(); }
@@ -60,6 +66,7 @@ void AutoPlayerHands::Collect(IncomeGeneratorInstance& building) {
     building.TryCollect({seenAt.x, seenAt.y, 0});
 }
 void AutoPlayerHands::Upgrade(IncomeGeneratorInstance& building) { building.AutoUpgrade(false); }
+void AutoPlayerHands::Automate(IncomeGeneratorInstance& building) { building.Automate(false); }
 
 void AutoPlayerHands::OpenGate(const GateInstance& gate) {
     using enum ActivationObjectTypes;
@@ -68,6 +75,15 @@ void AutoPlayerHands::OpenGate(const GateInstance& gate) {
 
 void AutoPlayerHands::OpenBox(const BoxInstance& box) { publish(BoxTappedEvent{box.Id()}); }
 
-void AutoPlayerHands::PickUp(const LevelCurrencyInstance& loot) {
-    publish(LevelCurrencyClaimedEvent{loot.Id(), loot.Pos().ToVec3XZ()});
+void AutoPlayerHands::Throw(DareDiriInstance& bomb, const ObstacleInstance& target) {
+    bomb.Land(target.IdPos().ToVec3XZ(), target.IdPos(), nullptr);
+}
+
+void AutoPlayerHands::PickUp(LevelGenericModel& thing) { thing.OnTouchDown({}); }
+
+void AutoPlayerHands::Ring(const MetaObstacleInstance& bell) { publish(UIShowMagicObstaclePopupEvent{bell.IdPos()}); }
+
+void AutoPlayerHands::Upgrade(const CardInstance& card) { publish(UpgradeCardEvent{card.CardID()}); }
+void AutoPlayerHands::Upgrade(const MetaWumbleInstance& wumble) {
+    publish(UpgradeMetaWumbleEvent{.MetaWumbleID = wumble.Id()});
 }

@@ -21,11 +21,16 @@ public:
     void Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) override;
     void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) override;
     void Activate(IncomeGeneratorInstance& building) override;
+    void Throw(DareDiriInstance& bomb, const ObstacleInstance& target) override;
     void Collect(IncomeGeneratorInstance& building) override;
     void Upgrade(IncomeGeneratorInstance& building) override;
+    void Automate(IncomeGeneratorInstance& building) override;
     void OpenGate(const GateInstance& gate) override;
     void OpenBox(const BoxInstance& box) override;
-    void PickUp(const LevelCurrencyInstance& loot) override;
+    void PickUp(LevelGenericModel& thing) override;
+    void Ring(const MetaObstacleInstance& bell) override;
+    void Upgrade(const CardInstance& card) override;
+    void Upgrade(const MetaWumbleInstance& wumble) override;
 
 private:
     Task<> WalkAndMerge(Ref<WorkerInstanceBase> a, Ref<WorkerInstanceBase> b);

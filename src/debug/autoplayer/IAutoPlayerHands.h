@@ -1,11 +1,16 @@
 #pragma once
 #include "core/types/GridVector.h"
 
+class CardInstance;
+class DareDiriInstance;
 class GateInstance;
 class IncomeGeneratorInstance;
+class LevelGenericModel;
+class MetaWumbleInstance;
+class ObstacleInstance;
 class WorkerInstanceBase;
 struct BoxInstance;
-struct LevelCurrencyInstance;
+struct MetaObstacleInstance;
 
 // Does what the nodes have decided. The game's hands call the level's services; those of the tests tap and drag.
 class IAutoPlayerHands {
@@ -18,11 +23,16 @@ public:
     virtual void Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) = 0;
     virtual void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) = 0;
     virtual void Activate(IncomeGeneratorInstance& building) = 0;
+    virtual void Throw(DareDiriInstance& bomb, const ObstacleInstance& target) = 0;
     virtual void Collect(IncomeGeneratorInstance& building) = 0;
     virtual void Upgrade(IncomeGeneratorInstance& building) = 0;
+    virtual void Automate(IncomeGeneratorInstance& building) = 0;
     virtual void OpenGate(const GateInstance& gate) = 0;
     virtual void OpenBox(const BoxInstance& box) = 0;
-    virtual void PickUp(const LevelCurrencyInstance& loot) = 0;
+    virtual void PickUp(LevelGenericModel& thing) = 0;  // loot, a chest or a treat box
+    virtual void Ring(const MetaObstacleInstance& bell) = 0;
+    virtual void Upgrade(const CardInstance& card) = 0;
+    virtual void Upgrade(const MetaWumbleInstance& wumble) = 0;
 
 protected:
     ~IAutoPlayerHands() = default;

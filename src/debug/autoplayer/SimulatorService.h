@@ -24,8 +24,9 @@ struct SimulatorSettings : AssetObject {
 };
 
 // Lets the auto-player play level after level as fast as the machine can, prints how long each would have taken, and
-// ends the program. It only drives the clock. The bot uses no cards, Wumbles or boosts, so its times are longer than a
-// person's; what they tell is how a change to a level shifts them. Without a change each run prints the same times.
+// ends the program. It only drives the clock. The bot claims nothing outside the level and uses no boosts, so its times
+// are longer than a person's; what they tell is how a change to a level shifts them. Without a change each run prints
+// the same times.
 class SimulatorService : public Living, public Startable {
 public:
     SimulatorService();

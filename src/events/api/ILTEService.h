@@ -33,8 +33,6 @@ public:
     virtual bool IsLTEInProgress() const = 0;                                  // also while its prize waits
     virtual int GetFlagAlreadyCollected() const = 0;                           // whose rewards are paid
     virtual int GetTotalFlagInCampaign() const = 0;
-    virtual void ForceRefreshLeaderboard() = 0;
-    virtual void LTEEventButtonPress() = 0;  // enters the event, and first starts it if need be
 
 protected:
     ~ILTEService() = default;

@@ -9,6 +9,7 @@ struct LTEStateUpdatedEvent {
     std::string lteID;
     LTEStates State{};
 };
+struct EnterLTERequest {};   // takes the player into the event, and first starts it if need be
 struct LTEScreenOpenEvent {  // asks for the event's tab
     bool ForceShow = false;  // else it waits until no popup is in the way
 };

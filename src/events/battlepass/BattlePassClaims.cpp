@@ -41,7 +41,8 @@ bool BattlePassClaims::Pay(const std::vector<BattlePassEntry>& entries, bool pre
     RewardResultsList results;  // all of them first: a reward that cannot be given costs the player no tier
     for (const BattlePassEntry& entry : entries) {
         for (const RewardHolder& reward : entry.EntryRewards) {
-            for (auto& each : _rewardGrantingService->GetRewardResults(reward.RewardData, {.allowScaling = true}))
+            for (auto& each : _rewardGrantingService->GetRewardResults(
+                     reward.RewardData, {.gridVector = GridVector::Null, .allowScaling = true}))
                 results.push_back(std::move(each));
         }
     }

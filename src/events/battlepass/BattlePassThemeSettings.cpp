@@ -4,6 +4,7 @@
 
 #include "engine/base/error.h"
 #include "engine/base/format.h"
+#include "rewards/kinds/RewardKind.h"
 #include "shop/purchases/IAPData.h"
 
 CONTENT(BattlePassThemeSettings, BattlePassThemeId, DisplayName, FreeTier, Tiers, BonusRewards, BonusRequiredPoints,
@@ -49,17 +50,9 @@ float BattlePassThemeSettings::PlaceOf(double points) const {
     return float(reach.Steps() - 1) + std::min(reach.ShareOfStep(points), 0.999f);  // rounding must not reach a tier
 }
 
-// Those that the screen can draw, but for cards: claimed inside an event, they would stay there.
-static bool SuitsThePass(const RewardHolder& reward) {
-    using enum RewardTypes;
-    constexpr RewardTypes kinds[] = {DirectCurrency,     Chest,     Consumable,
-                                     SpecificMetaWumble, VizeDozid, DareDiriReduction};
-    return reward.RewardData && std::ranges::count(kinds, reward.RewardType);
-}
-
 static bool FillsACell(const std::vector<RewardHolder>& rewards) {
     return !rewards.empty() && rewards.size() <= BattlePassTierConfig::MostRewards &&
-           std::ranges::all_of(rewards, SuitsThePass);
+           std::ranges::all_of(rewards, RewardKind::CanGive);
 }
 
 // It is bought anew each season, and the reward screen has nothing to show for it.
@@ -74,11 +67,10 @@ void BattlePassThemeSettings::Loaded(const Json& json, FieldReader& reader) {
     for (int tier = 0; tier <= LastTier(); ++tier) {
         if (tier > 0 && GetTierRequiredPoints(tier) <= GetTierRequiredPoints(tier - 1))
             reader.error(json, format("tier {} must need more points than the one before", tier));
-        if (!SuitsThePass(Tier(tier).FreeReward) || !FillsACell(Tier(tier).PremiumRewards))
-            reader.error(json,
-                         format("tier {} needs one free and up to three premium rewards of the pass's kinds", tier));
+        if (!RewardKind::CanGive(Tier(tier).FreeReward) || !FillsACell(Tier(tier).PremiumRewards))
+            reader.error(json, format("tier {} needs one free and up to three premium rewards", tier));
     }
-    if (!FillsACell(BonusRewards)) reader.error(json, "it needs up to three BonusRewards of the pass's kinds");
+    if (!FillsACell(BonusRewards)) reader.error(json, "it needs up to three BonusRewards");
     for (const auto& product : {PremiumIAPData, PremiumLastChanceIAPData, PremiumDiscountIAPData}) {
         if (!SellsThePass(product.get()))
             reader.error(json, "its three products must be consumable, and grant PremiumBattlePass as DirectNoVisuals");

@@ -1,11 +1,13 @@
 #include "events/api/DareDiriReductionReward.h"
 
-#include "core/text/DurationText.h"
+#include "core/application/ServiceUtilities.h"
+#include "core/config/ConfigService.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/battlepass/BattlePassSettings.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
-#include "rewards/ui/screen/MultiRewardFlowPopup.h"
+#include "ui/api/PopupMessages.h"
 
 Json RewardDareDiriReduction::GetRewardAnalytics(int) const {
     return RewardReport({{"id", "RewardDareDiriReduction"}, {"Hours", MinsToReward}});
@@ -17,13 +19,15 @@ class DareDiriReductionKind : public RewardKindOf<RewardDareDiriReduction> {
         publish(GainDareDiriReductionBattlePassEvent{float(reward.MinsToReward)});
     }
     RewardLook Look(const RewardDareDiriReduction& reward, std::string_view) const override {
-        return {PlainLook().Icon, "-" + MinutesText(reward.MinsToReward)};
+        const auto& pass = ServiceUtilities::GetServiceItem<ConfigService>().GetGlobalConfig<BattlePassSettings>();
+        return {pass.DarediriRewardItemSprite, MinutesText(reward.MinsToReward)};
     }
-    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const override {
-        const float time = float(Typed(*results->RewardGiven).MinsToReward) * 60;
-        return screen.PlayCustomCurrencySequence(
-            LocID("Reward_DareDiri_lofkgkr"), PlainLook().Icon,
-            GetFormattedTimeFromSeconds(time, TimeFormatOptions::None, 4, false, true));
+    LocID Title(const RewardDareDiriReduction&, std::string_view) const override {
+        return LocID("Reward_DareDiri_lofkgkr");
+    }
+    bool CanExplain(const RewardDareDiriReduction&) const override { return true; }
+    void Explain(const RewardDareDiriReduction&, const RewardAsker&) const override {
+        publish(UIShowInfoPopupEvent{.ShowBattlePassDareDiriInfoGroup = true});
     }
 };
 const DareDiriReductionKind dareDiriReductionKind;

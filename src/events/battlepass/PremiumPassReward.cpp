@@ -12,6 +12,9 @@ class PremiumPassKind : public RewardKindOf<RewardPremiumBattlePass> {
     void Give(RewardResults&, const RewardPremiumBattlePass&, const RewardGrant&, Scope&) const override {
         publish(GrantPremiumBattlePassEvent());
     }
+    LocID Title(const RewardPremiumBattlePass&, std::string_view) const override {
+        return LocID("Product_PremiumPass");
+    }
 };
 const PremiumPassKind premiumPassKind;
 }  // namespace

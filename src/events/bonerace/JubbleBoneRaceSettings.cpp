@@ -9,6 +9,8 @@
 CONTENT(JubbleBoneRaceSettings, RequiredGatesToActivate, ReactivatePetGemPerHourCost, GemCostPerFinalBoneRewards,
         RaceOffers, RewardPool, TownTimers)
 
+TimeSpan TownTimers::CycleLength() const { return TimeSpan::FromHours(std::max(EventDuration, 1)); }
+
 int TownTimers::HoursOfStretch(int index) const {
     return TimeRequired.empty() ? 0 : TimeRequired[std::clamp<int>(index, 0, int(TimeRequired.size()) - 1)];
 }

@@ -19,6 +19,7 @@ struct TownTimers {
     int EventDuration = 0;  // hours of a cycle that begins here
     FIELDS(Town, TimeRequired, EventDuration)
 
+    TimeSpan CycleLength() const;
     int HoursOfStretch(int index) const;
     int HoursThroughStretch(int index) const;  // from the level's beginning
 };

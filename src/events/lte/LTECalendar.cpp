@@ -62,12 +62,20 @@ bool LTECalendar::HasDates(std::string_view id) const {
     return std::ranges::find(_entries, id, &LTECalendarEntry::LTEID) != _entries.end();
 }
 
+// Whether the event can have been started at that date, and has not ended since.
 bool LTECalendar::HasStartDateTime(std::string_view id, DateTime date, DateTime now) const {
     return std::ranges::any_of(_entries, [&](const LTECalendarEntry& entry) {
         const LTETimes& times = entry.Times;
         return entry.LTEID == id && now < times.HardEnd && times.RollingEntryBeginTime <= date &&
                date <= times.HardStart;
     });
+}
+
+// An event that was begun while the clock was ahead has begun at no date of the calendar.
+LTEProgress LTECalendar::ProgressOf(const ActiveLTEData& event, DateTime now) const {
+    if (now < event.EndDate && HasStartDateTime(event.LTEID, event.StartDate, now)) return LTEProgress::Running;
+    const bool hasWon = event.Earned(CurrencyTypes::Flag) >= 1 || event.Earned(CurrencyTypes::Trophy) > 1;
+    return hasWon && HasDates(event.LTEID) ? LTEProgress::ToClaim : LTEProgress::Over;
 }
 
 static LTECalendarEntry OwnEntry(const ActiveLTEData& record, const RollingLTEStartData* early) {
@@ -90,8 +98,8 @@ LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime 
 }
 
 LTEStates LTECalendar::StateOf(const AccountData& account, DateTime now) const {
-    if (const ActiveLTEData* record = account.ActiveLTEData.get())
-        return record->CanFinalizeLTE && !record->EndLTE ? LTEStates::Claim : LTEStates::Active;
+    if (const ActiveLTEData* event = account.ActiveLTEData.get())
+        return event->Progress() == LTEProgress::ToClaim ? LTEStates::Claim : LTEStates::Active;
     const auto [id, times] = CurrentEntry(account, now);
     if (id.empty()) return LTEStates::NoMoreEvents;
     if (now < times.RollingEntryBeginTime) return LTEStates::Preview;

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "core/save/data/ActiveLTEData.h"
 #include "core/time/RepeatingCalendar.h"
 #include "events/api/ILTEService.h"
 
@@ -32,15 +33,18 @@ public:
 
     const std::vector<LTECalendarEntry>& Entries() const { return _entries; }
     bool IsRunningOut(DateTime now) const { return !_unrolled.Covers(now); }  // and is to be made anew
-    bool HasDates(std::string_view id) const;
-    // Whether the event can have been started at that date, and has not ended since.
-    bool HasStartDateTime(std::string_view id, DateTime date, DateTime now) const;
+
+    // Where an event that the player has started stands by then.
+    LTEProgress ProgressOf(const ActiveLTEData& event, DateTime now) const;
 
     // The event that the player has started, as long as there is a record of it; else the calendar's.
     LTECalendarEntry CurrentEntry(const AccountData& account, DateTime now) const;
     LTEStates StateOf(const AccountData& account, DateTime now) const;
 
 private:
+    bool HasDates(std::string_view id) const;
+    bool HasStartDateTime(std::string_view id, DateTime date, DateTime now) const;
+
     std::vector<LTECalendarEntry> _entries;  // by date
     UnrolledCalendar _unrolled;
 };

@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
@@ -32,6 +33,7 @@ void LTEReminderBadgeService::TimerTick() {
     if (_activeCampaign->IsEvent()) return;
     LTEBadgeReminder();
     RemindOfSpecialEvent();
+    CheckLTEMagicWumbleShowCase();
     if (!_showLTEScreen || !_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
     _showLTEScreen = false;
     Reminder().LastSpecialPopupDateTime = _timeService->Now();
@@ -80,6 +82,26 @@ void LTEReminderBadgeService::RemindOfSpecialEvent() {
     if (std::max(record->LastEnteredDateTime, lastCall) + pause >= _timeService->Now()) return;
     _showLTEScreen = true;
     lastCall = _timeService->Now();
+    publish(SaveGameEvent());
+}
+
+// Once for each event, unless that wants it each time.
+void LTEReminderBadgeService::CheckLTEMagicWumbleShowCase() {
+    AccountData& account = *_playerDataService->Section<AccountData>();
+    if (account.UISaveData->Has(UISaveFlags::SeenLTEMagicShowCasePopup)) return;
+    const LTESettings* event = _lteService->CurrentLTESettings();
+    if (!event || !_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
+    const RewardSpecificMetaWumble* wumble = event->FirstWumbleReward();
+    if (!wumble) return account.UISaveData->Set(UISaveFlags::SeenLTEMagicShowCasePopup, true);
+
+    std::vector<std::string>& shown = account.AllSeenLTEShowCases;
+    const bool wasShown = std::ranges::count(shown, event->LTEID) > 0;
+    if (wasShown && !event->AllowRepeatingMagicShowcase) return;
+    if (_lteService->LTEState() == LTEStates::Claim || _lteService->LTEState() == LTEStates::Preview) return;
+    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
+    publish(UIShowMagicWumbleShowCasePopupEvent{wumble->MetaWumbleID, event->LTEID});
+    if (!wasShown) shown.push_back(event->LTEID);
+    account.UISaveData->Set(UISaveFlags::SeenLTEMagicShowCasePopup, true);
     publish(SaveGameEvent());
 }
 

@@ -12,7 +12,7 @@ struct GlobalLTESettings;
 struct LTEReminderSaveData;
 
 // Calls the player to an event while they play the main campaign. It switches the tab's badge in the save, which the
-// HUD reads, and opens the tab of a special event by itself.
+// HUD reads, shows off the Wumble that an event gives, and opens the tab of a special event by itself.
 class LTEReminderBadgeService : public Living {
 public:
     LTEReminderBadgeService();
@@ -24,6 +24,7 @@ private:
     Badge WantedBadge() const;
     void LTEBadgeReminder();
     void RemindOfSpecialEvent();
+    void CheckLTEMagicWumbleShowCase();
     LTEReminderSaveData& Reminder() const;
 
     Inject<LTEService> _lteService;

@@ -5,6 +5,7 @@
 #include "core/util/SortStably.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "rewards/cards/CardSettings.h"
+#include "rewards/kinds/RewardKind.h"
 #include "shop/offers/OfferData.h"
 
 CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, HoursBetweenSpecialReminders, AllCalendarData)
@@ -40,11 +41,7 @@ void LTESettings::Loaded(const Json& json, FieldReader& reader) {
             reader.error(json["PreviewIndexRewards"], format("there is no reward {}", index));
     }
     for (const RewardHolder& reward : AllRewardData) {
-        using enum RewardTypes;
-        const RewardTypes kind = reward.RewardType;
-        const bool hasTile = kind == DirectCurrency || kind == Chest || kind == Card || kind == SpecificCard ||
-                             kind == SpecificMetaWumble;
-        if (!reward.RewardData || !hasTile)
-            reader.error(json["AllRewardData"], format("a flag cannot pay {}", enumName(kind)));
+        if (!RewardKind::CanGive(reward))
+            reader.error(json["AllRewardData"], format("a flag cannot pay {}", RewardKind::NameOf(reward.RewardType)));
     }
 }

@@ -33,9 +33,10 @@ struct DareDiriMovementPreprocessorEvent {
 struct DareDiriMovedFromUserInputEvent {
     int Id = 0;
     Vec3 CurrentPosition;
-    GridVector UserInputGridPos;  // under the finger
-    GridVector FinalPos;          // where it may stand
-    bool Spawned = false;         // it has just come, and nobody moved it
+    GridVector UserInputGridPos;          // under the finger
+    GridVector FinalPos;                  // where it may stand
+    bool Spawned = false;                 // it has just come, and nobody moved it
+    DareDiriInstance* Partner = nullptr;  // stands there, and they merge
 };
 
 struct DareDirisMergedEvent {

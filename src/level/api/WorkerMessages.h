@@ -50,6 +50,7 @@ struct WorkerMovedFromUserInputEvent {
     GridVector UserInputGridPos;  // under the finger
     GridVector FinalPos;          // where it is to stand
     bool Spawned = false;
+    WorkerInstanceBase* Partner = nullptr;  // stands there, and they merge
 };
 // Right before: whoever knows better where it should stand says so.
 struct WorkerMovementPreprocessorEvent {

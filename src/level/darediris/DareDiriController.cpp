@@ -5,12 +5,15 @@
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDiriAnimationParameters.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "presentation/haptics/HapticsService.h"
 
 DareDiriController::DareDiriController() {
     on([this](const GiveDareDiriEvent& gift) {
-        _dareDirisFactory->CreateDareDiriInstance(gift.Level, gift.BoxType, gift.SpawnPos,
+        std::optional<GridVector> cell = gift.SpawnPos;
+        if (!_grid->CheckSpawnPosition(gift.SpawnPos)) cell = _grid->TryGetAvailableSpawnLocation({}, true);
+        _dareDirisFactory->CreateDareDiriInstance(gift.Level, gift.BoxType, cell.value_or(gift.SpawnPos),
                                                   DareDiriVariationTypes::Default);
     });
     on([this](const DareDiriMovedFromUserInputEvent& moved) { run(Settle(moved)); });
@@ -23,22 +26,15 @@ Task<> DareDiriController::Settle(DareDiriMovedFromUserInputEvent moved) {
         bomb->SetModelPosition(moved.UserInputGridPos);
         co_await ExplodeOnObstacle(bomb, target);
     } else {
-        DareDiriInstance* other = _dareDirisFactory->TryGetDareDiriAtPosition(moved.FinalPos, bomb);
-        if (other && _dareDirisFactory->TryMergeDareDiris(*bomb, *other))
+        if (moved.Partner && _dareDirisFactory->TryMergeDareDiris(*bomb, *moved.Partner))
             co_return HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
-        co_await Land(bomb, other, moved);
+        co_await Land(bomb, moved);
     }
     publish(SaveGameEvent{.Source = "Event_OnDareDiriMovedFromUserInput"});
 }
 
-// The cells change at once and the models follow, so that no save in between has two on one cell.
-Task<> DareDiriController::Land(Ref<DareDiriInstance> bomb, DareDiriInstance* inTheWay,
-                                DareDiriMovedFromUserInputEvent moved) {
+Task<> DareDiriController::Land(Ref<DareDiriInstance> bomb, DareDiriMovedFromUserInputEvent moved) {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    if (inTheWay) {
-        inTheWay->SetGridPosition(bomb->Pos());
-        run(inTheWay->MoveToPositionOverTime(bomb->Pos()));
-    }
     bomb->SetGridPosition(moved.FinalPos);
     co_await bomb->MoveToPositionOverTime(moved.CurrentPosition, moved.FinalPos.ToVec3XZ());
     if (bomb && !moved.Spawned) bomb->TriggerAnimation(DareDiriAnimationParameters::T_LAND);

@@ -5,9 +5,10 @@
 
 class DareDiriInstance;
 class DareDirisFactory;
+class IGridStateInfoProvider;
 class ObstacleInstance;
 
-// Settles a dare diri that comes to rest: it explodes, merges, changes places with another, or just lands.
+// Settles a dare diri that comes to rest: it explodes, merges, or just lands.
 class DareDiriController : public Living {
 public:
     DareDiriController();
@@ -15,7 +16,8 @@ public:
 
 private:
     Task<> Settle(DareDiriMovedFromUserInputEvent moved);
-    Task<> Land(Ref<DareDiriInstance> bomb, DareDiriInstance* inTheWay, DareDiriMovedFromUserInputEvent moved);
+    Task<> Land(Ref<DareDiriInstance> bomb, DareDiriMovedFromUserInputEvent moved);
 
     Inject<DareDirisFactory> _dareDirisFactory;
+    Inject<IGridStateInfoProvider> _grid;
 };

@@ -48,11 +48,16 @@ void DareDiriInstance::OnPickedUp() {
 void DareDiriInstance::OnPutDown(MovableMarkerInstanceBase* partner) {
     if (partner) publish(MergeDareDirisAnalyticEvent{this, static_cast<DareDiriInstance*>(partner)});
     publish(DareDiriReleasedFromPlayerTouchEvent{Id(), partner != nullptr});
-    UnBlockInputSoon();
+    UnBlockInput();
 }
 
-void DareDiriInstance::Land(Vec3 finger, GridVector cell) {
-    SetModelPosition(cell);
+GridVector DareDiriInstance::AskWhereToLand(GridVector cell) {
     publish(DareDiriMovementPreprocessorEvent{Id(), cell, callback([&cell](GridVector better) { cell = better; })});
-    publish(DareDiriMovedFromUserInputEvent{Id(), finger, ToGridVector(finger), cell, false});
+    return cell;
+}
+
+void DareDiriInstance::Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) {
+    SetModelPosition(cell);
+    publish(DareDiriMovedFromUserInputEvent{Id(), finger, ToGridVector(finger), cell, false,
+                                            static_cast<DareDiriInstance*>(partner)});
 }

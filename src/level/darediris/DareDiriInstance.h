@@ -30,7 +30,8 @@ public:
     double GetSplashDPSForLevel(int) const override { return 0; }
     std::optional<GridVector> TargetObstaclePos() const override { return {}; }
     void ResetTarget() override {}
-    void Land(Vec3 finger, GridVector cell) override;
+    GridVector AskWhereToLand(GridVector cell) override;
+    void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) override;
 
     // What it shows.
     void RefreshLevel(bool levelUp = false);

@@ -69,6 +69,9 @@ public:
     GroupType GetGroupType() const override { return GroupType::DareDiris; }
     bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override;  // or: by the one with this id
     int TotalOccupiedBaseSlots() const override { return 0; }
+    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector cell, const Living* except) const override {
+        return TryGetDareDiriAtPosition(cell, except);
+    }
 
 private:
     using Instances = std::vector<std::unique_ptr<DareDiriInstance>>;

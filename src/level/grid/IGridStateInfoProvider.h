@@ -47,6 +47,9 @@ public:
     virtual bool HasFreeSpawnSlots() const = 0;
     virtual int MaxBaseOccupiedLimit() const = 0;
     virtual bool IsOccupiedBy(GroupType groups, GridVector pos) const = 0;
+    // Who stands on a cell, whatever kind of marker it is. One that is dragged keeps its own until it lands, and one
+    // that is still in the air has none.
+    virtual MovableMarkerInstanceBase* TryGetMarkerAt(GridVector pos, const Living* except = nullptr) const = 0;
     virtual void RegisterOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;
     virtual void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;  // they also bar the way
 

@@ -133,6 +133,13 @@ bool LevelGridState::IsOccupiedBy(GroupType groups, GridVector pos) const {
     return std::ranges::any_of(_occupiedGroups, isThere) || std::ranges::any_of(_temporaryOccupiedGroups, isThere);
 }
 
+MovableMarkerInstanceBase* LevelGridState::TryGetMarkerAt(GridVector pos, const Living* except) const {
+    for (const IGridBaseOccupiedGroup* group : _occupiedGroups) {
+        if (MovableMarkerInstanceBase* marker = group->TryGetMarkerAt(pos, except)) return marker;
+    }
+    return nullptr;
+}
+
 bool LevelGridState::PositionOccupied(GridVector pos, int id, bool checkAll) const {
     return std::ranges::any_of(_occupiedGroups, [&](const IGridBaseOccupiedGroup* group) {
         return group->IsPositionOccupied(pos, id, checkAll);

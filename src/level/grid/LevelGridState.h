@@ -47,6 +47,7 @@ public:
     int MaxBaseOccupiedLimit() const override;
     int TotalBaseOccupiedSlots() const;
     bool IsOccupiedBy(GroupType groups, GridVector pos) const override;
+    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector pos, const Living* except = nullptr) const override;
     void RegisterOccupiedGroup(const IGridBaseOccupiedGroup& group) override { _occupiedGroups.push_back(&group); }
     void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) override {
         _temporaryOccupiedGroups.push_back(&group);

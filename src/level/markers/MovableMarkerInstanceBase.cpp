@@ -13,17 +13,7 @@ MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* mod
     });
 }
 
-void MovableMarkerInstanceBase::BlockInput() {
-    _unBlockInput.cancel();
-    _buttons = InputBlockerHolder(*InputService::BlockButtonInputs);
-}
-
-void MovableMarkerInstanceBase::UnBlockInputSoon() { _unBlockInput = UnBlockInputAfter(10); }
-
-Task<> MovableMarkerInstanceBase::UnBlockInputAfter(int frameCount) {
-    co_await frames(frameCount);
-    UnBlockInput();
-}
+void MovableMarkerInstanceBase::BlockInput() { _buttons = InputBlockerHolder(*InputService::BlockButtonInputs); }
 
 Vec3 MovableMarkerInstanceBase::ModelWorldPosition() const { return _model ? _model->object().position() : Vec3(); }
 

@@ -44,13 +44,14 @@ public:
     virtual void ResetTarget() = 0;
     virtual void SetMergeHovering(bool hovering) = 0;  // another one that would merge with it is held over it
     GridVector TargetDirection;                        // where it would rather work, from its cell
-    // The player has dropped it here. Says so, and whoever knows better may still choose another cell.
-    virtual void Land(Vec3 finger, GridVector cell) = 0;
+    // The player drops it. Whoever knows better where it should land says so, and it lands; on a cell where its equal
+    // stands the two merge.
+    virtual GridVector AskWhereToLand(GridVector cell) = 0;
+    virtual void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) = 0;
 
-    // While the player holds it, buttons do not react.
+    // While the player holds it, buttons do not react. The one under the finger that lets go has not been pressed.
     void BlockInput();
     void UnBlockInput() { _buttons = {}; }
-    void UnBlockInputSoon();  // the button under the finger that lets go is not meant
 
     // Its model.
     MovableMarkerModelBase* Model() const { return _model.get(); }
@@ -71,11 +72,8 @@ protected:
     virtual float LerpSpeed() const = 0;  // seconds of a move
 
 private:
-    Task<> UnBlockInputAfter(int frameCount);
-
     Ref<MovableMarkerModelBase> _model;
     MovableMarkerStatus _status = MovableMarkerStatus::None;
     InputBlockerHolder _buttons;
-    Task<> _unBlockInput;
     int _moves = 0;
 };

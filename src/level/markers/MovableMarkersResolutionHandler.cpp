@@ -31,14 +31,6 @@ MovableMarkerInstanceBase* MovableMarkersResolutionHandler::GetMarkerInstance(Mo
     return _dareDirisFactory->TryGetDareDiriWithId(id);
 }
 
-MovableMarkerInstanceBase* MovableMarkersResolutionHandler::FindOccupant(const MovableMarkerInstanceBase& marker,
-                                                                         GridVector cell) const {
-    WorkerInstanceBase* pet = _petWumbleFactory->TryGetWorkerAtPosition(cell, &marker);
-    if (pet && pet->IsActive()) return pet;
-    if (WorkerInstanceBase* worker = _workerFactory->TryGetWorkerAtPosition(cell, &marker)) return worker;
-    return _dareDirisFactory->TryGetDareDiriAtPosition(cell, &marker);
-}
-
 bool MovableMarkersResolutionHandler::CanMerge(const MovableMarkerInstanceBase& marker,
                                                const MovableMarkerInstanceBase& occupant) const {
     const auto* worker = dynamic_cast<const WorkerInstanceBase*>(&marker);
@@ -58,7 +50,8 @@ std::optional<GridVector> MovableMarkersResolutionHandler::FindNearestPassablePo
     const auto accept = [&](GridVector cell) {
         if (cell == search.refused) return false;
         if (cell == search.accepted) return true;
-        return !_gridStateInfoProvider->IsOccupiedBy(avoided, cell) && !FindOccupant(marker, cell);
+        return !_gridStateInfoProvider->IsOccupiedBy(avoided, cell) &&
+               !_gridStateInfoProvider->TryGetMarkerAt(cell, &marker);
     };
     const auto near = _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept, true);
     return near ? near : _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept);
@@ -76,7 +69,7 @@ GridVector MovableMarkersResolutionHandler::FindLanding(GridVector cell) const {
     const bool isBomb = marker.MarkerType() == MovableMarkerTypes::DareDiri;
     if (isBomb && _dareDirisFactory->TryGetTargetAt(_drag.Origin, cell)) return cell;  // where it goes off
     const GridVector wanted = StaysAndDigsAt(cell) ? _drag.Origin : cell;
-    if (wanted == _drag.Origin && !FindOccupant(marker, wanted)) return wanted;
+    if (wanted == _drag.Origin && !_gridStateInfoProvider->TryGetMarkerAt(wanted, &marker)) return wanted;
     return FindNearestPassablePos(marker, wanted, {}).value_or(_drag.Origin);
 }
 
@@ -99,7 +92,8 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (cell == update.PreviousDestinationGridPos) return;
     PutBack();
     _drag.Partner = {};
-    MovableMarkerInstanceBase* occupant = IsBlocked(cell) ? nullptr : FindOccupant(*_drag.Marker, cell);
+    MovableMarkerInstanceBase* occupant =
+        IsBlocked(cell) ? nullptr : _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
     if (occupant && CanMerge(*_drag.Marker, *occupant))
         _drag.Partner = occupant;
     else if (occupant)
@@ -135,7 +129,7 @@ void MovableMarkersResolutionHandler::PutBack() {
     const Ref<MovableMarkerInstanceBase> pushed = std::exchange(_pushed, {});
     // The launcher may have filled its cell meanwhile.
     if (pushed && !_gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, _pushedFrom) &&
-        !FindOccupant(*pushed, _pushedFrom))
+        !_gridStateInfoProvider->TryGetMarkerAt(_pushedFrom, pushed.get()))
         MoveOccupant(*pushed, _pushedFrom, _pushedFrom);
 }
 
@@ -143,11 +137,24 @@ void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEve
     if (!_drag.Marker) return;
     const GridVector cell = drop.DestinationGridPos;
     // What it found there may have changed since.
-    if (!_drag.Partner) _drag.Landing = FindLanding(cell);
+    if (!_drag.Partner)
+        _drag.Landing = FindLanding(cell);
+    else if (!_drag.Marker->WillMergeWith(_drag.Partner.get()))
+        MoveOccupant(*std::exchange(_drag.Partner, {}), _drag.Origin, _drag.Origin);
     const GridVector placement = StaysAndDigsAt(cell) ? cell : _drag.Landing;
-    const MarkerDrag drag = std::exchange(_drag, {});
     _pushed = {};
-    if (!_takesOverWork) drag.Marker->TargetDirection = drag.Direction();
-    publish(OnMarkerPlacedByPlayerEvent{drag.Marker->Id(), drag.Marker->MarkerType(), placement});
-    if (drag.Marker) drag.Marker->Land(drag.Finger, drag.Landing);
+    if (!_takesOverWork) _drag.Marker->TargetDirection = _drag.Direction();
+    publish(OnMarkerPlacedByPlayerEvent{_drag.Marker->Id(), _drag.Marker->MarkerType(), placement});
+    if (_drag.Marker) Land();
+    _drag = {};
+}
+
+void MovableMarkersResolutionHandler::Land() {
+    const GridVector better = _drag.Marker->AskWhereToLand(_drag.Landing);
+    if (better != _drag.Landing) {
+        _drag.Landing = FindLanding(better);
+        _drag.Partner = {};
+    }
+    const MarkerDrag drag = std::exchange(_drag, {});
+    drag.Marker->Land(drag.Finger, drag.Landing, drag.Partner.get());
 }

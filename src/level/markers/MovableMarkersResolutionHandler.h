@@ -36,6 +36,7 @@ public:
 private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);
     void OnDropped(const OnMarkerDroppedByPlayerEvent& drop);
+    void Land();
     void Begin(const MovableMarkerModelBase& model);
     GridVector FindLanding(GridVector cell) const;
     bool StaysAndDigsAt(GridVector cell) const;
@@ -45,8 +46,6 @@ private:
     void MoveOccupant(MovableMarkerInstanceBase& occupant, GridVector to, GridVector announced);
 
     MovableMarkerInstanceBase* GetMarkerInstance(MovableMarkerTypes type, int id) const;
-    // Whom a marker would meet on a cell, whether it can merge with them or not.
-    MovableMarkerInstanceBase* FindOccupant(const MovableMarkerInstanceBase& marker, GridVector cell) const;
     bool CanMerge(const MovableMarkerInstanceBase& marker, const MovableMarkerInstanceBase& occupant) const;
     bool IsBlocked(GridVector cell) const;
 

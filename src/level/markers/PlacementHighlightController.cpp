@@ -44,8 +44,7 @@ std::vector<GridVector> PlacementHighlightController::FindWorkPlaces(std::option
         for (const GridVector cell : obstacle->OccupyingGridPositions()) {
             for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {
                 const GridVector place = cell + side;
-                const bool isTaken = place != heldPos && (_workerFactory->TryGetWorkerAtPosition(place) ||
-                                                          _petWumbleFactory->TryGetWorkerAtPosition(place));
+                const bool isTaken = place != heldPos && _gridStateInfoProvider->TryGetMarkerAt(place);
                 if (isTaken || !_gridStateInfoProvider->IsClearPathBetweenGridPositions(cell, place)) continue;
                 if (std::ranges::find(places, place) == places.end()) places.push_back(place);
             }

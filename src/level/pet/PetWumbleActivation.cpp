@@ -98,7 +98,8 @@ Task<> PetWumbleActivation::JumpOntoTheGrid() {
     co_await _pet->JumpTo(*cell);
 
     // The player may have put somebody there meanwhile.
-    if (_workerFactory->TryGetWorkerAtPosition(*cell)) record.Pos = freeCell().value_or(*cell);
+    if (_gridStateInfoProvider->TryGetMarkerAt(*cell))
+        record.Pos = _gridStateInfoProvider->TryGetNearestAvailableSpawnLocation(*cell, {}, true).value_or(*cell);
     record.IsActive = true;
     ShowPet();
     _pet->AnnounceArrival();

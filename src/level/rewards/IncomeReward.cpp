@@ -46,6 +46,9 @@ class IncomeKind : public RewardKindOf<RewardCurrencyInSeconds, CurrencyRewardIn
     RewardLook LookGiven(const Results& results, const RewardCurrencyInSeconds&) const override {
         return RewardIcons().CurrencyLook(CurrencyTypes::Gold, results.GoldEarned);
     }
+    LocID Title(const RewardCurrencyInSeconds& reward, std::string_view campaign) const override {
+        return RewardIcons(campaign).NameOf(reward.CurrencyType);
+    }
     std::optional<EarnedCurrency> Earned(const Results& results, const RewardCurrencyInSeconds&) const override {
         return EarnedCurrency{CurrencyTypes::Gold, results.GoldEarned};
     }

@@ -70,7 +70,7 @@ void AutomatedWorkerBehavior::AssignToLowestLevelIncompleteObstacle(WorkerInstan
     while (!candidates.empty()) {
         const auto best = std::ranges::min_element(candidates, isBetter);
         if (IsAssigned(worker, best->WorkPos, best->ObstaclePos)) return;
-        if (!worker.WorkerFactory().IsPositionOccupiedByWorker(best->WorkPos))
+        if (!_gridStateInfoProvider->TryGetMarkerAt(best->WorkPos))
             return AssignWorkerPositionAndTarget(worker, best->WorkPos, best->ObstaclePos);
         candidates.erase(best);
     }
@@ -91,6 +91,6 @@ bool AutomatedWorkerBehavior::CanStandAt(const WorkerInstanceBase& worker, GridV
     const IGridStateInfoProvider& grid = *_gridStateInfoProvider;
     if (!grid.IsGridPositionWithinBounds(workerPos)) return false;
     if (workerPos == worker.Pos()) return true;
-    return grid.IsGridPositionEmpty(workerPos) && !worker.WorkerFactory().IsPositionOccupiedByWorker(workerPos) &&
+    return grid.IsGridPositionEmpty(workerPos) && !grid.TryGetMarkerAt(workerPos) &&
            grid.IsClearPathBetweenGridPositions(worker.Pos(), workerPos);
 }

@@ -64,6 +64,9 @@ WorkerAutoPlacement::WorkerAutoPlacement() {
     on([this](const WorkerSpawnedEvent& worker) {
         if (!worker.Despawning) TryAutoRepositionWumbles();
     });
+    on([this](const WorkerTargetAssignmentChangedEvent& landed) {  // where the player has put it, it finds no work
+        if (landed.userInput == true && !landed.newObstaclePos) TryAutoRepositionWumbles();
+    });
 }
 
 bool WorkerAutoPlacement::IsOn() const { return _hasCaughtUp && !_isWon && _vizeDozidSaveData->KingActive; }
@@ -172,8 +175,7 @@ Task<> WorkerAutoPlacement::RepositionSpecificWorker(Worker worker) {
 }
 
 bool WorkerAutoPlacement::IsFree(GridVector cell, GridVector target) const {
-    return _grid->IsClearPathBetweenGridPositions(target, cell) && !_mergeHandler->TryGetWorkerAtPos(cell, nullptr) &&
-           !_grid->IsOccupiedBy(GroupType::DareDiris, cell);
+    return _grid->IsClearPathBetweenGridPositions(target, cell) && !_grid->TryGetMarkerAt(cell);
 }
 
 std::vector<PlacementTargetingTileInfo> WorkerAutoPlacement::GetAllAvailableTargets() const {

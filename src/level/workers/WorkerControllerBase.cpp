@@ -97,39 +97,22 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
     if (moved.WorkerType != _workerFactory.WorkerType()) co_return;
     const Ref<WorkerInstanceBase> dropped = _workerFactory.TryGetWorkerWithId(moved.Id);
     if (!dropped) co_return;
-    const Ref<WorkerInstanceBase> other = _mergeHandler->TryGetWorkerAtPos(moved.FinalPos, dropped.get());
-    const std::optional<GridVector> work = other ? other->TargetPos() : std::nullopt;
+    const Ref<WorkerInstanceBase> partner = moved.Partner;
+    const std::optional<GridVector> work = partner ? partner->TargetPos() : std::nullopt;
     // At once: when a merge makes room, whoever waits for it must not be put where the merged one will stand.
-    const GridVector before = dropped->Pos();
     dropped->SetGridPosition(moved.FinalPos);
-    if (!other) {
-        Task<> move = dropped->MoveToPositionOverTime(moved.WorkerCurrentPosition, moved.FinalPos.ToVec3XZ());
-        if (move.running()) co_await until([&] { return !move.running(); });
-    } else if (_mergeHandler->TryMergeWorkers(moved.Id, moved.WorkerType, other->Id(), other->WorkerType())) {
+    if (partner && _mergeHandler->TryMergeWorkers(moved.Id, moved.WorkerType, partner->Id(), partner->WorkerType())) {
         if (dropped) {  // the pet, which takes over from the one that it has absorbed
             dropped->SetPositionAndTarget(moved.FinalPos, work, false);
             publish(SaveGameEvent{.Source = "OnWorkerMovedFromUserInput"});
-            co_return;
+        } else if (work) {  // whoever waits for the dropped one to begin may take it for done
+            publish(StartWorkOnObstacleEvent{*work, moved.Id});
         }
-        // Whoever waits for the dropped one to begin may take it for done.
-        if (work) publish(StartWorkOnObstacleEvent{*work, moved.Id});
         co_return;
-    } else {
-        co_await Exchange(dropped, other, before, moved);
     }
+    Task<> move = dropped->MoveToPositionOverTime(moved.WorkerCurrentPosition, moved.FinalPos.ToVec3XZ());
+    if (move.running()) co_await until([&] { return !move.running(); });
     if (stillLandsAt(dropped, moved.FinalPos)) Land(*dropped, moved);
-}
-
-Task<> WorkerControllerBase::Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other, GridVector before,
-                                      WorkerMovedFromUserInputEvent moved) {
-    other->ResetTarget();
-    other->SetGridPosition(before);
-    Task<> there = dropped->MoveToPositionOverTime(moved.UserInputGridPos.ToVec3XZ(), moved.FinalPos.ToVec3XZ());
-    Task<> back = other->MoveToPositionOverTime(before);
-    if (there.running() || back.running()) co_await until([&] { return !there.running() && !back.running(); });
-    if (!stillLandsAt(other, before)) co_return;
-    CurrentWorkerBehaviour->RefreshTarget(*other);
-    other->SetModelPosition(before);
 }
 
 void WorkerControllerBase::Land(WorkerInstanceBase& worker, const WorkerMovedFromUserInputEvent& moved) {

@@ -25,8 +25,6 @@ private:
     void UpdateWorkers();
     void RetargetWorkersAt(const std::vector<GridVector>& destroyed);
     bool TryMergeAny();
-    Task<> Exchange(Ref<WorkerInstanceBase> dropped, Ref<WorkerInstanceBase> other, GridVector before,
-                    WorkerMovedFromUserInputEvent moved);
     void Land(WorkerInstanceBase& worker, const WorkerMovedFromUserInputEvent& moved);
 
     WorkerFactoryBase& _workerFactory;

@@ -54,7 +54,7 @@ WorkerInstanceBase* WorkerFactoryBase::TryGetWorkerWithId(int id) const {
 
 WorkerInstanceBase* WorkerFactoryBase::TryGetWorkerAtPosition(GridVector cell, const Living* except) const {
     for (const auto& worker : _workers) {
-        if (worker->Pos() == cell && worker.get() != except) return worker.get();
+        if (worker->Pos() == cell && worker.get() != except && worker->IsActive()) return worker.get();
     }
     return nullptr;
 }
@@ -89,11 +89,6 @@ int WorkerFactoryBase::GetLowestActiveWorkerLevelIndex() const {
         if (worker->IsActive()) lowest = std::min(lowest, worker->LevelIndex());
     }
     return lowest;
-}
-
-bool WorkerFactoryBase::IsPositionOccupiedByWorker(GridVector cell) const {
-    return TryGetWorkerAtPosition(cell) ||
-           std::ranges::any_of(GetWorkforce(), [cell](const auto& record) { return record->Pos == cell; });
 }
 
 bool WorkerFactoryBase::IsPositionOccupied(GridVector pos, int id, bool checkAll) const {
@@ -193,10 +188,12 @@ void WorkerFactoryBase::RefreshWorkerTargets() {
         const bool isOnGrid = _gridStateInfoProvider->IsGridPositionWithinBounds(record->Pos);
         // Two share a cell in a save that was made while one had stepped aside for the other. Who stood on a box would
         // take its taps.
-        const bool isSecond = TryGetWorkerAtPosition(record->Pos) != worker || isOnBox(record->Pos);
+        const bool isSecond = _gridStateInfoProvider->TryGetMarkerAt(record->Pos) != worker || isOnBox(record->Pos);
         if (worker && (!isOnGrid || isSecond || !_gridStateInfoProvider->IsGridPositionEmpty(record->Pos))) {
             const GridVector near = isOnGrid ? record->Pos : GridVector::zero;
-            const auto isFree = [&](GridVector cell) { return !IsPositionOccupiedByWorker(cell) && !isOnBox(cell); };
+            const auto isFree = [&](GridVector cell) {
+                return !_gridStateInfoProvider->TryGetMarkerAt(cell) && !isOnBox(cell);
+            };
             if (const auto free = _gridStateInfoProvider->TryGetNearestPassableGridPosition(near, isFree)) {
                 worker->SetGridPosition(*free);
                 worker->SetModelPosition(*free);

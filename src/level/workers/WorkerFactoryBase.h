@@ -37,7 +37,6 @@ public:
     int TotalActiveWorkers() const override { return int(_workers.size()); }
     WorkerInstanceBase& operator[](int index) const override { return *_workers[size_t(index)]; }
     WorkerInstanceBase* TryGetWorkerWithId(int id) const;
-    // While the player drags a marker, its cell may hold another one too.
     WorkerInstanceBase* TryGetWorkerAtPosition(GridVector cell, const Living* except = nullptr) const;
     WorkerInstanceBase* GetHighestLevelWorker() const;
     std::vector<WorkerInstanceBase*> GetWorkersTargetingPosition(const std::vector<GridVector>& cells) const;
@@ -46,7 +45,6 @@ public:
 
     // The records, those in boxes too.
     virtual std::vector<Saved<WorkerData>> GetWorkforce() const = 0;
-    bool IsPositionOccupiedByWorker(GridVector cell) const;
     int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // ordinary ones of this level
     int GetNextFreeId() const;
     bool HasAnyToMerge(int petWumbleLevelIndex) const;  // -1 without a pet
@@ -83,6 +81,9 @@ public:
     void SelectAllMergeableWorkersWithLevel(int levelIndex, bool select, int ignoredId = -1);
 
     bool IsPositionOccupied(GridVector pos, int id, bool checkAll) const override;
+    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector cell, const Living* except) const override {
+        return TryGetWorkerAtPosition(cell, except);
+    }
 
     const MovableMarkerSettingsBase& GlobalSettings() const { return _globalSettings; }
     const CharacterVisualsScriptableBase* CharacterVisuals() const { return _allCharacterVisuals; }

@@ -149,11 +149,16 @@ void WorkerInstanceBase::OnPutDown(MovableMarkerInstanceBase* partner) {
     }
     SetTargetPos({}, false);
     publish(WorkerReleasedFromPlayerTouchEvent{Id(), WorkerType(), willMerge});
-    UnBlockInputSoon();
+    UnBlockInput();
 }
 
-void WorkerInstanceBase::Land(Vec3 finger, GridVector cell) {
-    SetModelPosition(cell);
+GridVector WorkerInstanceBase::AskWhereToLand(GridVector cell) {
     publish(WorkerMovementPreprocessorEvent{Id(), cell, callback([&cell](GridVector better) { cell = better; })});
-    publish(WorkerMovedFromUserInputEvent{Id(), WorkerType(), finger, ToGridVector(finger), cell, false});
+    return cell;
+}
+
+void WorkerInstanceBase::Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) {
+    SetModelPosition(cell);
+    publish(WorkerMovedFromUserInputEvent{Id(), WorkerType(), finger, ToGridVector(finger), cell, false,
+                                          static_cast<WorkerInstanceBase*>(partner)});
 }

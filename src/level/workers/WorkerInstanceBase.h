@@ -43,7 +43,8 @@ public:
     void SetPositionAndTarget(GridVector pos, std::optional<GridVector> target, bool userInput);
     void UpdateTargetPosEvent(bool userInput) override;
     void ResetTarget() override { SetTargetPos({}, false); }
-    void Land(Vec3 finger, GridVector cell) override;
+    GridVector AskWhereToLand(GridVector cell) override;
+    void Land(Vec3 finger, GridVector cell, MovableMarkerInstanceBase* partner) override;
 
     void AdjustLevel(int delta);
     void RefreshLevel(bool levelUp = false);

@@ -48,15 +48,6 @@ bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, i
     return true;
 }
 
-WorkerInstanceBase* WorkerMergeResolutionHandler::TryGetWorkerAtPos(GridVector cell,
-                                                                    const WorkerInstanceBase* except) const {
-    for (const WorkerTypes family : {WorkerTypes::Normal, WorkerTypes::PetWumble}) {
-        WorkerInstanceBase* worker = FactoryOf(family).TryGetWorkerAtPosition(cell, except);
-        if (worker && worker->IsActive()) return worker;
-    }
-    return nullptr;
-}
-
 int WorkerMergeResolutionHandler::GetHighestActiveWorkerLevelIndex() const {
     return std::max(_workerFactory->GetHighestActiveWorkerLevelIndex(),
                     _petWumbleFactory->GetHighestActiveWorkerLevelIndex());

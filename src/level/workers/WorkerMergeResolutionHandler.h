@@ -1,7 +1,6 @@
 #pragma once
 #include <optional>
 
-#include "core/types/GridVector.h"
 #include "core/types/LevelObjectTypes.h"
 #include "engine/base/scope.h"
 
@@ -18,9 +17,6 @@ public:
     WorkerMergeResolutionHandler();
     bool CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;
     bool TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType);
-
-    WorkerInstanceBase* TryGetWorkerAtPos(GridVector cell,
-                                          const WorkerInstanceBase* except) const;  // or the active pet
 
     // Among workers and, while it is active, the pet; without any, 0 and the largest int.
     int GetHighestActiveWorkerLevelIndex() const;

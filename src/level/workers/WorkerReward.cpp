@@ -51,6 +51,7 @@ class WorkerKind : public RewardKindOf<RewardWorker, WorkerRewardResults> {
     void Release(const WorkerRewardResults& results, const RewardWorker&, Scope& scope) const override {
         RevealMarker(scope.get<WorkerFactory>().TryGetWorkerWithId(results.WorkerID), scope);
     }
+    LocID Title(const RewardWorker&, std::string_view) const override { return LocID("Box_Worker_abcwljx"); }
     SavedRewardValues SavedValues(RewardWorker& reward) const override { return {{"Amount", reward.WorkerModifier}}; }
 };
 const WorkerKind workerKind;

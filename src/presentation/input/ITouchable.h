@@ -9,7 +9,7 @@ public:
     virtual WorldSpaceTouchableTypes TouchableType() const = 0;  // one kind
     virtual bool CanBeTouchedByPlayer() const = 0;
     virtual void OnTouchDown(const Ray& touchInputRay) = 0;
-    virtual void OnTouchUp(const Ray& touchInputRay) = 0;
+    virtual void OnTouchUp(const Ray& touchInputRay) = 0;  // not when the finger has moved on, and scrolls
 
 protected:
     ~ITouchable() = default;

@@ -15,6 +15,7 @@
 
 static constexpr float longestRay = 100;
 static constexpr float scrollBegins = 0.1f;   // units of the world
+static constexpr float longestTap = 0.5f;     // a finger that moves further is no tap
 static constexpr float leastInertia = 0.01f;  // below it, the world stands still
 static constexpr float wheelInertia = 0.6f;   // of one notch
 
@@ -158,8 +159,10 @@ void InputService::Follow(const Ray& ray) {
     Ref<ITouchable>& current = *_currentlyInteractingTouchable;
     if (auto* draggable = dynamic_cast<IDraggable*>(current.get())) {
         draggable->OnDragUpdate(ray);
-    } else if (isOverGround && (!current || dynamic_cast<ISwipeable*>(current.get())) && !IsPointerOverUIObject()) {
-        Swipe(ray);
+    } else {
+        const bool isSwipeable = dynamic_cast<ISwipeable*>(current.get());
+        if (!isSwipeable && length(_currentTouchPos - _startTouchPos) > longestTap) current = nullptr;
+        if (isOverGround && (!current || isSwipeable) && !IsPointerOverUIObject()) Swipe(ray);
     }
     _lastRay = ray;
 }
@@ -178,12 +181,12 @@ void InputService::Swipe(const Ray& ray) {
 }
 
 void InputService::Release() {
-    if (*_currentlyInteractingTouchable) {
-        const Ray ray = GetSearchRay();
-        const bool hasMoved = ray.origin != _lastRay.origin || ray.direction != _lastRay.direction;
-        if (hasMoved && !Pointer::current().pressed()) Follow(ray);  // a fast finger does so between two frames
+    const Ray ray = GetSearchRay();
+    const bool hasMoved = ray.origin != _lastRay.origin || ray.direction != _lastRay.direction;
+    // A fast finger does so between two frames.
+    if (*_currentlyInteractingTouchable && hasMoved && !Pointer::current().pressed()) Follow(ray);
+    if (*_currentlyInteractingTouchable)
         SetTouched(nullptr, ray);
-    } else if (*BlockMapScroll == 0) {
+    else if (*BlockMapScroll == 0)
         RollOn(_currentTouchPos.z - _startTouchPos.z);
-    }
 }

@@ -9,7 +9,8 @@ class ICameraInputProvider;
 class ITouchable;
 struct InputSettings;
 
-// Brings the finger to the touchable things of the world, and scrolls the world where it meets none.
+// Brings the finger to the touchable things of the world, and scrolls the world where it meets none, or moves on from
+// one that it cannot drag.
 class InputService : public Living, public Tickable {
 public:
     InputService();

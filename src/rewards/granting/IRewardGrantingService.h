@@ -6,7 +6,8 @@ struct SerializedRewardData;
 ENUM(RewardReceivedFrom, FromGameplay, FromPurchase, FromLTE, FromCoOpetitionRace, FromJubbleBoneRewardTrack,
      FromMagicWumbleBackFill, FromBattlePass)
 
-// Where a reward comes from: a point of the screen or, where that is zero, a cell.
+// Where a reward comes from: a point of the screen or, where that is zero, a cell. From no cell (GridVector::Null), a
+// worker finds one.
 struct RewardOrigin {
     GridVector gridVector;
     Vec3 pos;
@@ -37,7 +38,7 @@ public:
     virtual void ReleaseRewardResults(const RewardResults& results) = 0;  // that were held
     // Both at once, for a reward that a screen will present: nothing flies, and its results are added to `presented`.
     void GrantForScreen(std::shared_ptr<const RewardData> reward, RewardResultsList& presented, RewardGrant grant = {},
-                        const RewardOrigin& origin = {}) {
+                        const RewardOrigin& origin = {.gridVector = GridVector::Null}) {
         grant.ignoreVisuals = true;
         for (auto& results : GetRewardResults(std::move(reward), origin)) {
             PublishReward(*results, grant);

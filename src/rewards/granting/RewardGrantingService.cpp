@@ -21,7 +21,7 @@ RewardResultsList RewardGrantingService::GetRewardResults(const SerializedReward
     const std::shared_ptr<RewardData> reward = CreateRewardInstance(serializedReward);
     if (!reward) return {};
     RewardKind::Of(*reward).CheckNames(*reward, *_scope);
-    return GetRewardResults(reward);
+    return GetRewardResults(reward, {.gridVector = GridVector::Null});
 }
 
 std::shared_ptr<RewardData> RewardGrantingService::CreateRewardInstance(const SerializedRewardData& rewardData) const {

@@ -7,21 +7,12 @@
 #include "engine/base/error.h"
 #include "rewards/kinds/RewardKind.h"
 
-std::string SavedRewardValue::TextOf(int value) { return format("{}", value); }
-std::string SavedRewardValue::TextOf(double value) { return format("{}", value); }
-std::string SavedRewardValue::TextOf(ElementId value) { return value.ToString(); }
-
-void SavedRewardValue::ReadText(const std::string& text, int& value) {
-    if (!ParseWhole(text, value)) throw Error("'{}' is no whole number", text);
+std::string SavedRewardValue::Write() const {
+    const Json json = writeFields(*_type, _value, true);
+    return json.isText() ? json.asText() : json.write();
 }
 
-void SavedRewardValue::ReadText(const std::string& text, double& value) {
-    if (!ParseReal(text, value) || !std::isfinite(value)) throw Error("'{}' is no number", text);
-}
-
-void SavedRewardValue::ReadText(const std::string& text, ElementId& value) { value = ElementId::Parse(text); }
-
-int SavedRewardValue::NumberOf(const Type& enumeration, const std::string& text) {
+static int enumNumber(const Type& enumeration, const std::string& text) {  // by name or number
     int number = 0;
     long long named = 0;
     if (ParseWhole(text, number)) return number;
@@ -29,12 +20,50 @@ int SavedRewardValue::NumberOf(const Type& enumeration, const std::string& text)
     return int(named);
 }
 
+// Numbers may be written as spreadsheets do it.
+static Json parsed(const Type& type, const std::string& text) {
+    int whole = 0;
+    double real = 0;
+    Json json;
+    std::string error;
+    switch (type.kind) {
+        case Type::Kind::Text: return text;
+        case Type::Kind::Enum: return enumNumber(type, text);
+        case Type::Kind::Signed:
+        case Type::Kind::Unsigned:
+            if (!ParseWhole(text, whole)) throw Error("'{}' is no whole number", text);
+            return whole;
+        case Type::Kind::Real:
+            if (!ParseReal(text, real) || !std::isfinite(real)) throw Error("'{}' is no number", text);
+            return real;
+        default: return Json::parse(text, json, error) ? json : Json(text);
+    }
+}
+
+void SavedRewardValue::Read(const std::string& text) const {
+    if (!FieldReader("a saved reward").read(*_type, _value, parsed(*_type, text)))
+        throw Error("'{}' is no {}", text, _type->name);
+}
+
+SavedRewardValues ValuesOfFields(const Type& reward, void* values) {
+    SavedRewardValues all;
+    for (const Field& base : reward.bases) {
+        for (const SavedRewardValue& value : ValuesOfFields(base.type(), static_cast<char*>(values) + base.offset))
+            all.push_back(value);
+    }
+    for (const Field& field : reward.fields) {
+        all.emplace_back(field.key.c_str(), field.type(), static_cast<char*>(values) + field.offset);
+        all.back().MayBeMissing = true;
+    }
+    return all;
+}
+
 SerializedRewardData SerializeReward(const RewardData& reward) {
     const RewardKind& kind = RewardKind::Of(reward);
+    if (!kind.IsGiven()) throw Error("A reward of the kind {} cannot be written down", kind.Name());
     SerializedRewardData serialized{.RewardType = kind.Name()};
     for (const SavedRewardValue& value : kind.ValuesOf(const_cast<RewardData&>(reward)))
         serialized.RewardData[value.Key] = value.Write();
-    if (serialized.RewardData.empty()) throw Error("A reward of the kind {} cannot be written down", kind.Name());
     return serialized;
 }
 
@@ -47,13 +76,14 @@ static const RewardKind* kindNamed(const std::string& text) {
 
 std::shared_ptr<RewardData> DeserializeReward(const SerializedRewardData& serialized) {
     const RewardKind* kind = kindNamed(serialized.RewardType);
-    if (!kind) return nullptr;
+    if (!kind || !kind->IsGiven()) return nullptr;
     const std::shared_ptr<RewardData> reward = kind->Make();
-    const SavedRewardValues values = kind->ValuesOf(*reward);
-    for (const SavedRewardValue& value : values) {
+    for (const SavedRewardValue& value : kind->ValuesOf(*reward)) {
         const auto found = serialized.RewardData.find(value.Key);
-        if (found == serialized.RewardData.end()) throw Error("it has no {}", value.Key);
-        value.Read(found->second);
+        if (found != serialized.RewardData.end())
+            value.Read(found->second);
+        else if (!value.MayBeMissing)
+            throw Error("it has no {}", value.Key);
     }
-    return values.empty() ? nullptr : reward;
+    return reward;
 }

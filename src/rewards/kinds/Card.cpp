@@ -1,6 +1,7 @@
 // Copies of any one card of a rarity, which is drawn when it is given.
 #include "core/util/Numbers.h"
 #include "engine/base/scope.h"
+#include "rewards/api/CardPopupMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"
@@ -32,6 +33,17 @@ class CardKind : public RewardKindOf<RewardCard, CardRewardResults> {
     RewardLook LookGiven(const CardRewardResults& results, const RewardCard& reward) const override {
         if (results.CardID.empty()) return Look(reward, "");
         return {RewardIcons().OfCard(results.CardID), CountText(results.CardAmount)};
+    }
+    LocID Title(const RewardCard&, std::string_view) const override { return LocID("CardStat_Cards"); }
+    LocStruct Caption(const RewardCard& reward, std::string_view) const override {
+        return CountOf("Event_Cards", reward.CardAmount);
+    }
+    bool CanExplain(const RewardCard&) const override { return true; }
+    void Explain(const RewardCard& reward, const RewardAsker& asker) const override {
+        publish(UIShowCardRewardInfoPopupEvent{.CardRarityType = reward.CardType,
+                                               .Amount = reward.CardAmount,
+                                               .ConfigID = asker.CampaignId(),
+                                               .ForceMainGame = asker.IsForMainGame});
     }
     CollectedCopies Collected(const CardRewardResults& results, const RewardCard&) const override {
         return {.Cards = {{results.CardID, results.CardAmount}}};

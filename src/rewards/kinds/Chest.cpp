@@ -1,8 +1,12 @@
 // Chests. Each is a result of its own, and rolled when it is given.
+#include "core/application/ServiceUtilities.h"
+#include "core/config/ConfigService.h"
 #include "core/save/PlayerLevels.h"
 #include "engine/base/error.h"
 #include "engine/base/scope.h"
+#include "rewards/api/ChestPopupMessages.h"
 #include "rewards/chests/ChestFactory.h"
+#include "rewards/chests/ChestSettings.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
@@ -68,6 +72,25 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
     }
     RewardLook LookGiven(const ChestRewardResults& results, const RewardChest&) const override {
         return {RewardIcons().OfChest(results.ChestType), CountText(1)};
+    }
+    LocID Title(const RewardChest& reward, std::string_view campaign) const override {
+        return ServiceUtilities::GetServiceItem<ConfigService>()
+            .NeedDynamicConfig<AllChestSettings>(campaign)
+            .GetChestSettings(reward.ChestType)
+            .GetLocID();
+    }
+    LocStruct Caption(const RewardChest& reward, std::string_view campaign) const override {
+        return Title(reward, campaign);
+    }
+    bool CanExplain(const RewardChest&) const override { return true; }
+    void Explain(const RewardChest& reward, const RewardAsker& asker) const override {
+        const auto& levels = ServiceUtilities::GetServiceItem<PlayerLevels>();
+        publish(
+            UIShowChestInfoPopupEvent{{.ChestType = reward.ChestType,
+                                       .ForceMainGame = asker.IsForMainGame,
+                                       .ProgressionLevel = asker.IsForMainGame ? levels.MainGameRewardProgressionLevel()
+                                                                               : levels.CurrentRewardProgressionLevel(),
+                                       .ConfigID = asker.CampaignId()}});
     }
     CollectedCopies Collected(const ChestRewardResults& results, const RewardChest&) const override {
         return {results.AllCards(), results.AllMetaWumbles()};

@@ -53,6 +53,9 @@ class ConsumableKind : public RewardKindOf<RewardConsumable, ConsumableRewardRes
         if (items.VariantIds.size() != 1) return Look(reward, "");
         return ItemLook(items.VariantIds[0], items.Quantities.at(0));
     }
+    LocID Title(const RewardConsumable& reward, std::string_view) const override {
+        return Display().GetDisplayValues(reward.VariantId, reward.Count).Title;
+    }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const ConsumableRewardResults> items) const override {
         const DisplayValues look = Display().GetDisplayValues(VariantSet(items->VariantIds, items->Quantities));
         return screen.PlayCustomCurrencySequence(look.Title, look.Icon, look.DisplayText());

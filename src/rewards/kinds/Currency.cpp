@@ -2,6 +2,7 @@
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "core/util/Numbers.h"
+#include "rewards/api/CardPopupMessages.h"
 #include "rewards/kinds/FlyingCurrency.h"
 #include "rewards/kinds/RewardIcons.h"
 #include "rewards/kinds/RewardKind.h"
@@ -40,6 +41,17 @@ class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> 
     }
     RewardLook LookGiven(const CurrencyRewardResults& results, const RewardCurrency& reward) const override {
         return RewardIcons().CurrencyLook(reward.CurrencyType, results.Amount);
+    }
+    LocID Title(const RewardCurrency& reward, std::string_view campaign) const override {
+        return RewardIcons(campaign).NameOf(reward.CurrencyType);
+    }
+    LocStruct Caption(const RewardCurrency& reward, std::string_view campaign) const override {
+        return PlainCaption(ToNormalSeparatorString(reward.Amount), Title(reward, campaign));
+    }
+    bool CanExplain(const RewardCurrency& reward) const override { return reward.CurrencyType == CurrencyTypes::Syrup; }
+    void Explain(const RewardCurrency& syrup, const RewardAsker& asker) const override {
+        publish(UIShowCardRewardInfoPopupEvent{
+            .Amount = int(syrup.Amount), .ConfigID = asker.CampaignId(), .ShowSyrupInfo = true});
     }
     std::optional<EarnedCurrency> Earned(const CurrencyRewardResults& results,
                                          const RewardCurrency& reward) const override {

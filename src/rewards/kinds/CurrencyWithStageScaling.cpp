@@ -40,6 +40,9 @@ class CurrencyWithStageScalingKind
     RewardLook LookGiven(const Results& results, const Reward& reward) const override {
         return RewardIcons().CurrencyLook(reward.CurrencyType, results.CurrencyEarned);
     }
+    LocID Title(const Reward& reward, std::string_view campaign) const override {
+        return RewardIcons(campaign).NameOf(reward.CurrencyType);
+    }
     std::optional<EarnedCurrency> Earned(const Results& results, const Reward& reward) const override {
         return EarnedCurrency{reward.CurrencyType, results.CurrencyEarned};
     }

@@ -21,8 +21,8 @@ const Settings& RewardIcons::Own() const {
     return own ? *own : _config.NeedDynamicConfig<Settings>();
 }
 
-std::string RewardIcons::OfKind(RewardTypes kind) const {
-    const auto found = Shared().RewardIcons.find(kind);
+std::string RewardIcons::OfKind(const std::string& name) const {
+    const auto found = Shared().RewardIcons.find(name);
     return found == Shared().RewardIcons.end() ? Shared().AnyRewardIcon : found->second;
 }
 
@@ -32,6 +32,10 @@ std::string RewardIcons::OfCurrency(CurrencyTypes currency, double amount) const
     if (currency == CurrencyTypes::Elixir) return looks.GetElixirIcon(amount);
     if (currency == CurrencyTypes::Syrup) return looks.GetSyrupIcon(amount);
     return looks.GetCurrency(currency).CurrencySpriteId;
+}
+
+LocID RewardIcons::NameOf(CurrencyTypes currency) const {
+    return Own<UICurrencySettings>().GetCurrency(currency).CurrencyDisplayName;
 }
 
 std::string RewardIcons::OfRarity(CardRarityTypes rarity) const {
@@ -56,6 +60,11 @@ RewardLook RewardIcons::CurrencyLook(CurrencyTypes currency, double amount) cons
 }
 
 std::string CountText(int count) { return format("x{}", count); }
+
+LocStruct CountOf(const char* several, int count) {
+    if (count == 1) return LocID("Event_OneItem");
+    return {LocID(several), {std::to_string(count)}};
+}
 
 std::string MinutesText(double minutes) { return CountdownText(minutes * 60); }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/ConfigService.h"
+#include "localisation/LocStruct.h"
 #include "rewards/api/RewardData.h"
 #include "ui/widgets/tiles/RewardTile.h"
 
@@ -10,12 +11,13 @@ class RewardIcons {
 public:
     explicit RewardIcons(std::string_view campaign = "");
 
-    std::string OfKind(RewardTypes kind) const;
+    std::string OfKind(const std::string& name) const;
     std::string OfCurrency(CurrencyTypes currency, double amount) const;
     std::string OfRarity(CardRarityTypes rarity) const;
     std::string OfCard(std::string_view id) const;
     std::string OfChest(ChestTypes chest) const;
     const UISettings& Shared() const;
+    LocID NameOf(CurrencyTypes currency) const;
 
     RewardLook CurrencyLook(CurrencyTypes currency, double amount) const;
 
@@ -31,4 +33,5 @@ private:
 std::string CountText(int count);                      // "x3"
 std::string MinutesText(double minutes);               // "2h"
 std::string RangeText(const RewardStageRange& range);  // "4-8", at the player's present stage
+LocStruct CountOf(const char* several, int count);     // "5 cards", or "x1"
 double AtPresentStage(const RewardStageScaling& scaling);

@@ -41,6 +41,10 @@ std::string RewardKind::NameOf(RewardTypes type) {
     return kind ? kind->Name() : enumName(type);
 }
 
+bool RewardKind::CanGive(const RewardHolder& promised) {
+    return promised.RewardData && Of(*promised.RewardData).IsGiven();
+}
+
 std::string RewardKind::Name() const { return _ownName ? _ownName : enumName(_type); }
 
 RewardResultsList RewardKind::GetResults(std::shared_ptr<const RewardData>, const RewardOrigin&, Scope&) const {
@@ -51,7 +55,14 @@ bool RewardKind::Publish(RewardResults&, const RewardGrant&, Scope&) const { ret
 void RewardKind::ReleaseHeld(const RewardResults&, Scope&) const {}
 void RewardKind::RevokeGiven(const RewardData&) const {}
 
-RewardLook RewardKind::PlainLook() const { return {RewardIcons().OfKind(_type), ""}; }
+RewardLook RewardKind::PlainLook() const { return {RewardIcons().OfKind(Name()), ""}; }
+
+LocID RewardKind::PlainTitle() const { return LocID("Reward_" + Name()); }
+
+LocStruct RewardKind::PlainCaption(const std::string& amount, LocID title) {
+    if (amount.empty()) return title;
+    return {LocID("Event_AmountAndName"), {amount, title}};
+}
 
 Task<> RewardKind::PlayStep(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) {
     return screen.PlayStep(std::move(results));

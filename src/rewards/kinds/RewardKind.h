@@ -3,18 +3,23 @@
 #include "rewards/api/RewardResults.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/granting/SerializedRewards.h"
-#include "ui/widgets/tiles/RewardTile.h"
+#include "rewards/ui/RewardLook.h"
 
 class MultiRewardFlowPopup;
 
-// All that makes one kind of reward what it is: what it comes to, how it is given, saved and shown. Each kind is one
-// file, in the room of its feature, with one object that registers itself (Consumable.cpp is a plain example):
+// All that makes one kind of reward what it is: what it comes to, how it is given, saved, shown and explained. Each
+// kind is one file, in the room of its feature, with one object that registers itself (Consumable.cpp is a plain
+// example):
 //
 //     struct RewardBalloons : NamedReward<"Balloons"> { int Count = 1; FIELDS(Count) };
 //     class BalloonsKind : public RewardKindOf<RewardBalloons> {
 //         void Give(…) const override { publish(GrantBalloonsEvent{reward.Count}); }
+//         RewardLook Look(…) const override { return {"balloon", CountText(reward.Count)}; }
 //     };
 //     const BalloonsKind balloonsKind;
+//
+// Its title is the text Reward_Balloons. Settings that promise rewards take every kind that can be given, and their
+// tiles show it.
 //
 // Kinds have no state; the scope of the level or mini-game has the services that they need.
 class RewardKind {
@@ -25,7 +30,8 @@ public:
     static const RewardKind* Find(std::string_view name);
     static const RewardKind& Of(const RewardData& reward);
     static std::vector<std::string> Names();
-    static std::string NameOf(RewardTypes type);  // for messages: also of what is no kind
+    static std::string NameOf(RewardTypes type);        // for messages: also of what is no kind
+    static bool CanGive(const RewardHolder& promised);  // else settings that promise it are wrong
 
     RewardTypes Type() const { return _type; }
     std::string Name() const;  // in content, saves and messages
@@ -33,6 +39,7 @@ public:
     virtual const struct Type& Fields() const = 0;
 
     // Giving. See IRewardGrantingService.
+    virtual bool IsGiven() const { return false; }  // else it is only shown
     virtual bool NeedsLevel() const { return false; }
     virtual RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin,
                                          Scope& scope) const;  // throws unless it can be given
@@ -41,12 +48,16 @@ public:
     virtual void RevokeGiven(const RewardData& reward) const;
     virtual bool TakesAway(const RewardData& reward) const = 0;
 
-    // Saving: none for a kind that cannot be written down.
+    // Saving. See SerializeReward.
     virtual SavedRewardValues ValuesOf(RewardData& reward) const = 0;
     virtual void CheckNames(const RewardData& reward, Scope& scope) const = 0;  // throws for one that nobody knows
 
-    // Showing. See LookOf and MultiRewardFlowPopup.
+    // Showing. See RewardLook.h and MultiRewardFlowPopup.
     virtual RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const = 0;
+    virtual LocID TitleOfReward(const RewardData& reward, std::string_view campaign) const = 0;
+    virtual LocStruct CaptionOfReward(const RewardData& reward, std::string_view campaign) const = 0;
+    virtual bool CanExplainReward(const RewardData& reward) const = 0;
+    virtual void ExplainReward(const RewardData& reward, const RewardAsker& asker) const = 0;
     virtual RewardLook LookOfResults(const RewardResults& results) const = 0;
     virtual CollectedCopies CopiesIn(const RewardResults& results) const = 0;
     virtual std::optional<EarnedCurrency> CurrencyIn(const RewardResults& results) const = 0;
@@ -56,6 +67,8 @@ protected:
     RewardKind(RewardTypes type, const char* ownName);
     ~RewardKind() = default;
     RewardLook PlainLook() const;  // the icon of the kind
+    LocID PlainTitle() const;      // Reward_ and its name
+    static LocStruct PlainCaption(const std::string& amount, LocID title);
     static Task<> PlayStep(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results);
     [[noreturn]] void ThrowWrongResults(const char* wanted) const;
 
@@ -77,6 +90,16 @@ public:
     void CheckNames(const RewardData& reward, Scope& scope) const final { Check(Typed(reward), scope); }
     RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const final {
         return Look(Typed(reward), campaign);
+    }
+    LocID TitleOfReward(const RewardData& reward, std::string_view campaign) const final {
+        return Title(Typed(reward), campaign);
+    }
+    LocStruct CaptionOfReward(const RewardData& reward, std::string_view campaign) const final {
+        return Caption(Typed(reward), campaign);
+    }
+    bool CanExplainReward(const RewardData& reward) const final { return CanExplain(Typed(reward)); }
+    void ExplainReward(const RewardData& reward, const RewardAsker& asker) const final {
+        Explain(Typed(reward), asker);
     }
     RewardLook LookOfResults(const RewardResults& results) const final {
         const auto* own = dynamic_cast<const Results*>(&results);
@@ -101,18 +124,27 @@ protected:
 
     // It takes something from the player, by a negative amount.
     virtual bool IsTaking(const Reward&) const { return false; }
-    // Its values, under keys that saves and gifts rely on: {{"Amount", reward.Count}}.
-    virtual SavedRewardValues SavedValues(Reward&) const { return {}; }
+    // Its values, under keys that saves and gifts rely on: its FIELDS, or others like {{"Amount", reward.Count}}.
+    virtual SavedRewardValues SavedValues(Reward& reward) const { return ValuesOfFields(typeOf<Reward>(), &reward); }
     // Texts from outside may name anything. Throws an Error for what the game does not have.
     virtual void Check(const Reward&, Scope&) const {}
     // Its icon and amount: as it is promised, in a campaign or the one being played, and what it came to.
     virtual RewardLook Look(const Reward&, std::string_view /*campaign*/) const { return PlainLook(); }
     virtual RewardLook LookGiven(const Results&, const Reward& reward) const { return Look(reward, ""); }
+    // What it is called, "Elixir", and that with its amount, "1,200 Elixir".
+    virtual LocID Title(const Reward&, std::string_view /*campaign*/) const { return PlainTitle(); }
+    virtual LocStruct Caption(const Reward& reward, std::string_view campaign) const {
+        return PlainCaption(Look(reward, campaign).Amount, Title(reward, campaign));
+    }
+    // A popup that tells more of it, if there is one: tiles have a button for that.
+    virtual bool CanExplain(const Reward&) const { return false; }
+    virtual void Explain(const Reward&, const RewardAsker&) const {}
     // The cards and Wumbles that it came to. The reward screen counts them up once more.
     virtual CollectedCopies Collected(const Results&, const Reward&) const { return {}; }
     // The currency that it came to, for who reports or shows any of them.
     virtual std::optional<EarnedCurrency> Earned(const Results&, const Reward&) const { return {}; }
-    // On the reward screen: one of the screen's own ways, or the step that its template has for this kind.
+    // On the reward screen: one of the screen's own ways. Without one, it plays the step that its template has for this
+    // kind, or shows the title and look.
     virtual Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const {
         return PlayStep(screen, std::move(results));
     }
@@ -122,6 +154,7 @@ protected:
 template <class Reward, class Results = RewardResults>
 class RewardKindOf : public ShownRewardKind<Reward, Results> {
 public:
+    bool IsGiven() const final { return true; }
     RewardResultsList GetResults(std::shared_ptr<const RewardData> reward, const RewardOrigin& origin,
                                  Scope& scope) const override {
         const auto results = MakeResults<Results>(std::move(reward));

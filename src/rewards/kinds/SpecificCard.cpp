@@ -1,6 +1,9 @@
 // Copies of one card.
+#include "core/application/ServiceUtilities.h"
+#include "core/config/ConfigService.h"
 #include "engine/base/error.h"
 #include "engine/base/scope.h"
+#include "rewards/api/CardMessages.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/kinds/RewardIcons.h"
@@ -32,6 +35,23 @@ class SpecificCardKind : public RewardKindOf<RewardSpecificCard> {
 
     RewardLook Look(const RewardSpecificCard& reward, std::string_view campaign) const override {
         return {RewardIcons(campaign).OfCard(reward.CardID), CountText(reward.CardAmount)};
+    }
+    LocID Title(const RewardSpecificCard& reward, std::string_view campaign) const override {
+        const CardData* card =
+            ServiceUtilities::GetServiceItem<ConfigService>().NeedDynamicConfig<CardSettings>(campaign).TryGetCard(
+                reward.CardID);
+        return card ? card->CardDisplayName : LocID("CardStat_Cards");
+    }
+    LocStruct Caption(const RewardSpecificCard& reward, std::string_view) const override {
+        return CountOf("Event_Cards", reward.CardAmount);
+    }
+    bool CanExplain(const RewardSpecificCard&) const override { return true; }
+    void Explain(const RewardSpecificCard& reward, const RewardAsker& asker) const override {
+        publish(UIShowCardInfoPopupEvent{.CardID = reward.CardID,
+                                         .HideLockedState = asker.IsForMainGame,
+                                         .HideUpgradeOption = true,
+                                         .ForceMainGame = asker.IsForMainGame,
+                                         .Source = asker.Source});
     }
     CollectedCopies Collected(const RewardResults&, const RewardSpecificCard& given) const override {
         return {.Cards = {{given.CardID, given.CardAmount}}};

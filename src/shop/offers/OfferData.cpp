@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "rewards/kinds/RewardKind.h"
 #include "shop/purchases/IAPData.h"
 
 CONTENT(OfferData, IsOneTimePopup, OfferType, OfferVisualTypes, PurchaseLimit, AllIAPData, isXsollaIAP, ResetsAfterUse,
@@ -32,13 +31,10 @@ bool OfferData::MeetsStageRequirement(int level) const {
     return false;
 }
 
-static bool FitsSmallPlace(RewardTypes kind) {
-    return kind == RewardTypes::DirectCurrency || kind == RewardTypes::Chest || kind == RewardTypes::Consumable;
-}
-
-static bool FitsOfferView(RewardTypes kind) {
-    return FitsSmallPlace(kind) || kind == RewardTypes::Worker || kind == RewardTypes::SpecificCard ||
-           kind == RewardTypes::SpecificMetaWumble;
+bool CanShareATile(const RewardHolder& reward) {
+    using enum RewardTypes;
+    const RewardTypes kind = reward.RewardType;
+    return kind != Worker && kind != Chest && kind != SpecificCard && kind != SpecificMetaWumble;
 }
 
 static std::string RewardsMistake(const OfferData& offer, const std::vector<RewardHolder>& rewards) {
@@ -47,14 +43,9 @@ static std::string RewardsMistake(const OfferData& offer, const std::vector<Rewa
                           : isTier ? OfferData::MostRewardsOfTier
                                    : OfferData::MostRewards;
     if (rewards.empty() || rewards.size() > places) return format("needs 1 to {} rewards", places);
-    for (size_t i = 0; i < rewards.size(); ++i) {
-        const RewardTypes kind = rewards[i].RewardType;
-        if (!rewards[i].RewardData || !(isChain || isTier ? FitsSmallPlace(kind) : FitsOfferView(kind)))
-            return format("has a reward of the kind {}, which its popup cannot show", RewardKind::NameOf(kind));
-        const bool sharesPlace = rewards.size() == OfferData::MostRewards && i >= 2;
-        if (sharesPlace && kind != RewardTypes::DirectCurrency && kind != RewardTypes::Consumable)
-            return "needs currencies or items as its third and fourth reward, which share a place";
-    }
+    const bool hasPair = rewards.size() == OfferData::MostRewards;
+    if (hasPair && !(CanShareATile(rewards[2]) && CanShareATile(rewards[3])))
+        return "needs others than workers, chests, cards and Wumbles as its third and fourth reward: they share a tile";
     return "";
 }
 

@@ -5,6 +5,7 @@
 #include "presentation/assets/AssetReference.h"
 
 struct IAPData;
+struct RewardHolder;
 
 struct PushNotificationDisplayData {
     LocID DisplayName, DescriptionName;
@@ -66,3 +67,6 @@ struct OfferData : AssetObject {
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
+
+// In a popup with much room. Some kinds have a large tile of their own.
+bool CanShareATile(const RewardHolder& reward);

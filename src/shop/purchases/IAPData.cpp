@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "rewards/kinds/RewardKind.h"
+
 CONTENT(IAPData, DisplayName, IconAddress, PurchaseLimit, OfferPurchaseType, IAPProduct, XsollaPrice, XsollaProduct,
         CurrencyCost, CurrencyCostAmount, RewardGrantingType, AllRewards, XsollaOverrideAllRewards, ShowDiscount,
         DiscountText, ChestFrontSpriteAddress, ChestBackSpriteAddress)
@@ -23,8 +25,7 @@ void IAPData::Loaded(const Json& json, FieldReader& reader) {
         reader.error(json, "it needs an XsollaProduct");
     for (const auto* rewards : {&AllRewards, &XsollaOverrideAllRewards}) {
         for (const RewardHolder& reward : *rewards) {
-            if (!reward.RewardData || reward.RewardType == RewardTypes::TimeSkip)
-                reader.error(json, "one of its rewards cannot be granted");
+            if (!RewardKind::CanGive(reward)) reader.error(json, "one of its rewards cannot be granted");
         }
     }
 }

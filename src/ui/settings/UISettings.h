@@ -1,7 +1,6 @@
 #pragma once
 #include <map>
 
-#include "core/types/RewardTypes.h"
 #include "engine/base/game.h"
 #include "engine/data/content.h"
 #include "engine/math/math.h"
@@ -35,7 +34,7 @@ struct UISettings : AssetObject {
     std::vector<GemUIIcons> AllGemIcons;
     std::vector<LeaderboardUIIcons> AllLeaderboardIcons;
     std::string VizeDozidIcon;
-    std::map<RewardTypes, std::string> RewardIcons;  // of the kinds that look always the same
+    std::map<std::string, std::string> RewardIcons;  // by kind, of those that look always the same
     std::string AnyRewardIcon;
 
     // The icon of the first tier that is large enough, else of the last; empty without tiers.

@@ -52,7 +52,8 @@ TEST(ShardSmash, APileLastsThroughEightHoursAwayAndKeepsItsDamage) {
 
     game.addWorker({6, 6}, 5);
     game.tap(PileCell);
-    EXPECT_FALSE(InputService::CanTap()) << "while the shards fly";
+    game.frame();
+    EXPECT_TRUE(InputService::CanTap()) << "the shards fly on while the player does";
     game.wait(2);
     expectThreeShardsHit(game);
 }

@@ -96,12 +96,7 @@ TEST(WumblePresence, OneIsAwayWhileItCastsAndAnswersATap) {
         ASSERT_EQ(bool(standing(game, Tuppet)), !isLocked);
     }
 
-    PresenceWumbleModel& model = *standing(game, Tuppet);
-    const Vec3 above = model.object().position() + Vec3{0, 5, 0};
-    model.OnTouchDown({above, {0, -1, 0}});
-    model.OnDragUpdate({above + Vec3{0.6f, 0, 0}, {0, -1, 0}});
-    model.OnTouchUp({above, {0, -1, 0}});
-    EXPECT_FALSE(game.shows(TollmarkPanelIds::MAGICWUMBLES_INFOPOPUP)) << "a drag is no tap";
+    const PresenceWumbleModel& model = *standing(game, Tuppet);
     game.wait(1);
     game.picture("one");
     game.tapInWorld(model.object().position() + Vec3{0, 0.5f, 0});

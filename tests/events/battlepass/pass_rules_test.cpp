@@ -35,7 +35,7 @@ TEST(PassRules, PointsReachTiersAndThenBonusStages) {
 TEST(PassRules, TheContentCheckRefusesASeasonThatCouldNotBePlayed) {
     const std::pair<const char*, const char*> cases[] = {
         {R"("BonusRequiredPoints": 0)", "BonusRequiredPoints"},
-        {R"("BonusRewards": [{"RewardType": "Card", "RewardData": {"CardAmount": 1}}])", "BonusRewards"},
+        {R"("BonusRewards": [{"RewardType": "TimeSkip"}])", "BonusRewards"},
         {R"("Tiers": [{"RequiredPointsCumulative": 0}])", "more points"},
         {R"("PremiumIAPData": "products/GemsPinch")", "products"}};
     for (const auto& [field, complaint] : cases) {

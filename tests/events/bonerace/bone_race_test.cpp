@@ -68,7 +68,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     game.backToLevel();
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
     EXPECT_NEAR(petHoursLeft(game), 1 + 1, 0.01);
-    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 0);
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 
     const double gems = game.wallet(Gem);
     openNextGate(game);
@@ -91,12 +91,12 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     EXPECT_FALSE(game.sees(HUD, "BoneRace/PetOut/PetTime"));
     game.restart(TimeSpan::FromHours(30));
     game.wait(1);
-    ASSERT_TRUE(boneRaceOf(game).PetActive() && boneRaceOf(game).PetPaused());
+    ASSERT_TRUE(boneRaceOf(game).PetActive() && savedBoneRace(game).IsPaused());
     openNextGate(game);
     leaveThroughOpenedGate(game);
     EXPECT_NEAR(petHoursLeft(game), 4 + 1, 0.05);
-    EXPECT_FALSE(boneRaceOf(game).PetPaused());
-    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 2);
+    EXPECT_FALSE(savedBoneRace(game).IsPaused());
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 2);
     EXPECT_NEAR(game.wallet(Gem), gems + 3000, 299);
 }
 
@@ -121,7 +121,7 @@ TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {
     openNextGate(game);
     game.wait(0.5);
     if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
-    game.waitUntil("the second bone", [&] { return boneRaceOf(game).BonesCollected() == 2; });
+    game.waitUntil("the second bone", [&] { return savedBoneRace(game).JubbleBonesCollected == 2; });
     game.kill();
     game.start();
     ASSERT_EQ(game.level(), 3);
@@ -129,7 +129,7 @@ TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
     leaveThroughOpenedGate(game);
     EXPECT_EQ(game.level(), 4);
-    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 2);
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 2);
 }
 
 TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
@@ -158,7 +158,7 @@ TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
     game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
     EXPECT_EQ(game.wallet(Gem), 13);
     EXPECT_NEAR(petHoursLeft(game), 2, 0.01);
-    EXPECT_EQ(boneRaceOf(game).ExtensionsGrantedCount(), 1);
+    EXPECT_EQ(savedBoneRace(game).ExtensionsGrantedCount, 1);
 }
 
 TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
@@ -173,7 +173,7 @@ TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
         EXPECT_EQ(boneRaceOf(game).PetActive(), isBack);
     }
     EXPECT_NEAR(petHoursLeft(game), 1 + 1 + 2, 0.01);
-    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 0);
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 
     game.wait(3);
     SceneObject* bone = nullptr;
@@ -218,7 +218,7 @@ TEST(BoneRace, ThePetsTimeStopsWhenTheLastGateBreaksAlsoWhileThePlayerIsAway) {
     game.wait(0.2);
     game.restart(TimeSpan::FromMinutes(45));
     game.backToLevel();
-    ASSERT_TRUE(boneRaceOf(game).PetPaused());
+    ASSERT_TRUE(savedBoneRace(game).IsPaused());
     EXPECT_NEAR(petHoursLeft(game), hours, 0.1);
 }
 
@@ -240,7 +240,7 @@ TEST(BoneRace, WhatWakingCosts) {
 TEST(BoneRace, OffersComeTowardsTheEndAndCyclesStayOnTheirGrid) {
     Driver game({.level = 5});
     beginBoneCycle(game);
-    const DateTime firstEnd = boneRaceOf(game).RaceExpireTime();
+    const DateTime firstEnd = savedBoneRace(game).RaceExpireDateTime;
     const struct {
         double hoursAfterFirstEnd;
         const char* offer;
@@ -252,7 +252,7 @@ TEST(BoneRace, OffersComeTowardsTheEndAndCyclesStayOnTheirGrid) {
         SCOPED_TRACE(visit.hoursAfterFirstEnd);
         game.restart(firstEnd + TimeSpan::FromHours(visit.hoursAfterFirstEnd) - game.now());
         game.wait(1.5);
-        EXPECT_NEAR((boneRaceOf(game).RaceExpireTime() - firstEnd).TotalSeconds(), visit.cycle * 48 * 3600, 0.01);
+        EXPECT_NEAR((savedBoneRace(game).RaceExpireDateTime - firstEnd).TotalSeconds(), visit.cycle * 48 * 3600, 0.01);
         EXPECT_EQ(liveOffer(game, OfferTypes::BoneRaceOffer), visit.offer);
         if (const SharedOffer offer = offersOf(game).AllActiveOffers.Find(OfferTypes::BoneRaceOffer))
             EXPECT_NEAR(offer->SaveData->MinsToExpire / 60, visit.offerHours, 0.05);
@@ -270,11 +270,11 @@ TEST(BoneRace, ACycleBegunWhileTheClockWasAheadLastsNoLongerThanANewOne) {
     savedBoneRace(game).JubbleBonesCollected = 3;
     game.restart();
     game.wait(1.5);
-    EXPECT_NEAR((boneRaceOf(game).RaceExpireTime() - game.now()).TotalHours(), 48, 0.01);
-    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 3);
+    EXPECT_NEAR((savedBoneRace(game).RaceExpireDateTime - game.now()).TotalHours(), 48, 0.01);
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 3);
     game.restart(TimeSpan::FromHours(49));
     game.wait(1.5);
-    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 0);
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 }
 
 TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
@@ -295,15 +295,15 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     game.start();
     game.wait(2);
     EXPECT_EQ(game.wallet(Gem), gems - 35 + 2000 + 4000);
-    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 0);
-    EXPECT_EQ(boneRaceOf(game).AllLoadedRewards().size(), 8u);
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
+    EXPECT_EQ(game.service<BoneRaceTrack>().Rewards().size(), 8u);
     EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER));
 
     const auto& offers = game.record<UIShowVudOdudaFinalOfferPopupEvent>();
     for (const auto& [collected, options] : {std::pair<int, size_t>{0, 0}, {1, 3}, {6, 2}, {7, 1}, {8, 0}}) {
         const size_t before = offers.size();
         savedBoneRace(game).JubbleBonesCollected = collected;
-        boneRaceOf(game).EndBoneRace();
+        game.service<BoneRaceCycle>().End();
         game.wait(1.5);
         EXPECT_EQ(offers.size() > before ? offers.back().AllRewardOptions.size() : 0, options) << collected;
         game.backToLevel();
@@ -316,7 +316,7 @@ TEST(BoneRace, AFinishedTrackPaysNoMoreButThePetStillGainsTime) {
     savedBoneRace(game).JubbleBonesCollected = 8;
     RewardResultsList won;
     publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint, .Won = won});
-    EXPECT_EQ(boneRaceOf(game).BonesCollected(), 8);
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 8);
     EXPECT_EQ(won.size(), 1u);
     EXPECT_NEAR(petHoursLeft(game), 2, 0.01);
     EXPECT_TRUE(game.sees(HUD, "BoneRace/Done"));
@@ -328,7 +328,7 @@ TEST(BoneRace, ATrackThatCannotBeReadIsDrawnAnew) {
     savedBoneRace(game).RaceRewards.at(2).RewardData.clear();
     game.expectError("it has no");
     game.restart();
-    EXPECT_EQ(boneRaceOf(game).AllLoadedRewards().size(), 8u);
+    EXPECT_EQ(game.service<BoneRaceTrack>().Rewards().size(), 8u);
 }
 
 TEST(BoneRace, EveryRewardOfItsPoolsCanBePaidAndPresented) {
@@ -341,8 +341,8 @@ TEST(BoneRace, EveryRewardOfItsPoolsCanBePaidAndPresented) {
         }
         beginBoneCycle(game);
         std::vector<FinalOfferReward> all;
-        for (const auto& reward : boneRaceOf(game).AllLoadedRewards()) all.push_back({reward, int(all.size())});
-        boneRaceOf(game).GrantFinalRewards(all);
+        for (const auto& reward : game.service<BoneRaceTrack>().Rewards()) all.push_back({reward, int(all.size())});
+        game.service<BoneRaceTrack>().GrantFinalRewards(all);
         tapThroughRewards(game);
     }
 }

@@ -124,7 +124,7 @@ TEST(CoopRace, PaysItsStandingsAtTheLastGateAndShowsWhatWasPaid) {
     openAllCheckpoints(game);
     openNextGate(game);
     setRacePoints(game, 150);
-    const int bones = boneRaceOf(game).BonesCollected();
+    const int bones = savedBoneRace(game).JubbleBonesCollected;
     const double syrup = game.wallet(CurrencyTypes::Syrup);
     game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     game.waitFor(POPUP_MULTIREWARDS);

@@ -2,6 +2,7 @@
 
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/LTECalendar.h"
@@ -52,16 +53,40 @@ TEST_F(EventCalendar, WhoEntersEarlyHasTheirOwnWindowAndNoSecondTurn) {
     enterEarly(1);
     EXPECT_EQ(calendar.StateOf(account, at(2)), LTEStates::Active);
     EXPECT_EQ(calendar.CurrentEntry(account, at(100)).Times.RollingEntryEndTime, at(73));
-    EXPECT_TRUE(calendar.HasStartDateTime("Fair", at(1), at(95)));
-    EXPECT_FALSE(calendar.HasStartDateTime("Fair", at(1), at(96)));
-    EXPECT_FALSE(calendar.HasStartDateTime("Frost", at(1), at(2)));
 
-    account.ActiveLTEData->CanFinalizeLTE = true;
+    ActiveLTEData& event = *account.ActiveLTEData;
+    event.SetProgress(LTEProgress::ToClaim);
     EXPECT_EQ(calendar.StateOf(account, at(5000)), LTEStates::Claim);
     EXPECT_EQ(calendar.CurrentEntry(account, at(5000)).LTEID, "Fair");
     account.ActiveLTEData.reset();
     EXPECT_EQ(calendar.CurrentEntry(account, at(80)).LTEID, "Frost");
     EXPECT_EQ(calendar.StateOf(account, at(80)), LTEStates::Preview);
+}
+
+TEST_F(EventCalendar, OneFunctionTellsWhereAPlayersEventStands) {
+    using enum LTEProgress;
+    const struct {
+        const char* what;
+        double begun, now;
+        int flags, trophies;
+        LTEProgress progress;
+    } cases[] = {
+        {"in its time", 1, 72.9, 0, 0, Running},
+        {"a flag", 1, 73, 1, 0, ToClaim},
+        {"one trophy is nothing", 1, 73, 0, 1, Over},
+        {"two trophies", 1, 73, 0, 2, ToClaim},
+        {"nothing", 1, 73, 0, 0, Over},
+        {"long ago", 1, 5000, 1, 0, ToClaim},
+        {"begun while the clock was ahead", 500, 2, 1, 0, ToClaim},
+    };
+    for (const auto& each : cases) {
+        enterEarly(each.begun);
+        auto& won = account.ActiveLTEData->LTECampaignData->Currencies;
+        won[CurrencyTypes::Flag] = each.flags, won[CurrencyTypes::Trophy] = each.trophies;
+        EXPECT_EQ(twoEvents().ProgressOf(*account.ActiveLTEData, at(each.now)), each.progress) << each.what;
+    }
+    account.ActiveLTEData->LTEID = "Circus";
+    EXPECT_EQ(twoEvents().ProgressOf(*account.ActiveLTEData, at(73)), Over) << "no longer in the calendar";
 }
 
 TEST_F(EventCalendar, AnEarlyEntryWhileTheClockWasAheadTakesNoEventAway) {

@@ -25,6 +25,7 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/api/ILTEFlags.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
@@ -191,7 +192,8 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
 TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
     Driver game(eventPlayer());
     enterEvent(game);
-    const int needed = eventsOf(game).GetTotalFlagInLevel() + eventsOf(game).GetTotalFlagsInPreviousLevels();
+    const ILTEFlags& flags = game.service<ILTEFlags>();
+    const int needed = flags.GetTotalFlagInLevel() + flags.GetTotalFlagsInPreviousLevels();
     for (const int missing : {1, 0}) {
         game.grant(Flag, needed - missing - game.wallet(Flag));
         game.backToLevel();
@@ -252,11 +254,11 @@ TEST(EventFlow, APlainObstaclesChestIsOfTheStageThatItsListNames) {
 TEST(EventFlow, WhatALevelPaysWhileItIsLeftStaysInItsCampaign) {
     Driver game(eventPlayer());
     const double elixir = homeElixir(game);
-    eventsOf(game).StartLTEEvent();
+    game.service<LTEEntrance>().StartOrEnterLTE();
     game.grant(Elixir, 7);
     waitForCampaign(game, true);
     EXPECT_EQ(game.wallet(Elixir), 0);
-    eventsOf(game).ExitLTE();
+    game.service<LTEEntrance>().ExitLTE();
     game.grant(Elixir, 100);
     waitForCampaign(game, false);
     EXPECT_EQ(game.wallet(Elixir), elixir + 7);
@@ -272,7 +274,7 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     game.tap(eventHud, "InEvent/Flags");
     game.wait(40);
     EXPECT_TRUE(exits.empty()) << "not over a popup";
-    EXPECT_TRUE(game.account().ActiveLTEData->EndLTE);
+    EXPECT_TRUE(game.account().ActiveLTEData->Progress() == LTEProgress::Over);
     game.back();
     game.wait(1);
     EXPECT_EQ(exits.size(), 1u);
@@ -287,7 +289,7 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     EXPECT_EQ(exits.size(), 2u);
     game.restart(TimeSpan::FromDays(365));
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
-    eventsOf(game).EndEvent();
+    game.service<LTEPayment>().EndEvent();
     EXPECT_NE(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
 }
 
@@ -295,7 +297,7 @@ TEST(EventFlow, AFlagThatFallsWhenTheTimeIsUpStillLeadsToThePrize) {
     Driver game(eventPlayer());
     enterEvent(game);
     skipTo(game, game.account().ActiveLTEData->EndDate);
-    game.waitUntil("its time is up", [&] { return game.account().ActiveLTEData->EndLTE; });
+    game.waitUntil("its time is up", [&] { return game.account().ActiveLTEData->Progress() == LTEProgress::Over; });
     game.wait(1);
     EXPECT_TRUE(game.account().ActiveLTEData->TriggeredOfferIDs.empty()) << "no offers for an event that is over";
     game.grant(Flag, 1);
@@ -370,7 +372,7 @@ TEST(EventFlow, FlagsArePaidFromWhereTheLastPaymentEndedAndGrowWithACard) {
     ActiveLTEData& record = *game.account().ActiveLTEData;
     record.LastClaimedFlag = 1;
     const auto owned = [&] { return std::pair(record.LastClaimedFlag, goodsOf(game)); };
-    expectWholeSaves(game, owned, [&] { eventsOf(game).GrantAllLTEFlagRewards(); });
+    expectWholeSaves(game, owned, [&] { game.service<LTEPayment>().GrantAllLTEFlagRewards(); });
 }
 
 TEST(EventFlow, TwoFlagsAtOnceOpenThePadlockOneAfterTheOther) {
@@ -579,7 +581,7 @@ TEST(EventFlow, OffersComeTowardsTheEndAndOneAfterEachEvent) {
         }
         EXPECT_EQ(std::ranges::count(popups, "Souvenirs", &UIShowOfferPopupEvent::OfferID), event);
         game.backToLevel();
-        eventsOf(game).EndEvent();
+        game.service<LTEPayment>().EndEvent();
     }
 }
 

@@ -29,6 +29,7 @@ struct EmptyGrid : Living, IGridStateInfoProvider {
     bool HasFreeSpawnSlots() const override { return true; }
     int MaxBaseOccupiedLimit() const override { return 10; }
     bool IsOccupiedBy(GroupType, GridVector) const override { return false; }
+    MovableMarkerInstanceBase* TryGetMarkerAt(GridVector, const Living*) const override { return nullptr; }
     void RegisterOccupiedGroup(const IGridBaseOccupiedGroup&) override {}
     void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup&) override {}
     void AddGateOpened(int) override {}

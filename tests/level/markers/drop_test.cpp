@@ -172,6 +172,16 @@ TEST_F(Drops, OneThatMustNotMergeChangesPlacesAndWorksOn) {
     EXPECT_EQ(other.TargetPos(), (GridVector{2, 2}));
 }
 
+// As a lesson does that wants it elsewhere. Meanwhile somebody has stepped onto its cell.
+TEST_F(Drops, SentBackMeetNobodyThere) {
+    WorkerInstanceBase& other = game.addWorker({3, 1}, 3);
+    on([](const WorkerMovementPreprocessorEvent& drop) { drop.PositionOverWriterFunc({2, 1}); });
+    game.drag(*held, {{3, 1}});
+    EXPECT_EQ(game.at({2, 1}), &other);
+    EXPECT_TRUE(GridVector::AreAdjacentGridPositions(held->Pos(), {2, 1})) << held->Pos().ToString();
+    EXPECT_EQ(held->ModelWorldPosition(), held->Pos().ToVec3XZ());
+}
+
 // A drag begins with the finger's first movement, holds buttons back, and ends with it.
 TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     const auto& settings = game.scope.get<ConfigService>().GetGlobalConfig<GlobalWorkerSettings>();
@@ -194,8 +204,9 @@ TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     EXPECT_EQ(*InputService::BlockButtonInputs, 1);
     model.OnTouchUp(ray(3));
     EXPECT_FALSE(model.IsDragging());
-    for (int i = 0; i < 5; ++i) game.game.frame(0.01);
-    model.OnTouchDown(ray(3));  // again, before the buttons were free
+    EXPECT_EQ(*InputService::BlockButtonInputs, 0) << "the next tap may come at once";
+    game.game.frame(0.01);
+    model.OnTouchDown(ray(3));  // again, before it has landed
     model.OnDragUpdate(ray(4));
     game.pass(2);
     EXPECT_EQ(*InputService::BlockButtonInputs, 1);

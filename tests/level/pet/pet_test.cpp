@@ -15,6 +15,7 @@
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/PetMessages.h"
 #include "level/api/WorkerMessages.h"
+#include "level/darediris/DareDirisFactory.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"
 #include "level/layout/LevelKit.h"
@@ -208,17 +209,26 @@ TEST(ThePet, GoesHomeWhateverItIsDoingWhenItsTimeEnds) {
     }
 }
 
-TEST(ThePet, LandsBesideAWorkerThatWasPutDownWhereItJumps) {
-    PetGame game;
-    game.openGate();
-    game.waitUntil("the jump", [&] { return game.pet().IsJumping(); });
-    const GridVector cell = game.pet().Pos();
-    game.addWorker(cell, 3);
-    game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
-    game.wait(1);
-    EXPECT_NE(game.pet().Pos(), cell);
-    EXPECT_EQ(game.pet().ModelWorldPosition(), game.pet().Pos().ToVec3XZ());
-    EXPECT_EQ(game.workers()[0].Pos(), cell);
+TEST(ThePet, LandsBesideWhoeverWasPutDownWhereItJumps) {
+    for (const bool isABomb : {false, true}) {
+        SCOPED_TRACE(isABomb);
+        PetGame game;
+        game.openGate();
+        game.waitUntil("the jump", [&] { return game.pet().IsJumping(); });
+        const GridVector cell = game.pet().Pos();
+        if (isABomb)
+            game.service<DareDirisFactory>().CreateDareDiriInstance(3, RewardBoxTypes::None, cell, {});
+        else
+            game.addWorker(cell, 3);
+        game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
+        game.wait(1);
+        EXPECT_NE(game.pet().Pos(), cell);
+        EXPECT_LE((game.pet().Pos() - cell).sqrMagnitude(), 2);
+        EXPECT_EQ(game.pet().ModelWorldPosition(), game.pet().Pos().ToVec3XZ());
+        const auto* there = game.service<IGridStateInfoProvider>().TryGetMarkerAt(cell);
+        ASSERT_TRUE(there);
+        EXPECT_EQ(there->LevelIndex(), 3);
+    }
 }
 
 TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {

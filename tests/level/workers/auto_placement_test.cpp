@@ -107,6 +107,9 @@ TEST(AutoPlacement, GoesOnWhenAnObstacleBreaksOrAWorkerComesAndOnlyWhileHeIsTher
     game.hire({{1, {0, 0}}});
     game.settle();
     EXPECT_EQ(game.standing(), "2(5, 0)>(5, 1) ");
+    game.drag({5, 0}, {2, 0});  // where there is nothing to do
+    game.wait(1.5);
+    EXPECT_EQ(game.standing(), "2(5, 0)>(5, 1) ");
 }
 
 TEST(AutoPlacement, GoesOnAfterARunThatHasFailed) {

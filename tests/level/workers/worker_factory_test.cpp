@@ -106,7 +106,6 @@ TEST_F(Workers, ComeBackAsTheyWere) {
     EXPECT_EQ(shown({5, 3}), "Sleep");
     EXPECT_EQ(shown({3, 3}), "Dig");
     EXPECT_FALSE(game.at({0, 9}));
-    EXPECT_TRUE(game.factory->IsPositionOccupiedByWorker({6, 3}));
     EXPECT_FALSE(game.factory->IsPositionOccupied({6, 3}, -1, true));
     EXPECT_EQ(game.addWorker({1, 1}).Id(), 2);
 

@@ -81,9 +81,10 @@ TEST_F(InputTest, AFingerTouchesAndDrags) {
     Worker& worker = put<Worker>("worker", 5, 2, Kind::Worker);
     press(at(1, 2));
     EXPECT_FALSE(InputService::CanTap()) << "it is held";
-    move(at(5, 2), 3);
+    move(at(1.4f, 2), 3);
     release();
-    EXPECT_EQ(heard(), "rock+rock-") << "others on the way are left alone";
+    EXPECT_EQ(heard(), "rock+rock-") << "a trembling finger taps";
+    EXPECT_TRUE(scrolls.empty());
 
     press(at(5, 2));
     wait(2);
@@ -100,6 +101,24 @@ TEST_F(InputTest, AFingerTouchesAndDrags) {
     finger.release();
     wait(1);
     EXPECT_EQ(heard(), "rock+rock-") << "a tap within one frame";
+}
+
+TEST_F(InputTest, AFingerThatMovesOnFromWhatItCannotDragScrolls) {
+    put<Obstacle>("rock", 1, 2);
+    put<Worker>("worker", 1, 5, Kind::Worker);
+    for (const int framesOnTheWay : {3, 0}) {  // with none, it is lifted in the frame in which it moves
+        scrolls.clear();
+        press(at(1, 2));
+        if (framesOnTheWay)
+            move(at(1, 5), framesOnTheWay);
+        else
+            finger.move(at(1, 5));
+        release();
+        wait(1);
+        EXPECT_EQ(heard(), "rock+") << "neither a tap, nor a touch of who stands there";
+        EXPECT_FALSE(scrolls.empty());
+        wait(300);
+    }
 }
 
 TEST_F(InputTest, ASwipeEntersAndLeavesBoxes) {

@@ -36,24 +36,28 @@ struct Granting : RewardsTest {
 // All that a new kind needs.
 struct RewardBalloons : NamedReward<"Balloons"> {
     int Count = 1;
-    FIELDS(Count)
+    CurrencyTypes Colour = CurrencyTypes::Gem;
+    std::string Greeting;
+    FIELDS(Count, Colour, Greeting)
 };
 const struct BalloonsKind : RewardKindOf<RewardBalloons> {
     void Give(RewardResults&, const RewardBalloons& reward, const RewardGrant&, Scope&) const override {
-        publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = double(reward.Count)});
+        publish(GrantCurrencyEvent{.Type = reward.Colour, .Amount = double(reward.Count)});
     }
-    SavedRewardValues SavedValues(RewardBalloons& reward) const override { return {{"Amount", reward.Count}}; }
 } balloonsKind;
 }  // namespace
 
 TEST_F(Granting, OfANewKindNeedsNothingElsewhere) {
     begin();
     RewardHolder authored;
-    fromJson(authored, R"({"RewardType": "Balloons", "RewardData": {"Count": 4}})", {"Reward.json"});
+    fromJson(authored, R"({"RewardType": "Balloons", "RewardData": {"Count": 4, "Greeting": "5"}})", {"Reward.json"});
     EXPECT_EQ(thrownBy([&] { authored.GetRewardType<RewardChest>(); }),
               "A reward of the kind Balloons is no RewardChest");
     const SerializedRewardData saved = SerializeReward(*authored.RewardData);
-    EXPECT_EQ(saved.RewardType + saved.RewardData.at("Amount"), "Balloons4");
+    EXPECT_EQ(toJson(saved).write(),
+              R"({"RewardType":"Balloons","RewardData":{"Colour":"Gem","Count":"4","Greeting":"5"}})");
+    EXPECT_EQ(toJson(SerializeReward(*DeserializeReward(saved))).write(), toJson(saved).write());
+    EXPECT_TRUE(DeserializeReward({"Balloons", {{"Count", "2"}}})) << "from before it had a colour";
     const Heard<SaveGameEvent> saves;
     granting().PublishReward(*granting().GetRewardResults(saved).at(0));
     EXPECT_EQ(wallet(CurrencyTypes::Gem), 4);

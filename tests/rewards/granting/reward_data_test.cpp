@@ -97,9 +97,11 @@ TEST(RewardData, IsWrittenDownUnderKeysThatSavesAndGiftsKnow) {
         EXPECT_EQ(toJson(SerializeReward(*DeserializeReward(saved))).write(), toJson(saved).write());
     }
     EXPECT_EQ(DeserializeReward({"29", {{"Amount", "1"}}})->RewardType(), RewardTypes::VizeDozid);
-    EXPECT_FALSE(DeserializeReward({"RemoveAds", {}}));
+    EXPECT_EQ(DeserializeReward(SerializeReward(*MakeReward(RewardTypes::RemoveAds)))->RewardType(),
+              RewardTypes::RemoveAds);
+    EXPECT_FALSE(DeserializeReward({"TimeSkip", {}})) << "it is only shown";
     EXPECT_EQ(thrownBy([] { DeserializeReward({"Worker", {{"Amount", "1.5"}}}); }), "'1.5' is no whole number");
-    EXPECT_NE(thrownBy([] { SerializeReward(*MakeReward(RewardTypes::RemoveAds)); }), "");
+    EXPECT_NE(thrownBy([] { SerializeReward(*MakeReward(RewardTypes::TimeSkip)); }), "");
 }
 
 TEST(ObstacleRewards, FollowTheKindOfObstacle) {

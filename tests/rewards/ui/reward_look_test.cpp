@@ -4,7 +4,9 @@
 
 #include "engine/canvas/screen.h"
 #include "engine/draw/sprites.h"
+#include "localisation/LocManager.h"
 #include "rewards/api/RewardResults.h"
+#include "rewards/kinds/RewardKind.h"
 #include "support/driver.h"
 
 TEST(RewardLooks, NameIconAndAmount) {
@@ -25,12 +27,16 @@ TEST(RewardLooks, NameIconAndAmount) {
     EXPECT_EQ(shown(*card->RewardGiven) + ", " + shown(*card), "card_small_rare x3, art_fudge_stand x3");
 }
 
-TEST(RewardLooks, EveryKindHasAPicture) {
+TEST(RewardLooks, EveryKindHasAPictureAndATitle) {
     Driver game;
     for (int number = 0; number <= int(RewardTypes::DareDiriReduction); ++number) {
         const auto kind = RewardTypes(number);
-        const auto reward =
-            kind == RewardTypes::Chest ? std::make_shared<RewardChest>(ChestTypes::Iron) : MakeReward(kind);
-        if (reward) EXPECT_NE(Screen::current().sprites().find(LookOf(*reward).Icon).path, "") << enumName(kind);
+        std::shared_ptr<RewardData> reward = MakeReward(kind);
+        if (kind == RewardTypes::Chest) reward = std::make_shared<RewardChest>(ChestTypes::Iron);
+        if (kind == RewardTypes::Consumable) reward = std::make_shared<RewardConsumable>(41010);
+        if (!reward) continue;
+        SCOPED_TRACE(enumName(kind));
+        EXPECT_NE(Screen::current().sprites().find(LookOf(*reward).Icon).path, "");
+        if (RewardKind::Of(*reward).IsGiven()) EXPECT_NE(LocManager::GetTextViaLocHashID(TitleOf(*reward)), "");
     }
 }

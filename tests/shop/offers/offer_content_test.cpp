@@ -31,7 +31,6 @@ TEST(Content, OffersHaveTheirPicturesAndThoseOfTheMainCampaignEnd) {
 
 TEST(OfferContent, WhatWouldHangOrThrowIsRefused) {
     const std::string gems = R"({"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 1}})";
-    const std::string card = R"({"RewardType": "SpecificCard", "RewardData": {"CardID": "Pick", "CardAmount": 1}})";
     const struct Row {
         std::string mistake, file, field, value;
     } rows[] = {
@@ -42,7 +41,7 @@ TEST(OfferContent, WhatWouldHangOrThrowIsRefused) {
         {"has no IAPProduct", "Product", "OfferPurchaseType", R"("IAP")"},
         {"disagree", "Offer", "isXsollaIAP", "true"},
         {"needs 1 to 2 rewards", "Product", "AllRewards", format("[{}, {}, {}]", gems, gems, gems)},
-        {"cannot show", "Product", "AllRewards", format("[{}]", card)},
+        {"cannot be granted", "Product", "AllRewards", R"([{"RewardType": "TimeSkip"}])"},
         {"needs 3 or more", "Offer", "OfferType", R"("TieredOffer")"},
         {"has no end", "Offer", "IsTimed", "false"},
         {"would come again and again", "Offer", "IsOneTimePopup", "true"},

@@ -37,7 +37,7 @@ public:
 
     void GoToLTE() {
         UI_ClosePopup_Cancel();
-        if (_lteService) _lteService->LTEEventButtonPress();
+        publish(EnterLTERequest());
     }
 
 protected:

@@ -5,4 +5,9 @@
 
 ActiveLTEData::ActiveLTEData() = default;
 
+double ActiveLTEData::Earned(CurrencyTypes currency) const {
+    const auto balance = LTECampaignData->Currencies.find(currency);
+    return balance == LTECampaignData->Currencies.end() ? 0 : balance->second;
+}
+
 template const Type& typeOf<ActiveLTEData>();

@@ -1,16 +1,36 @@
 #pragma once
 #include "core/save/data/Record.h"
 #include "core/time/DateTime.h"
+#include "core/types/CurrencyTypes.h"
+
+// Over is an event in which nothing was won; its record stays only while the player is still in its level.
+ENUM(LTEProgress, Running, ToClaim, Over)
+
+// Where the player's event stands. Files tell it by two bools.
+class SavedLTEProgress {
+public:
+    LTEProgress Progress() const {
+        return CanFinalizeLTE ? LTEProgress::ToClaim : EndLTE ? LTEProgress::Over : LTEProgress::Running;
+    }
+    void SetProgress(LTEProgress progress) {
+        CanFinalizeLTE = progress == LTEProgress::ToClaim;
+        EndLTE = progress == LTEProgress::Over;
+    }
+    FIELDS("D", CanFinalizeLTE, "F", EndLTE)
+
+private:
+    bool CanFinalizeLTE = false, EndLTE = false;
+};
 
 // The limited-time event that runs or ran last, with a campaign of its own.
-struct ActiveLTEData {
+struct ActiveLTEData : SavedLTEProgress {
     ActiveLTEData();
+    double Earned(CurrencyTypes currency) const;  // in its campaign
+
     Record<struct CampaignData> LTECampaignData;
     std::string LTEID;
     DateTime StartDate;
-    bool CanFinalizeLTE = false;  // it is over, and its results can be drawn up
     bool SeenStartedLTE = false;
-    bool EndLTE = false;  // it has ended for the player
     Record<struct AnalyticsSaveDataStruct> AnalyticsSaveData;
     bool HasEnteredLTEBefore = false;
     DateTime LastEnteredDateTime;
@@ -19,7 +39,7 @@ struct ActiveLTEData {
     std::vector<std::string> TriggeredOfferIDs;
     int LastClaimedFlag = 0;
     DateTime EndDate;
-    FIELDS("A", LTECampaignData, "B", LTEID, "C", StartDate, "D", CanFinalizeLTE, "E", SeenStartedLTE, "F", EndLTE, "G",
+    FIELDS(BASE(SavedLTEProgress), "A", LTECampaignData, "B", LTEID, "C", StartDate, "E", SeenStartedLTE, "G",
            AnalyticsSaveData, "H", HasEnteredLTEBefore, "I", LastEnteredDateTime, "J", LeaderboardProfileIndex, "K",
            LastSpecialNotificationDateTime, "L", TriggeredOfferIDs, "M", LastClaimedFlag, "N", EndDate)
 };

@@ -4,6 +4,7 @@
 #include "engine/data/content.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "rewards/cards/CardInstance.h"
 
 bool AutoPlayerBuildingNode::CanExecuteNode() {
     _building = {};
@@ -20,6 +21,16 @@ class AutoPlayerNode_ActivateBuilding : public AutoPlayerBuildingNode {
         return building.ReadyForActivation() && !building.IsGeneratingIncome();
     }
     void Act() override { _hands->Activate(*_building); }
+};
+
+class AutoPlayerNode_AutomateBuilding : public AutoPlayerBuildingNode {
+    bool Wants(const IncomeGeneratorInstance& building) const override {
+        if (!building.IsGeneratingIncome() || building.GeneratorState() == IncomeGeneratorStates::Automated)
+            return false;
+        const CardInstance* card = building.Cards.GetAutomationCard();
+        return card && card->CardLevel() >= building.LevelData().RequiredCardLevel;
+    }
+    void Act() override { _hands->Automate(*_building); }
 };
 
 class AutoPlayerNode_CollectBuildingResource : public AutoPlayerBuildingNode {
@@ -42,5 +53,6 @@ class AutoPlayerNode_UpgradeBuilding : public AutoPlayerBuildingNode {
 }  // namespace
 
 CONTENT(AutoPlayerNode_ActivateBuilding)
+CONTENT(AutoPlayerNode_AutomateBuilding)
 CONTENT(AutoPlayerNode_CollectBuildingResource)
 CONTENT(AutoPlayerNode_UpgradeBuilding)

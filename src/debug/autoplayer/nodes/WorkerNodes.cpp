@@ -4,6 +4,7 @@
 #include "level/grid/LevelGrid.h"
 #include "level/grid/LevelGridState.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 
@@ -47,6 +48,24 @@ private:
     Inject<WorkerFactory> _workers;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
     Ref<WorkerInstanceBase> _a, _b;
+};
+
+class AutoPlayerNode_MergeWithPet : public AutoPlayerNode {
+public:
+    bool CanExecuteNode() override {
+        for (int i = 0; _pets->IsPetWumbleActive() && i < _workers->TotalActiveWorkers(); ++i) {
+            _partner = &(*_workers)[i];
+            if (_mergeHandler->CanMergeWorkers(*_partner, (*_pets)[0])) return true;
+        }
+        return false;
+    }
+    void Act() override { _hands->Merge(*_partner, (*_pets)[0]); }
+
+private:
+    Inject<PetWumbleFactory> _pets;
+    Inject<WorkerFactory> _workers;
+    Inject<WorkerMergeResolutionHandler> _mergeHandler;
+    Ref<WorkerInstanceBase> _partner;
 };
 
 // Sends the strongest idle worker to the first obstacle that it can reach; those that hide a building come first.
@@ -96,4 +115,5 @@ private:
 
 CONTENT(AutoPlayerNode_PurchaseWorker)
 CONTENT(AutoPlayerNode_MergeWorkers)
+CONTENT(AutoPlayerNode_MergeWithPet)
 CONTENT(AutoPlayerNode_MoveWumbleToObstacle)

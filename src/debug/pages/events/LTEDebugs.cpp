@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "core/config/ActiveCampaign.h"
@@ -33,7 +34,7 @@ private:
     void GenerateToDebugCalendar();
     void SetLeaderboardPosition();
     std::vector<Asset<Profile>> Profiles() const;
-    const Profile* AssignedProfile() const;
+    const Profile* AssignedProfile() const { return _leaderboardService->AssignedProfile(); }
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
@@ -89,11 +90,12 @@ void LTEDebugs::AddLeaderboard() {
     button("AssignProfile", [this] {
         if (Profiles().empty()) return;
         _leaderboardService->ForceAssignLeaderboardProfile(_profiles.Index());
-        _lteService->ForceRefreshLeaderboard();
+        _leaderboardService->Refresh();
     });
-    value("CurrentLeaderboardRefreshRateInSeconds", [this] { return _lteService->LeaderboardRefreshRateInSeconds(); });
+    value("CurrentLeaderboardRefreshRateInSeconds", [this] { return _leaderboardService->RefreshRateInSeconds(); });
     field("OverrideLeaderboardRefreshRateInSeconds", _refreshSeconds);
-    button("OverrideLeaderboardRefreshRate", [this] { _lteService->OverrideLeaderboardRefreshRate(_refreshSeconds); });
+    button("OverrideLeaderboardRefreshRate",
+           [this] { _leaderboardService->OverrideRefreshRate(std::max(_refreshSeconds, 1)); });
     field("LeaderboardPosition", _leaderboardPosition);
     button("SetLeaderboardPosition", &LTEDebugs::SetLeaderboardPosition);
     button("PrintCurrentProfileValuesToConsole", [this] {
@@ -102,13 +104,8 @@ void LTEDebugs::AddLeaderboard() {
 }
 
 std::vector<Asset<LTEDebugs::Profile>> LTEDebugs::Profiles() const {
-    const LocalLeaderboardSettings* settings = _lteService->CurrentLeaderboardSettings();
+    const LocalLeaderboardSettings* settings = _leaderboardService->Settings();
     return settings ? settings->LeaderboardProfiles : std::vector<Asset<Profile>>();
-}
-
-const LTEDebugs::Profile* LTEDebugs::AssignedProfile() const {
-    const LocalLeaderboardSettings* settings = _lteService->CurrentLeaderboardSettings();
-    return settings ? _leaderboardService->FindAssignedLeaderboardProfile(*settings) : nullptr;
 }
 
 void LTEDebugs::PrintAllLTERewardsToConsole() {
@@ -144,5 +141,5 @@ void LTEDebugs::SetLeaderboardPosition() {
                                    .Amount = missing,
                                    .CollectionMethod = CollectionMethodTypes::FromBuilding_Automated});
     }
-    _lteService->ForceRefreshLeaderboard();
+    _leaderboardService->Refresh();
 }

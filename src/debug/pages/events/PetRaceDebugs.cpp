@@ -4,6 +4,8 @@
 #include "core/save/SaveMessages.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
+#include "events/bonerace/BoneRaceCycle.h"
+#include "events/bonerace/BoneRaceTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "rewards/granting/Reward.h"
@@ -17,24 +19,23 @@ public:
         button("StartPetWumble", [this] { Change([this] { _race->ActivatePet(); }); });
         button("EndPetWumble", [this] { Change([this] { _race->DeactivatePet(); }); });
         field(
-            "BonesCollected", [this] { return _race->RaceInitalized() ? _race->BonesCollected() : 0; },
+            "BonesCollected", [this] { return _race->RaceInitalized() ? _cycle->Race().JubbleBonesCollected : 0; },
             [this](int bones) {
-                const int last = int(_race->AllLoadedRewards().size()) - 1;
-                Change([&] { SavedRace().JubbleBonesCollected = std::max(0, std::min(bones, last)); });
+                const int last = int(_track->Rewards().size()) - 1;
+                Change([&] { _cycle->Race().JubbleBonesCollected = std::max(0, std::min(bones, last)); });
             });
         field(
-            "GatesOpened", [this] { return _race->RaceInitalized() ? _race->GatesActivated() : 0; },
+            "GatesOpened", [this] { return _race->RaceInitalized() ? _cycle->Race().GatesActivated : 0; },
             [this](int gates) {
                 Change([&] {
-                    SavedRace().GatesActivated = std::max(0, std::min(gates, _race->RequiredGatesToActivate()));
+                    _cycle->Race().GatesActivated =
+                        std::max(0, std::min(gates, _cycle->Race().RequiredGatesToActivated));
                 });
             });
-        button("EndBoneRace", [this] { Change([this] { _race->EndBoneRace(); }); });
+        button("EndBoneRace", [this] { Change([this] { _cycle->End(); }); });
     }
 
 private:
-    JubbleBonesSaveData& SavedRace() const { return *_playerDataService->MainSection<JubbleBonesSaveData>(); }
-
     template <class F>
     void Change(F change) {
         if (!_race->RaceInitalized()) return;
@@ -64,5 +65,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<JubbleBoneRaceService> _race;
+    Inject<BoneRaceCycle> _cycle;
+    Inject<BoneRaceTrack> _track;
 };
 DEBUG_PAGE(PetRaceDebugs, MainCampaignLevel)

@@ -4,32 +4,36 @@
 #include "engine/base/scope.h"
 #include "events/lte/leaderboard/LocalLeaderboardSettings.h"
 
-class IPlayerDataService;
-struct ActiveLTEData;
+class ConfigService;
+class ITimeService;
+class LTEService;
 
-// Finds the player's place among an event's simulated opponents. Which profile of them the player has drawn stands in
-// the event's record; scores are computed whenever they are needed.
+// Finds the player's place among the simulated opponents of the present event: now and then, and when trophies come.
+// Which profile of opponents the player has drawn stands in the event's record; scores are computed when needed.
 class LocalLeaderboardService : public Living {
 public:
-    int AssignNewRandomLeaderboardProfile(const LocalLeaderboardSettings& settings);  // -1 when there is none
-    void ForceAssignLeaderboardProfile(int index);
-    // The first one without a record. One that is gone is drawn anew; throws when the settings have none.
-    const LocalLeaderboardProfileSettings& GetAssignedLeaderboardProfile(const LocalLeaderboardSettings& settings);
-    // The same without drawing; may be null.
-    const LocalLeaderboardProfileSettings* FindAssignedLeaderboardProfile(
-        const LocalLeaderboardSettings& settings) const;
+    LocalLeaderboardService();
+    const LocalLeaderboardSettings* Settings() const;  // may be null
 
-    BracketPlayerPosition GetRealTimeBracketPlayerPosition(const LocalLeaderboardSettings& settings, float progress,
-                                                           double score);
-    // Also keeps it, and tells everybody.
-    BracketPlayerPosition UpdateMostRecentBracketPlayerPosition(const LocalLeaderboardSettings& settings,
-                                                                float progress, double score);
+    int AssignNewRandomLeaderboardProfile();  // -1 when there is none
+    void ForceAssignLeaderboardProfile(int index);
+    const LocalLeaderboardProfileSettings* AssignedProfile() const;  // may be null; the first one without a record
+
+    std::optional<BracketPlayerPosition> FindPlace() const;
+    // Also keeps it, and tells everybody. Opponents that are gone are drawn anew; throws when the settings have none.
+    std::optional<BracketPlayerPosition> Refresh();
     const std::optional<BracketPlayerPosition>& MostRecentBracketPlayerPosition() const { return _mostRecent; }
 
-private:
-    ActiveLTEData* EventRecord() const;
-    int AssignedIndex() const;
+    int RefreshRateInSeconds() const;
+    void OverrideRefreshRate(int seconds) { _overriddenRefreshSeconds = seconds; }
 
-    Inject<IPlayerDataService> _playerDataService;
+private:
+    void CheckRefreshTimer();
+
+    Inject<ConfigService> _configService;
+    Inject<ITimeService> _timeService;
+    Inject<LTEService> _lteService;
     std::optional<BracketPlayerPosition> _mostRecent;
+    int _overriddenRefreshSeconds = 0;  // by a tester
+    int64_t _lastRefreshTimeTicks = 0;
 };

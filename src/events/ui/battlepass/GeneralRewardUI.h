@@ -10,11 +10,11 @@ class ConfigService;
 class UILocLabelTextMesh;
 
 // A reward of the battle pass as a small picture with its amount (widget events/battlepass/Reward). Wumbles and Vize
-// Dozid are portraits on a card; chests and faster dare diris have a button that explains them.
+// Dozid are portraits on a card; what its kind explains has a button for that.
 class GeneralRewardUI : public Component {
 public:
     void SetupReward(const RewardHolder& reward);
-    void UI_Info() { infoPressed(); }
+    void UI_Info();
 
     bool InfoButtonDisabled = false;  // from the next reward on
 
@@ -28,11 +28,9 @@ private:
     const char* CampaignId() const;
     void ShowIcon(const std::string& icon, std::string_view count);
     void ShowPortrait(MetaWumbleRarityTypes rarity, const std::string& picture, LocID name);
-    void ShowItems(const RewardConsumable& items);
     void ShowWumble(const RewardSpecificMetaWumble& copies);
-    void ShowChestInfo(ChestTypes chest) const;
 
-    Callback<> infoPressed;
+    std::shared_ptr<const RewardData> _reward;
     Inject<ConfigService> _configService;
 };
 

@@ -6,10 +6,12 @@
 #include "core/save/SaveHolds.h"
 #include "engine/scene/template.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/bonerace/BoneRaceTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/ui/bonerace/BoneRaceWidgets.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RewardData.h"
 #include "rewards/ui/SecondChancePopup.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"
@@ -60,7 +62,7 @@ protected:
 private:
     void Report(const FinalOfferRewards& bought) const;
 
-    FromLevel<JubbleBoneRaceService> _raceService;
+    FromLevel<BoneRaceTrack> _track;
     std::vector<FinalOfferRewards> _options;
 };
 
@@ -96,7 +98,7 @@ void VudOdudaGonePopup::OnShowPopup(const UIShowVudOdudaGonePopupEvent& message)
     ShowPetIn(*wumbleRenderImage, WorkerAnimationParameters::ASLEEP, "VudOdudaGonePopup");
     newTimerText->SetTextDirectly(
         format("<sprite name=jubble_bone>+{}h<sprite name=clock_icon>", _raceService->GetReactivationHours()));
-    const int gates = _raceService->RequiredGatesToActivate();
+    const int gates = _raceService->Race().RequiredGatesToActivated;
     boneRaceInactiveElement->UpdateState(gates, gates, true);
     ShowOffer();
 }
@@ -111,7 +113,7 @@ void VudOdudaGonePopup::UI_Yes() {
 }
 
 void VudOdudaFinalOfferPopup::OnShowPopup(const UIShowVudOdudaFinalOfferPopupEvent& message) {
-    if (!_raceService) return;
+    if (!_track) return;
     _options = message.AllRewardOptions;
     _options.resize(std::min(_options.size(), allFinalOfferOptions.size()));
     for (size_t i = 0; i < allFinalOfferOptions.size(); ++i) {
@@ -132,11 +134,11 @@ void VudOdudaFinalOfferPopup::ShowPrices() {
 
 void VudOdudaFinalOfferPopup::TryBuyOffer(int index) {
     const FinalOfferRewards option = _options.at(index);
-    if (!_raceService || !MayBuy(option.GemCost)) return;
+    if (!_track || !MayBuy(option.GemCost)) return;
     const OneSave save("BuyFinalBones");
     if (!Pay(option.GemCost)) return;
     UI_ClosePopup_Cancel();
-    _raceService->GrantFinalRewards(option.Rewards);
+    _track->GrantFinalRewards(option.Rewards);
     Report(option);
 }
 

@@ -5,9 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
 #include "engine/scene/template.h"
-#include "events/ui/lte/EventTexts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "rewards/api/CardMessages.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/RewardLook.h"
@@ -51,12 +49,10 @@ void PetRaceRewardUI::SetRewardData(std::shared_ptr<const RewardData> reward, in
     for (const Ref<SceneObject>& each : claimableGroup) each->setActive(isCollected);
     for (const Ref<SceneObject>& each : nonClaimableGroup) each->setActive(!isCollected);
     flagAmountText->SetTextDirectly(format("<sprite name=jubble_bone> {}", boneNumber));
-    rewardText->Set(EventRewardText(*_currentReward));
+    rewardText->Set(CaptionOf(*_currentReward, ConfigService::DEFAULT_ID));
     ShowPicture();
-    const RewardTypes kind = _currentReward->RewardType();
-    const bool hasInfo = kind == RewardTypes::Chest || kind == RewardTypes::Card || kind == RewardTypes::SpecificCard;
-    rewardButton->setInteractable(hasInfo);
-    rewardInfoIcon->setActive(hasInfo);
+    rewardButton->setInteractable(CanExplain(*_currentReward));
+    rewardInfoIcon->setActive(CanExplain(*_currentReward));
 }
 
 void PetRaceRewardUI::ShowPicture() {
@@ -70,15 +66,7 @@ void PetRaceRewardUI::ShowPicture() {
         addressableImage->SetSprite(LookOf(*_currentReward).Icon);
 }
 
-void PetRaceRewardUI::UI_OnClicked() {
-    const auto* card = dynamic_cast<const RewardSpecificCard*>(_currentReward.get());
-    if (!card) return ExplainEventReward(*_currentReward);
-    publish(UIShowCardInfoPopupEvent{.CardID = card->CardID,
-                                     .HideLockedState = true,
-                                     .HideUpgradeOption = true,
-                                     .ForceMainGame = true,
-                                     .Source = "Default"});
-}
+void PetRaceRewardUI::UI_OnClicked() { ExplainReward(*_currentReward, {.IsForMainGame = true, .Source = "Default"}); }
 
 void ShowPetIn(CharacterImage& image, NameHash animation, std::string_view asker) {
     const FromLevel<PetOutfitsService> outfits;

@@ -26,7 +26,7 @@ protected:
     Ref<UILocLabelTextMesh> counterText;
 };
 
-// What one bone pays (widget events/bonerace/BoneReward). A tap explains a chest or cards.
+// What one bone pays (widget events/bonerace/BoneReward). A tap explains it.
 class PetRaceRewardUI : public Component {
 public:
     void SetRewardData(std::shared_ptr<const RewardData> reward, int boneNumber, bool isCollected);

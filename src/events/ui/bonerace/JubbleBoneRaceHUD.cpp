@@ -1,11 +1,14 @@
 #include "core/config/ConfigService.h"
 #include "engine/scene/template.h"
+#include "events/bonerace/BoneRaceCycle.h"
+#include "events/bonerace/BoneRaceTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/ui/LTEHUDIndicator.h"
 #include "events/ui/bonerace/BoneRaceWidgets.h"
 #include "hud/api/IHudWidget.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
+#include "rewards/api/RewardData.h"
 #include "rewards/cards/CardSettings.h"
 #include "rewards/ui/RewardLook.h"
 #include "ui/lists/PooledItems.h"
@@ -22,7 +25,7 @@ public:
     }
     void OnLevelLoaded() override { UpdateUI(); }
     void UpdateTimer() override {
-        const bool endsSoon = _raceService && _raceService->GetRaceSecondsRemaining() < WarningSeconds;
+        const bool endsSoon = _cycle && _cycle->TimeLeft() < WarningTime;
         for (const Ref<SceneObject>& warning : redMeterGroup) warning->setActive(endsSoon);
     }
     void UI_OpenBoneRacePopup() {
@@ -40,7 +43,7 @@ protected:
     Ref<BoneRaceInactiveElement> inactiveBoneRaceElement;
 
 private:
-    static constexpr float WarningSeconds = 3600;
+    static constexpr TimeSpan WarningTime = TimeSpan::FromHours(1);
 
     void UpdateUI();
     void ShowBones(int collected, int total);
@@ -48,6 +51,8 @@ private:
 
     Inject<ConfigService> _configService;
     FromLevel<JubbleBoneRaceService> _raceService;
+    FromLevel<BoneRaceCycle> _cycle;
+    FromLevel<BoneRaceTrack> _track;
 };
 }  // namespace
 
@@ -61,16 +66,16 @@ void JubbleBoneRaceHUD::UpdateUI() {
     if (!object().active()) return;
     activeGroup->setActive(race->PetActive());
     inActiveGroup->setActive(!race->PetActive());
-    inactiveBoneRaceElement->UpdateState(race->GatesActivated(), race->RequiredGatesToActivate());
-    ShowBones(race->BonesCollected(), int(race->AllLoadedRewards().size()));
+    inactiveBoneRaceElement->UpdateState(race->Race().GatesActivated, race->Race().RequiredGatesToActivated);
+    ShowBones(race->Race().JubbleBonesCollected, int(_track->Rewards().size()));
 
-    const RewardData* next = race->GetCurrentReward();
+    const RewardData* next = _track->Next();
     finishedTickGroup->setActive(!next);
     nextRewardImage->object().setActive(next);
     if (next) nextRewardImage->SetSprite(GetRewardIconId(*next));
 
-    for (const Ref<CountdownLabel>& timer : raceTimerTexts) timer->CountTo(race->RaceExpireTime());
-    timerGroup->setActive(!race->PetPaused());
+    for (const Ref<CountdownLabel>& timer : raceTimerTexts) timer->CountTo(race->Race().RaceExpireDateTime);
+    timerGroup->setActive(!race->Race().IsPaused());
     petTimerText->CountTo(race->GetPetExpireTime());
     UpdateTimer();
 }

@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/bonerace/BoneRaceTrack.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "events/ui/bonerace/BoneRaceWidgets.h"
 #include "level/pet/PetWumbleFactory.h"
@@ -49,6 +50,7 @@ private:
     void ShowPet();
 
     FromLevel<JubbleBoneRaceService> _raceService;
+    FromLevel<BoneRaceTrack> _track;
     FromLevel<PetWumbleFactory> _petWumbleFactory;
     FromLevel<PetOutfitsService> _outfits;
 };
@@ -60,18 +62,18 @@ CONTENT(PNL_PetWumbleRewards, BASE(UIPanel_Popup), InactiveStateGroup, wumbleBon
 OPENED_BY(PNL_PetWumbleRewards, POPUP_PETWUMBLEREWARDS, UIShowVudOdudaRewardsPopupEvent)
 
 void PNL_PetWumbleRewards::ShowTrack() {
-    const JubbleBoneRaceService& race = *_raceService;
-    InactiveStateGroup->setActive(!race.PetActive());
-    boneRaceInactiveElement->UpdateState(race.GatesActivated(), race.RequiredGatesToActivate());
+    const JubbleBonesSaveData& race = _raceService->Race();
+    InactiveStateGroup->setActive(!race.PetActive);
+    boneRaceInactiveElement->UpdateState(race.GatesActivated, race.RequiredGatesToActivated);
     clearGatesMessage->Set(
-        {LocID("Bones_GatesToClear"), {std::to_string(race.RequiredGatesToActivate() - race.GatesActivated())}});
-    bonesCollected->SetTextDirectly(std::to_string(race.BonesCollected()));
-    timeRemainingText->CountTo(race.RaceExpireTime());
+        {LocID("Bones_GatesToClear"), {std::to_string(race.RequiredGatesToActivated - race.GatesActivated)}});
+    bonesCollected->SetTextDirectly(std::to_string(race.JubbleBonesCollected));
+    timeRemainingText->CountTo(race.RaceExpireDateTime);
     int bone = 0;
-    rewardsGroupParent->Fill(race.AllLoadedRewards(),
+    rewardsGroupParent->Fill(_track->Rewards(),
                              [&](PetRaceRewardUI& tile, const std::shared_ptr<const RewardData>& reward) {
                                  ++bone;
-                                 tile.SetRewardData(reward, bone, bone <= race.BonesCollected());
+                                 tile.SetRewardData(reward, bone, bone <= race.JubbleBonesCollected);
                              });
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/save/PlayerLevels.h"
 #include "core/text/NumberText.h"
 #include "core/text/TypeLocIds.h"
 #include "engine/animation/motions.h"
@@ -12,13 +11,10 @@
 #include "events/api/CoopRaceMessages.h"
 #include "events/api/CoopRaceRewards.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
-#include "events/ui/lte/EventTexts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
-#include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardPieces.h"
 #include "rewards/granting/Reward.h"
-#include "rewards/inventory/ItemDisplayService.h"
 #include "rewards/ui/RewardLook.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/widgets/AddressableImage.h"
@@ -60,21 +56,9 @@ static RewardLook WordedForTheRace(RewardLook look, const RewardData& reward) {
     return look;
 }
 
-RewardLook LookOfGroupReward(const RewardData& promised) {
-    const auto* items = dynamic_cast<const RewardConsumable*>(&promised);
-    if (!items) return WordedForTheRace(LookOf(promised), promised);
-    const DisplayValues scaled = ScaledItemsOf(*items);
-    return {scaled.Icon, scaled.DisplayText()};
-}
+RewardLook LookOfGroupReward(const RewardData& promised) { return WordedForTheRace(ScaledLookOf(promised), promised); }
 
 RewardLook LookOfGroupReward(const RewardResults& paid) { return WordedForTheRace(LookOf(paid), *paid.RewardGiven); }
-
-static void ExplainRaceChest(const RewardData* reward) {
-    const auto* chest = dynamic_cast<const RewardChest*>(reward);
-    if (!chest) return;
-    const int stage = ServiceUtilities::GetServiceItem<PlayerLevels>().CurrentRewardProgressionLevel();
-    publish(UIShowChestInfoPopupEvent{{.ChestType = chest->ChestType, .ProgressionLevel = stage}});
-}
 
 void CoopRaceGroupProgressReward::Init(const CoOpetitionRaceGroupReward& goal) {
     _reward = goal.Reward->RewardHolder.RewardData;
@@ -83,9 +67,8 @@ void CoopRaceGroupProgressReward::Init(const CoOpetitionRaceGroupReward& goal) {
     reward->Show(LookOfGroupReward(*_reward));
     requiredJubbleAmount->SetTextDirectly("<sprite name=jubble> " + ToAbbreviatedString(_requirement));
     claimablePFX->setActive(false);
-    const bool isChest = _reward->RewardType() == RewardTypes::Chest;
-    infoButton->setActive(isChest);
-    button->setInteractable(isChest);
+    infoButton->setActive(CanExplain(*_reward));
+    button->setInteractable(CanExplain(*_reward));
 }
 
 void CoopRaceGroupProgressReward::UpdateData(int groupPoints) {
@@ -97,7 +80,7 @@ void CoopRaceGroupProgressReward::UpdateData(int groupPoints) {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
 }
 
-void CoopRaceGroupProgressReward::UI_ShowRewardPopup() { ExplainRaceChest(_reward.get()); }
+void CoopRaceGroupProgressReward::UI_ShowRewardPopup() { ExplainReward(*_reward, {.Source = "CoopRace"}); }
 
 void CoopRaceLeaderboardBracketUI::Init(const RaceRanking& racer, int rankPlacement,
                                         std::shared_ptr<const RewardData> reward,
@@ -110,7 +93,7 @@ void CoopRaceLeaderboardBracketUI::Init(const RaceRanking& racer, int rankPlacem
     leaderboardImage->object().setActive(bool(_reward));
     if (_reward) {
         addressableImage->SetSprite(LookOf(*_reward).Icon);
-        rewardLabel->Set(EventRewardText(*_reward));
+        rewardLabel->Set(CaptionOf(*_reward));
         leaderboardImage->SetSprite(leaderboardIcon);
     }
 
@@ -129,4 +112,6 @@ void CoopRaceLeaderboardBracketUI::Init(const RaceRanking& racer, int rankPlacem
          {std::to_string(*pointsNeededForNextPlacement), GetLeaderboardPlacement(rankPlacement)}});
 }
 
-void CoopRaceLeaderboardBracketUI::UI_ShowRewardInfo() { ExplainRaceChest(_reward.get()); }
+void CoopRaceLeaderboardBracketUI::UI_ShowRewardInfo() {
+    if (_reward) ExplainReward(*_reward, {.Source = "CoopRace"});
+}

@@ -7,6 +7,7 @@
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
+#include "events/lte/LTEEntrance.h"
 #include "events/lte/LTEService.h"
 #include "events/ui/lte/LTETabs.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -57,12 +58,12 @@ class LTEForceExitPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowForceExitPopupEvent&) { ShowPopup(); }
     void UI_ExitLTE() {
-        if (_lteService) _lteService->ExitLTE();
+        if (_entrance) _entrance->ExitLTE();
         UI_ClosePopup_Cancel();
     }
 
 private:
-    FromLevel<LTEService> _lteService;
+    FromLevel<LTEEntrance> _entrance;
 };
 }  // namespace
 

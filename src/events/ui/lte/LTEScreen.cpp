@@ -11,7 +11,10 @@
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
+#include "events/lte/LTEEntrance.h"
+#include "events/lte/LTEPayment.h"
 #include "events/lte/LTEService.h"
+#include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "events/ui/lte/LTEPreview.h"
 #include "events/ui/lte/LTETabs.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -31,14 +34,14 @@ public:
     void OnExit() override { _isFollowing = false; }
 
     void UI_PreviewButton() {
-        if (AcceptLeaving()) _lteService->LTEEventButtonPress();
+        if (AcceptLeaving()) _entrance->StartOrEnterLTE();
     }
     void UI_ExitEvent() {
-        if (AcceptLeaving()) _lteService->ExitLTE();
+        if (AcceptLeaving()) _entrance->ExitLTE();
     }
     void UI_Stay() { publish(UIHUDEvent()); }
     void UI_FinishEvent() {
-        if (_isFollowing && _lteService->IsLTEFinished()) _lteService->EndEvent();
+        if (_isFollowing && _lteService->IsLTEFinished()) _payment->EndEvent();
     }
     void UI_MoreRewards() { publish(UIShowLTELeaderboardAndRewardsPopupEvent()); }
     void OpenEarlyEntryPopup() { publish(UIShowEarlyEntryLTEPopupEvent()); }
@@ -64,6 +67,9 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
     FromLevel<LTEService> _lteService;
+    FromLevel<LTEEntrance> _entrance;
+    FromLevel<LTEPayment> _payment;
+    FromLevel<LocalLeaderboardService> _leaderboard;
     bool _isFollowing = false;  // it is open, and no other level is on its way
     bool _enteredAlready = false;
     InputBlockerHolder _buttonBlock;  // the next level's start ends it
@@ -94,7 +100,7 @@ void LTEScreen::OnEnter() {
 
 void LTEScreen::UpdateStates() {
     if (!_lteService) return;
-    if (!std::exchange(_enteredAlready, true)) _lteService->ForceRefreshLeaderboard();
+    if (!std::exchange(_enteredAlready, true)) _leaderboard->Refresh();
     const LTESettings* event = _lteService->CurrentLTESettings();
     const bool isInside = _activeCampaign->IsEvent();
     const bool showsEvent = event && !isInside;

@@ -48,7 +48,7 @@ void LTETabs::Select(bool isLeaderboard) {
 void LTETabs::UI_OpenRewardsTab() {
     if (!_lteService) return;
     Select(false);
-    rewardsTab->UpdateAllRewards(*_lteService);
+    rewardsTab->UpdateAllRewards();
 }
 
 // It opens at the player's row.
@@ -64,15 +64,14 @@ void LTETabs::UI_OpenLeaderboardTab() {
 // Returns the player's row; the first one for a player without trophies.
 int LTETabs::FillBrackets() {
     leaderboardBrackets->Clear();
-    const LocalLeaderboardSettings* settings = _lteService->CurrentLeaderboardSettings();
+    const LocalLeaderboardSettings* settings = _leaderboardService->Settings();
     if (!settings) return 0;
-    const bool hasPlace = _lteService->Trophies() > 0;
-    const auto& place = _leaderboardService->MostRecentBracketPlayerPosition();
-    if (hasPlace && !place) _lteService->ForceRefreshLeaderboard();
+    std::optional<BracketPlayerPosition> place;
+    if (_lteService->Trophies() > 0) place = _leaderboardService->Refresh();  // once it is over, the one that is paid
     int playersRow = 0;
     for (const LeaderboardBracketTypes bracket : enumValues<LeaderboardBracketTypes>()) {
         if (bracket == LeaderboardBracketTypes::CantClassify) continue;
-        const bool isPlayer = hasPlace && place->bracketType == bracket;
+        const bool isPlayer = place && place->bracketType == bracket;
         if (isPlayer) playersRow = leaderboardBrackets->Count();
         leaderboardBrackets->Add<LTELeaderboardBracketUI>().Setup(
             settings->GetBracketPrize(bracket), isPlayer ? &*place : nullptr, _lteService->IsLTEFinished());

@@ -9,6 +9,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
+#include "events/lte/LTEFlags.h"
 #include "events/lte/LTEService.h"
 #include "events/ui/LTEHUDIndicator.h"
 #include "hud/FlyOutController.h"
@@ -57,6 +58,7 @@ private:
     Inject<ActiveCampaign> _activeCampaign;
     Inject<FlyOutController> _flyOutController;
     FromLevel<LTEService> _lteService;
+    FromLevel<LTEFlags> _flagsOfLevels;
     std::vector<std::string> _rewards;  // their icons
     int _unlockedRewards = 0;           // that the player has seen fly
     Task<> _sequence;
@@ -84,7 +86,7 @@ void UI_LteCounterIndicators::OnLevelLoaded() {
     object().setActive(event);
     if (!event) return;
     for (const RewardHolder& reward : event->AllRewardData) _rewards.push_back(LookOf(*reward.RewardData).Icon);
-    SetAllIndicators(_lteService->GetAllFlagsInCampaign());
+    SetAllIndicators(_flagsOfLevels->GetAllFlagsInCampaign());
     _unlockedRewards = Flags();
     ShowNextRewards();
 }

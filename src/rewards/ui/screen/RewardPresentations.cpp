@@ -8,6 +8,7 @@
 #include "rewards/cards/CardInstance.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/CurrencyUIReward.h"
+#include "rewards/ui/RewardLook.h"
 #include "rewards/ui/screen/CardPieces.h"
 #include "rewards/ui/screen/ChestOpeningUI.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
@@ -27,11 +28,13 @@ Task<> MultiRewardFlowPopup::Present(Result result) {
 }
 
 Task<> MultiRewardFlowPopup::PlayStep(Result result) {
-    const std::string kind = RewardKind::Of(*result->RewardGiven).Name();
-    if (const auto sequence = sequences.find(kind); sequence != sequences.end())
+    const RewardKind& kind = RewardKind::Of(*result->RewardGiven);
+    if (const auto sequence = sequences.find(kind.Name()); sequence != sequences.end())
         return PlaySequence(result, sequence->second);
-    if (const auto piece = pieces.find(kind); piece != pieces.end()) return PlayPiece(result, piece->second);
-    throw Error("The RewardType {} has no presentation", kind);
+    if (const auto piece = pieces.find(kind.Name()); piece != pieces.end()) return PlayPiece(result, piece->second);
+    if (!kind.IsGiven()) throw Error("The RewardType {} has no presentation", kind.Name());
+    const RewardLook look = LookOf(*result);
+    return PlayCustomCurrencySequence(TitleOf(*result->RewardGiven), look.Icon, look.Amount);
 }
 
 Task<> MultiRewardFlowPopup::ShowOnlyBoards() { co_return; }

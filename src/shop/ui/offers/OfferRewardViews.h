@@ -5,11 +5,10 @@
 #include "presentation/assets/AssetReference.h"
 #include "rewards/api/RewardData.h"
 
+class PlayerLevels;
 class CardService;
-class ConfigService;
 class CurrencyUIReward;
 class MetaWumbleService;
-class PlayerLevels;
 class RewardTile;
 
 // Shows what a sub-offer gives. There is one form for where room is scarce, and one for where it is not.
@@ -18,7 +17,8 @@ public:
     virtual void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) = 0;
 };
 
-// One reward as a picture and an amount (widget shop/offers/Reward). A tap on a chest, a card or a Wumble explains it.
+// One reward as a picture and an amount (widget shop/offers/Reward). A tap explains it, if its
+// kind can.
 class OfferRewardElement : public Component {
 public:
     void InitReward(const RewardHolder& reward);
@@ -29,8 +29,7 @@ protected:
     Ref<SceneObject> _infoButton;
 
 private:
-    Inject<PlayerLevels> _playerLevels;
-    RewardHolder _reward;
+    std::shared_ptr<const RewardData> _reward;
 };
 
 // The small form: as many of its elements as there are rewards. A row that is too long for it shrinks.
@@ -56,9 +55,8 @@ protected:
 private:
     SceneObject& Add(const AssetReference& tile);
     void CreateReward(const RewardHolder& reward, size_t count, const std::string& offerID);
-    void SetCurrencyReward(CurrencyUIReward& view, const RewardHolder& reward);
+    void ShowPlainly(CurrencyUIReward& view, const RewardData& reward);
 
-    Inject<ConfigService> _configService;
     Inject<PlayerLevels> _playerLevels;
     FromLevel<CardService> _cardService;
     FromLevel<MetaWumbleService> _wumbleService;

@@ -9,7 +9,6 @@
 #include "engine/scene/template.h"
 #include "events/api/LeaderboardReward.h"
 #include "events/lte/leaderboard/LocalLeaderboardSettings.h"
-#include "events/ui/lte/EventTexts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/ui/RewardLook.h"
 #include "ui/settings/SpriteAssetTypes.h"
@@ -17,7 +16,7 @@
 #include "ui/settings/UISettings.h"
 #include "ui/widgets/AddressableImage.h"
 
-CONTENT(LTELeaderboardPlayerBracketUI, extraRewardIcon, extraRewardLabel, rewardInfoIcon, infoButton, forceMainGame,
+CONTENT(LTELeaderboardPlayerBracketUI, extraRewardIcon, extraRewardLabel, rewardInfoIcon, infoButton,
         ACTION(UI_InfoButtonPressed))
 CONTENT(LTELeaderboardBracketUI, background, trophyIconAddressable, bracketLabel, rewardOneInlineLabel,
         ownedTrophiesLabel, playerCurrentPositionLabel, playerPlacementDescriptionLabel, currentPositionGroup,
@@ -26,13 +25,13 @@ CONTENT(LTELeaderboardBracketUI, background, trophyIconAddressable, bracketLabel
 void LTELeaderboardPlayerBracketUI::Setup(const RewardLeaderboard& prize) {
     _reward = prize.SecondRewardData.RewardData;
     extraRewardIcon->SetSprite(LookOf(*_reward).Icon);
-    extraRewardLabel->Set(EventRewardText(*_reward));
-    rewardInfoIcon->setActive(CanExplainEventReward(*_reward));
-    infoButton->setInteractable(CanExplainEventReward(*_reward));
+    extraRewardLabel->Set(CaptionOf(*_reward, ConfigService::DEFAULT_ID));
+    rewardInfoIcon->setActive(CanExplain(*_reward));
+    infoButton->setInteractable(CanExplain(*_reward));
 }
 
 void LTELeaderboardPlayerBracketUI::UI_InfoButtonPressed() {
-    if (_reward) ExplainEventReward(*_reward, forceMainGame);
+    if (_reward) ExplainReward(*_reward, {.IsForMainGame = true, .Source = "Leaderboard"});
 }
 
 int LTELeaderboardBracketUI::GetBracketPosition(LeaderboardBracketTypes bracket) {

@@ -26,7 +26,6 @@ protected:
     Ref<UILocLabelTextMesh> extraRewardLabel;
     Ref<SceneObject> rewardInfoIcon;
     Ref<Button> infoButton;
-    bool forceMainGame = false;
 
 private:
     std::shared_ptr<const RewardData> _reward;

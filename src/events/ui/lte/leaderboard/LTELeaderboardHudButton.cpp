@@ -84,7 +84,7 @@ bool LTELeaderboardHudButton::TakeCurrency(const GrantCurrencyEvent& grant, Vec2
             publish(FlyoutSpriteReachedDestinationEvent{.CurrencyType = CurrencyTypes::Trophy});
         }),
         .OnAllArrived = callback([this] {
-            if (_lteService) _lteService->ForceRefreshLeaderboard();
+            if (_leaderboardService) _leaderboardService->Refresh();
         }),
     }));
     return true;

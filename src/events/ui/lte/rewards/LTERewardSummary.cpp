@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "core/config/ConfigService.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/FlagRewards.h"
-#include "events/ui/lte/EventTexts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/ui/RewardLook.h"
@@ -26,7 +26,7 @@ void LTERewardSummary::CalculateRewardAmounts(const LTESettings& event) {
     }
     const auto show = [this](const RewardData& reward) {
         _addressableImage->SetSprite(LookOf(reward).Icon);
-        _rewardText->Set(EventRewardText(reward));
+        _rewardText->Set(CaptionOf(reward, ConfigService::DEFAULT_ID));
     };
     switch (_rewardTypeDisplayed) {
         case RewardTypes::DirectCurrency: return show(total);

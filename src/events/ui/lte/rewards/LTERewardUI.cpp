@@ -1,6 +1,5 @@
 #include "events/ui/lte/rewards/LTERewardUI.h"
 
-#include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -10,10 +9,8 @@
 #include "events/api/LTESettings.h"
 #include "events/lte/FlagRewards.h"
 #include "events/lte/LTEService.h"
-#include "events/ui/lte/EventTexts.h"
 #include "events/ui/lte/rewards/FlagAmountUI.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "rewards/api/CardMessages.h"
 #include "rewards/api/CardPopupMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/RewardLook.h"
@@ -28,10 +25,10 @@ CONTENT(LTERewardUI, flagAmount, background, addressableImage, rewardText, rewar
 
 void LTERewardUI::SetRewardData(const LTESettings& event, int flag) {
     _reward = ScaledFlagReward(event.AllRewardData.at(flag - 1).RewardData, *_cardService);
-    const bool isClaimable = _lteService->IsRewardClaimable(flag);
+    const bool isClaimable = _lteService->IsLTEInProgress() && _lteService->Flags() >= flag;
     claimableGroup->setActive(isClaimable);
     flagAmount->Show(flag, event.LTEID, isClaimable);
-    rewardText->Set(EventRewardText(*_reward));
+    rewardText->Set(CaptionOf(*_reward, ConfigService::DEFAULT_ID));
 
     background->setColor(defaultBackgroundColor);
     addressableImage->object().setActive(true);
@@ -39,14 +36,12 @@ void LTERewardUI::SetRewardData(const LTESettings& event, int flag) {
     cardUIReward->Clear();
     magicWumbleRender->object().setActive(false);
     magicWumbleLockIcon->setActive(false);
-    const auto* card = dynamic_cast<const RewardSpecificCard*>(_reward.get());
-    const auto* wumble = dynamic_cast<const RewardSpecificMetaWumble*>(_reward.get());
-    if (card) ShowCard(*card);
-    if (wumble) ShowWumble(*wumble, event, flag);
+    if (const auto* card = dynamic_cast<const RewardSpecificCard*>(_reward.get())) ShowCard(*card);
+    if (const auto* wumble = dynamic_cast<const RewardSpecificMetaWumble*>(_reward.get()))
+        ShowWumble(*wumble, event, flag);
 
-    const bool hasInfo = card || wumble || CanExplainEventReward(*_reward);
-    rewardButton->setInteractable(hasInfo);
-    rewardInfoIcon->setActive(hasInfo);
+    rewardButton->setInteractable(CanExplain(*_reward));
+    rewardInfoIcon->setActive(CanExplain(*_reward));
 }
 
 void LTERewardUI::ShowCard(const RewardSpecificCard& reward) {
@@ -71,30 +66,15 @@ void LTERewardUI::ShowWumble(const RewardSpecificMetaWumble& reward, const LTESe
     magicWumbleRender->Show(wumble->Data.CharacterVisualElement(), "RewardClaim");
 }
 
+// Of a card that earns outfits, the next one is the news.
 void LTERewardUI::UI_OnClicked() {
-    if (const auto* card = dynamic_cast<const RewardSpecificCard*>(_reward.get())) {
-        ExplainCard(*card);
-    } else if (const auto* wumble = dynamic_cast<const RewardSpecificMetaWumble*>(_reward.get())) {
-        publish(UIShowMetaWumbleInfoPopupEvent{
-            .MetaWumbleID = wumble->MetaWumbleID, .HideUpgradeOption = true, .CampaignID = ConfigService::DEFAULT_ID});
-    } else {
-        ExplainEventReward(*_reward);
-    }
-}
-
-void LTERewardUI::ExplainCard(const RewardSpecificCard& reward) {
-    if (const PetOutfitInstance* outfit = NextOutfitOfCard(reward.CardID, *_petOutfitsService)) {
-        publish(UIShowCardRewardInfoPopupEvent{.Amount = reward.CardAmount,
-                                               .ConfigID = ConfigService::DEFAULT_ID,
-                                               .DizurCardID = reward.CardID,
-                                               .ShowDizurInfo = true,
-                                               .PetOutfitID = outfit->ID,
-                                               .ForceMainGame = true});
-    } else {
-        publish(UIShowCardInfoPopupEvent{.CardID = reward.CardID,
-                                         .HideLockedState = true,
-                                         .HideUpgradeOption = true,
-                                         .ForceMainGame = true,
-                                         .Source = "LTERewardUI"});
-    }
+    const auto* card = dynamic_cast<const RewardSpecificCard*>(_reward.get());
+    const PetOutfitInstance* outfit = card ? NextOutfitOfCard(card->CardID, *_petOutfitsService) : nullptr;
+    if (!outfit) return ExplainReward(*_reward, {.IsForMainGame = true, .Source = "LTERewardUI"});
+    publish(UIShowCardRewardInfoPopupEvent{.Amount = card->CardAmount,
+                                           .ConfigID = ConfigService::DEFAULT_ID,
+                                           .DizurCardID = card->CardID,
+                                           .ShowDizurInfo = true,
+                                           .PetOutfitID = outfit->ID,
+                                           .ForceMainGame = true});
 }

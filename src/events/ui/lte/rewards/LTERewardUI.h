@@ -45,7 +45,6 @@ protected:
 private:
     void ShowCard(const RewardSpecificCard& reward);
     void ShowWumble(const RewardSpecificMetaWumble& reward, const LTESettings& event, int flag);
-    void ExplainCard(const RewardSpecificCard& reward);
 
     FromLevel<LTEService> _lteService;
     FromLevel<CardService> _cardService;

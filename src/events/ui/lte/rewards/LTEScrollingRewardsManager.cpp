@@ -4,6 +4,7 @@
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
+#include "events/lte/LTEFlags.h"
 #include "events/lte/LTEService.h"
 #include "events/ui/lte/rewards/LTERewardUI.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -14,11 +15,11 @@
 CONTENT(LTERewardTownHolder, BgImage, Text, Content)
 CONTENT(LTEScrollingRewardsManager, townRewardHolders)
 
-void LTEScrollingRewardsManager::UpdateAllRewards(const LTEService& lteService) {
-    const LTESettings* event = lteService.CurrentLTESettings();
+void LTEScrollingRewardsManager::UpdateAllRewards() {
+    const LTESettings* event = _lteService->CurrentLTESettings();
     if (!event) return;
     const auto& looks = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(ConfigService::DEFAULT_ID);
-    const std::vector<int> flagsOfLevels = lteService.GetFlagsOfLevels();
+    const std::vector<int> flagsOfLevels = _flags->GetFlagsOfLevels();
     townRewardHolders->Clear();
     int flag = 0;
     for (size_t level = 0; level < flagsOfLevels.size(); ++level) {

@@ -1,9 +1,11 @@
 #pragma once
+#include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
 class AddressableImage;
 class ConfigService;
+class LTEFlags;
 class LTEService;
 class PooledItems;
 class UILocLabelTextMesh;
@@ -18,11 +20,13 @@ struct LTERewardTownHolder : Component {
 // All flag rewards of the present event in one list, level by level. Its tiles are made when it is first filled.
 class LTEScrollingRewardsManager : public Component {
 public:
-    void UpdateAllRewards(const LTEService& lteService);
+    void UpdateAllRewards();
 
 protected:
     Ref<PooledItems> townRewardHolders;
 
 private:
     Inject<ConfigService> _configService;
+    FromLevel<LTEService> _lteService;
+    FromLevel<LTEFlags> _flags;
 };

@@ -1,0 +1,52 @@
+#pragma once
+#include <utility>
+#include <vector>
+
+#include "core/save/data/RaceSaveData.h"
+#include "engine/base/scope.h"
+#include "events/api/JubbleBoneRaceMessages.h"
+
+class PlayerLevels;
+class BoneRaceTrack;
+class ITimeService;
+class OffersService;
+struct CampaignData;
+struct JubbleBoneRaceSettings;
+struct TownTimers;
+
+// The bone race runs in cycles that follow each other without a gap, each with a track of its own. This begins and ends
+// them, and sells what is left at their ends. It owns the campaign's record of the race.
+class BoneRaceCycle : public Living {
+public:
+    BoneRaceCycle();
+    const JubbleBoneRaceSettings* Settings() const { return _settings; }
+    JubbleBonesSaveData& Race() const { return *_race; }  // not in the save before the first race
+    const TownTimers* Town() const { return _town; }      // null in a level without the race
+
+    TimeSpan TimeLeft() const;
+
+    bool Begin();  // with the level; false when that has no race
+    void Restart();
+    void End();
+    void Follow();  // the clock
+
+    // What the last cycle has left. It can be taken once.
+    bool HasFinalOffer() const { return !_finalOffer.empty(); }
+    std::vector<FinalOfferRewards> TakeFinalOffer() { return std::exchange(_finalOffer, {}); }
+
+    static void AnnounceAndSave();
+
+private:
+    void Start(DateTime end);
+    void CheckToTriggerRaceOffers();
+
+    Inject<BoneRaceTrack> _track;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ITimeService> _timeService;
+    Inject<OffersService> _offersService;
+    const JubbleBoneRaceSettings* _settings;
+    const TownTimers* _town = nullptr;
+    Saved<CampaignData> _campaign;
+    Saved<JubbleBonesSaveData> _race = Record<JubbleBonesSaveData>();
+    std::vector<FinalOfferRewards> _finalOffer;
+};

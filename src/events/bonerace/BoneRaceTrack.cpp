@@ -1,0 +1,105 @@
+#include "events/bonerace/BoneRaceTrack.h"
+
+#include <algorithm>
+
+#include "core/config/ConfigService.h"
+#include "core/save/PlayerLevels.h"
+#include "core/util/Random.h"
+#include "engine/base/error.h"
+#include "engine/base/log.h"
+#include "events/api/PetRaceRewards.h"
+#include "events/bonerace/JubbleBoneRaceSettings.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/granting/Reward.h"
+#include "rewards/granting/SerializedRewards.h"
+
+BoneRaceTrack::BoneRaceTrack() : _settings(Inject<ConfigService>()->GetDynamicConfig<JubbleBoneRaceSettings>()) {}
+
+const RewardData* BoneRaceTrack::Next() const {
+    const size_t next = _race ? _race->JubbleBonesCollected : 0;
+    return next < _rewards.size() ? _rewards[next].get() : nullptr;
+}
+
+void BoneRaceTrack::Draw() {
+    _race->RaceRewards.clear();
+    for (const RewardPool& pool : _settings->RewardPool) {
+        const Asset<Reward>& drawn = pool.RewardOptions.at(GameRandom->NextInt(int(pool.RewardOptions.size())));
+        _race->RaceRewards.push_back(Settle(*drawn->RewardHolder.RewardData));
+    }
+    Load(_race);
+}
+
+// What is left to chance is drawn now, so that the track can show it.
+SerializedRewardData BoneRaceTrack::Settle(const RewardData& option) const {
+    const int stage = _playerLevels->CurrentLevelIndex();
+    if (const auto* currency = dynamic_cast<const RewardCurrencyWithStageScaling*>(&option))
+        return SerializeReward(RewardCurrency(currency->CurrencyType, currency->GetMilestoneRewardAmount(stage)));
+    if (const auto* cards = dynamic_cast<const RewardCardWithStageScaling*>(&option)) {
+        const std::string id = _cardService->GetRandomCardReward(cards->CardRarityTypes);
+        const int amount = Truncate<int>(cards->GetMilestoneRewardAmount(stage));
+        if (id.empty()) return SerializeReward(RewardCard(cards->CardRarityTypes, amount));  // none is unlocked yet
+        return SerializeReward(RewardSpecificCard(id, amount));
+    }
+    if (option.RewardType() != RewardTypes::Chest) throw Error("A bone cannot pay {}", enumName(option.RewardType()));
+    return SerializeReward(option);
+}
+
+// A track that cannot be read is drawn anew; the bones that were collected stay so.
+void BoneRaceTrack::Load(const Saved<JubbleBonesSaveData>& race) {
+    _race = race;
+    _rewards.clear();
+    try {
+        for (const SerializedRewardData& saved : _race->RaceRewards) {
+            _rewards.push_back(_rewardGranting->CreateRewardInstance(saved));
+            if (!_rewards.back()) throw Error("A bone cannot pay {}", saved.RewardType);
+        }
+    } catch (const std::exception& error) {
+        logException(error, "BoneRaceTrack");
+        Draw();
+    }
+}
+
+void BoneRaceTrack::CollectBone(RewardResultsList& won) {
+    if (!Next()) return;
+    const int bone = _race->JubbleBonesCollected++;
+    GrantBones({{_rewards[bone], bone}}, bone, won);
+}
+
+// Between two markers, by which the reward screen counts the bones.
+void BoneRaceTrack::GrantBones(const std::vector<FinalOfferReward>& bones, int closingCounter,
+                               RewardResultsList& results) {
+    const auto mark = [&](bool isShown, int counter) {
+        const auto marker = MakeResults<PetRaceBoneRewardedResults>(std::make_shared<RewardPetRaaceBone>());
+        marker->ShowBoneReward = isShown;
+        marker->BoneCounter = counter;
+        results.push_back(marker);
+    };
+    mark(true, bones.front().BoneNumber);
+    for (const FinalOfferReward& bone : bones) {
+        _rewardGranting->GrantForScreen(bone.Reward, results,
+                                        {.rewardReceivedFrom = RewardReceivedFrom::FromJubbleBoneRewardTrack},
+                                        {.allowScaling = true});
+    }
+    mark(false, closingCounter);
+}
+
+std::vector<FinalOfferRewards> BoneRaceTrack::OfferNext() const {
+    const std::vector<int>& prices = _settings->GemCostPerFinalBoneRewards;
+    const size_t most = std::min(prices.size(), JubbleBoneRaceSettings::MostFinalRewards);
+    std::vector<FinalOfferRewards> options;
+    std::vector<FinalOfferReward> bones;
+    for (int bone = _race->JubbleBonesCollected; bone < std::ssize(_rewards) && options.size() < most; ++bone) {
+        bones.push_back({_rewards[bone], bone});
+        options.push_back({prices[options.size()], bones});
+    }
+    return options;
+}
+
+void BoneRaceTrack::GrantFinalRewards(const std::vector<FinalOfferReward>& rewards) {
+    if (rewards.empty()) return;
+    UIShowMultiRewardPopupEvent screen;
+    GrantBones(rewards, 0, screen.AllResults);
+    publish(screen);
+}

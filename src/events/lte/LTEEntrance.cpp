@@ -1,0 +1,97 @@
+#include "events/lte/LTEEntrance.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "analytics/api/StageAnalyticEvent.h"
+#include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveHolds.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/DebugPassword.h"
+#include "core/time/ITimeService.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/LTEOffers.h"
+#include "events/lte/LTEService.h"
+#include "events/lte/leaderboard/LocalLeaderboardService.h"
+#include "presentation/input/GameStateService.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "ui/api/PopupMessages.h"
+
+static constexpr GameStateTypes AllowStatesToForceExit[] = {GameStateTypes::MainGameplay, GameStateTypes::Store,
+                                                            GameStateTypes::CardCollection, GameStateTypes::WheelSpin,
+                                                            GameStateTypes::MetaWumbleCollection};
+
+LTEEntrance::LTEEntrance() {
+    on([this](const EnterLTERequest&) { StartOrEnterLTE(); });
+    on(&LTEEntrance::ExplainFlagsOnce);
+    on([this](const SaveDataLoadedEvent&) { _timeService->AddBatchTick(callback(&LTEEntrance::LeadOutWhenOver)); });
+}
+
+AccountData& LTEEntrance::Account() const { return *_playerDataService->Section<AccountData>(); }
+
+void LTEEntrance::StartOrEnterLTE() {
+    const OneSave save("EnterLTE");
+    if (_lteService->IsLTEInProgress() || StartLTEEvent()) EnterLTE();
+}
+
+bool LTEEntrance::StartLTEEvent() {
+    const DateTime opening = _lteService->GetActiveLTECalendar().Times.HardStart;
+    if (!_lteService->BeginEvent()) return false;
+    _offers->ResetAllPostLTEOffers();
+    _leaderboard->AssignNewRandomLeaderboardProfile();
+    if (!Account().DebugPassword->DebugEnabled(false)) publish(LTEStartedAnalyticEvent());
+    publish(LTEAnalyticsUpdatedEvent{.Entered = true, .DateTime = opening});
+    return true;
+}
+
+void LTEEntrance::EnterLTE() {
+    AccountData& account = Account();
+    ActiveLTEData& record = *account.ActiveLTEData;
+    account.IsFirstTimeEnteringLTE = !account.PreviouslyEnteredAnyLTE;
+    record.LastEnteredDateTime = _timeService->Now();
+    const LTESettings* event = _lteService->GetLTESettings(record.LTEID);
+    if (event && event->IsSpecial()) account.LTEReminderSaveData->LastSpecialPopupDateTime = _timeService->Now();
+    SwitchCampaign(record.LTEID);
+    _leaderboard->Refresh();
+}
+
+void LTEEntrance::ExitLTE() {
+    publish(StageAnalyticEvent{StageAnalyticEvent::EXITED_INPROGRESS});
+    SwitchCampaign(ConfigService::DEFAULT_ID);
+    publish(SaveGameEvent{.Source = "ExitLTE"});
+}
+
+void LTEEntrance::SwitchCampaign(const std::string& campaignId) {
+    _timeService->StopTickOnUpdate();
+    _forcedExit.cancel();
+    _activeCampaign->Enter(campaignId);
+    publish(LoadMiningGameEvent());
+}
+
+void LTEEntrance::LeadOutWhenOver() {
+    if (!_activeCampaign->IsEvent() || _forcedExit.running()) return;
+    if (_lteService->IsForceLocked() || _lteService->Progress() != LTEProgress::Running)
+        _forcedExit = TryTriggerForceQuit();
+}
+
+Task<> LTEEntrance::TryTriggerForceQuit() {
+    co_await until(
+        [this] { return std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()) > 0; });
+    publish(UIShowForceExitPopupEvent());
+}
+
+// After the first lesson in the first event.
+void LTEEntrance::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
+    ActiveLTEData* record = _lteService->GetActiveLTESaveData();
+    const bool isOfEvents = section.FTUESectionId >= FTUESectionId::LTE_ElixirSpring_FirstTimeEntry;
+    if (!isOfEvents || !record || !_activeCampaign->IsEvent()) return;
+    if (std::exchange(Account().PreviouslyEnteredAnyLTE, true)) return;
+    record->HasEnteredLTEBefore = true;
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
+    publish(SaveGameEvent{.Source = "LTEService CompletedFTUEEvent"});
+}

@@ -1,0 +1,39 @@
+#include "events/lte/LTEOffers.h"
+
+#include "core/config/ActiveCampaign.h"
+#include "core/time/ITimeService.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/LTEService.h"
+#include "shop/offers/OffersService.h"
+#include "shop/offers/TimedOfferHelper.h"
+
+LTEOffers::LTEOffers() {
+    _timeService->AddBatchTick(callback(&LTEOffers::CheckTimedOffers));
+    on([this](const LTEStateUpdatedEvent& event) {
+        if (event.State == LTEStates::Claim) run(TryTriggerPostLTEOffers());
+    });
+}
+
+void LTEOffers::CheckTimedOffers() {
+    if (!_activeCampaign->IsEvent() || _lteService->Progress() != LTEProgress::Running) return;
+    const LTESettings* event = _lteService->CurrentLTESettings();
+    const float left = _lteService->GetLTETimeInSeconds();
+    if (!event || left <= 0) return;
+    _timedOffers->CheckToTriggerTimedOffers(event->TimedOffers, left,
+                                            _lteService->GetActiveLTESaveData()->TriggeredOfferIDs);
+}
+
+Task<> LTEOffers::TryTriggerPostLTEOffers() {
+    const LTESettings* event = _lteService->CurrentLTESettings();
+    if (_activeCampaign->IsEvent() || !event) co_return;
+    co_await until([this] { return _offers->OffersLoaded(); });
+    for (const Asset<OfferData>& offer : event->PostOffers) _offers->AddManualOffer(*offer, false, 0);
+}
+
+void LTEOffers::ResetAllPostLTEOffers() {
+    for (const LTESettings* event : _lteService->AllEvents()) {
+        for (const Asset<OfferData>& offer : event->PostOffers)
+            _offers->RemoveOfferByIDAndAllowToReactivate(offer.name(), offer->OfferType);
+    }
+}

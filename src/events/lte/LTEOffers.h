@@ -1,0 +1,27 @@
+#pragma once
+#include "core/application/FromLevel.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class ActiveCampaign;
+class ITimeService;
+class LTEService;
+class OffersService;
+class TimedOfferHelper;
+
+// The offers of an event: some come towards its end, others at home once it is over.
+class LTEOffers : public Living {
+public:
+    LTEOffers();
+    void ResetAllPostLTEOffers();  // they may then come again
+
+private:
+    void CheckTimedOffers();
+    Task<> TryTriggerPostLTEOffers();
+
+    Inject<ActiveCampaign> _activeCampaign;
+    Inject<ITimeService> _timeService;
+    Inject<LTEService> _lteService;
+    Inject<OffersService> _offers;
+    Inject<TimedOfferHelper> _timedOffers;
+};

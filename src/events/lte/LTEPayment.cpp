@@ -1,0 +1,98 @@
+#include "events/lte/LTEPayment.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
+#include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
+#include "core/save/SaveHolds.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/DebugPassword.h"
+#include "core/text/DateText.h"
+#include "engine/base/error.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "events/api/LeaderboardReward.h"
+#include "events/lte/FlagRewards.h"
+#include "events/lte/LTEService.h"
+#include "events/lte/leaderboard/LocalLeaderboardService.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/cards/ICardInfo.h"
+#include "rewards/granting/IRewardGrantingService.h"
+
+void LTEPayment::Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid) {
+    _rewardGranting->GrantForScreen(std::move(reward), paid,
+                                    {.rewardReceivedFrom = RewardReceivedFrom::FromLTE, .multiplier = multiplier},
+                                    {.allowScaling = true});
+}
+
+static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData& record, const LTESettings& event) {
+    return {.TransactionMethod = TransactionMethodTypes::SINK,
+            .ClaimSource =
+                format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
+}
+
+void LTEPayment::GrantAllLTEFlagRewards() {
+    ActiveLTEData* record = _lteService->GetActiveLTESaveData();
+    const LTESettings* event = record ? _lteService->FindLTESettings(record->LTEID) : nullptr;
+    if (!event) return;
+    const int paidBefore = record->LastClaimedFlag, flags = Truncate<int>(_lteService->Flags());
+    const int stage = _playerLevels->CurrentRewardProgressionLevel();
+    RewardResultsList paid;
+    {
+        const OneSave save("GrantAllLTERewards");
+        for (int flag = paidBefore + 1; flag <= std::min(flags, int(event->AllRewardData.size())); ++flag) {
+            const auto& reward = event->AllRewardData[flag - 1].RewardData;
+            Pay(reward, FlagRewardMultiplier(*reward, *_cards), paid);
+            ClaimAnalyticEvent claim = EventClaim("LTE", *record, *event);
+            claim.Rewards.set(format("r{}", flag), reward->GetRewardAnalytics(stage));
+            claim.Rewards.set("req", "redeem");
+            claim.Rewards.set("cost", format("{}", flag));
+            claim.Rewards.set("costCur", format("LTE_{}", enumName(CurrencyTypes::Flag)));
+            publish(claim);
+        }
+        record->LastClaimedFlag = flags;
+    }
+    if (paid.empty()) return;
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = paid, .ShowFlagsCounter = true, .FlagCounterStart = paidBefore + 1, .LTEId = event->LTEID});
+}
+
+void LTEPayment::EndEvent() {
+    if (!_lteService->GetActiveLTESaveData()) return;
+    // The place depends on the record's profile, and a prize that is missing must not cost the record.
+    const std::string id = _lteService->GetActiveLTEID();
+    const LTESettings* event = _lteService->GetLTESettings(id);
+    const auto* leaderboard = _leaderboard->Settings();
+    if (!event || !leaderboard) throw Error("The event {} has no prizes", id);
+    const int flags = Truncate<int>(_lteService->Flags());
+    const BracketPlayerPosition place = _leaderboard->Refresh().value();
+    const auto prize = std::make_shared<RewardLeaderboard>(leaderboard->GetBracketPrize(place.bracketType));
+
+    const auto placement = MakeResults<LeaderboardRewardResults>(prize);
+    placement->BracketType = place.bracketType;
+    placement->PlayerLeaderboardPosition = place.position;
+    placement->PlayerLeaderboardScore = place.currentPlayerScore;
+    RewardResultsList paid{placement};
+    {
+        const OneSave save("EndEvent");
+        const Saved<ActiveLTEData> record = _lteService->RemoveEvent();
+        for (const auto& [key, part] : {std::pair{"r1", prize->FirstRewardData}, {"r2", prize->SecondRewardData}}) {
+            Pay(part.RewardData, 1, paid);
+            ClaimAnalyticEvent claim = EventClaim("LTE_FromLeaderboard", *record, *event);
+            claim.Rewards.set(key, part.RewardData->GetRewardAnalytics(_playerLevels->CurrentRewardProgressionLevel()));
+            claim.Rewards.set("score", place.currentPlayerScore);
+            claim.Rewards.set("position", place.position);
+            claim.Rewards.set("req", "redeem");
+            publish(claim);
+        }
+        publish(LTERewardsClaimedEvent{id, flags, place.position});
+    }
+    publish(UIShowMultiRewardPopupEvent{.AllResults = paid, .ShowFlagsCounter = true, .LTEId = id});
+    _leaderboard->Refresh();
+    if (!_playerDataService->Section<AccountData>()->DebugPassword->DebugEnabled(false))
+        publish(LTEClaimedAnalyticEvent());
+}

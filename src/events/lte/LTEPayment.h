@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+
+#include "core/application/FromLevel.h"
+#include "engine/base/scope.h"
+#include "rewards/api/RewardResultsList.h"
+
+class PlayerLevels;
+class ICardInfo;
+class IPlayerDataService;
+class IRewardGrantingService;
+class LTEService;
+class LocalLeaderboardService;
+struct RewardData;
+
+// Pays at home what the player has earned in an event.
+class LTEPayment : public Living {
+public:
+    void GrantAllLTEFlagRewards();  // those that are not paid yet
+    void EndEvent();                // and the prize for the player's place
+
+private:
+    void Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid);
+
+    Inject<ICardInfo> _cards;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<LTEService> _lteService;
+    Inject<LocalLeaderboardService> _leaderboard;
+    FromLevel<IRewardGrantingService> _rewardGranting;
+};
