@@ -1,8 +1,8 @@
 #pragma once
 #include "analytics/api/TransactionAnalyticEvent.h"
 
-class GlobalElementRegister;
 class ActiveCampaign;
+class GlobalElementRegister;
 class PlayerLevels;
 struct IAPData;
 

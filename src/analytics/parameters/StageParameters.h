@@ -5,15 +5,15 @@
 #include "engine/data/json.h"
 
 class ActiveCampaign;
-class PlayerLevels;
-class PlayerCurrencies;
 class ConfigService;
 class DerizurodoruService;
 class DeviceClock;
+class IncomeGeneratorFactory;
 class IPlayerDataService;
 class ITimeService;
-class IncomeGeneratorFactory;
 class LocalLeaderboardService;
+class PlayerCurrencies;
+class PlayerLevels;
 class SubscriptionService;
 struct BlossomSummary;
 

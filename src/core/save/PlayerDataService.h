@@ -5,10 +5,10 @@
 
 class ActiveCampaign;
 class IApplicationService;
-class ITimeService;
-class Preferences;
 class ICloudSave;
 class ICloudService;
+class ITimeService;
+class Preferences;
 struct SaveVersion;
 
 // Owns the save tree. Services change their sections of it in place and ask for a save with SaveGameEvent.

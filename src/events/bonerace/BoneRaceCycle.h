@@ -6,10 +6,10 @@
 #include "engine/base/scope.h"
 #include "events/api/JubbleBoneRaceMessages.h"
 
-class PlayerLevels;
 class BoneRaceTrack;
 class ITimeService;
 class OffersService;
+class PlayerLevels;
 struct CampaignData;
 struct JubbleBoneRaceSettings;
 struct TownTimers;

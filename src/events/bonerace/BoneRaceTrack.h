@@ -8,9 +8,9 @@
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "rewards/api/RewardResultsList.h"
 
-class PlayerLevels;
 class CardService;
 class IRewardGrantingService;
+class PlayerLevels;
 struct JubbleBoneRaceSettings;
 
 // The rewards of a cycle of the bone race, one for each bone: draws them, and pays them.

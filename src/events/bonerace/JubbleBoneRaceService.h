@@ -6,13 +6,13 @@
 #include "events/api/IJubbleBoneRaceService.h"
 #include "rewards/api/RewardResultsList.h"
 
-class PlayerLevels;
 class BoneRaceCycle;
 class BoneRaceTrack;
 class GameStateService;
 class ITargetInfoProvider;
 class ITimeService;
 class ObstacleController;
+class PlayerLevels;
 class SystemUnlockingService;
 struct PreActivationFromUiEvent;
 

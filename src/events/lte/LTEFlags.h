@@ -4,9 +4,9 @@
 #include "engine/base/scope.h"
 #include "events/api/ILTEFlags.h"
 
-class PlayerLevels;
 class ConfigService;
 class LTEService;
+class PlayerLevels;
 
 class LTEFlags : public Living, public ILTEFlags {
 public:

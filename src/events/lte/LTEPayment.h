@@ -5,12 +5,12 @@
 #include "engine/base/scope.h"
 #include "rewards/api/RewardResultsList.h"
 
-class PlayerLevels;
 class ICardInfo;
 class IPlayerDataService;
 class IRewardGrantingService;
-class LTEService;
 class LocalLeaderboardService;
+class LTEService;
+class PlayerLevels;
 struct RewardData;
 
 // Pays at home what the player has earned in an event.

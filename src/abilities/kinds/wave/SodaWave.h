@@ -6,9 +6,9 @@
 #include "core/types/GridVector.h"
 
 class ConfigService;
-class PlayerLevels;
 class ObstacleFactory;
 class ObstacleInstance;
+class PlayerLevels;
 struct LevelLayout;
 
 // All that a wave will do. Its display deals the damage as the wave rolls; what it leaves is dealt at the resolve.

@@ -2,8 +2,8 @@
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
-class PlayerCurrencies;
 class ConfigService;
+class PlayerCurrencies;
 class StorePrice;
 class UILocLabelTextMesh;
 struct IAPData;

@@ -5,10 +5,10 @@
 #include "presentation/assets/AssetReference.h"
 #include "rewards/api/RewardData.h"
 
-class PlayerLevels;
 class CardService;
 class CurrencyUIReward;
 class MetaWumbleService;
+class PlayerLevels;
 class RewardTile;
 
 // Shows what a sub-offer gives. There is one form for where room is scarce, and one for where it is not.
