@@ -7,23 +7,15 @@ class Button;
 class PlayerCurrencies;
 class PlayerLevels;
 
-// The base of popups that sell one thing for gems. Its button wakes up late, so that the tap that opened it cannot buy,
-// and is dead once the popup closes.
+// The base of popups that sell one thing for gems. Its button is dead once the popup closes.
 class GemPurchasePopup : public UIPanel_Popup {
 protected:
-    void ShowForSale();
-    bool CanPurchase() const { return IsShown() && !_buffer.running(); }
+    void OnInit() override;
     // With too few, the popup that sells gems opens over this one.
     bool HasGemsOrAsksForMore(double cost, const std::string& source);
     static void ReportPurchase(TransactionClassificationTypes classification, TransactionProduct product, double cost);
 
     Ref<Button> costButton;
-    float _purchaseBufferPeriod = 0.5f;  // seconds
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<PlayerLevels> _playerLevels;
-
-private:
-    Task<> WaitOutBuffer();
-
-    Task<> _buffer;
 };

@@ -37,6 +37,7 @@ OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivate
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
     const UICurrency& gold = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Gold);
     infoTextText->Set({LocID("EndLevel_Info"), {gold.CurrencyDisplayName}});
+    if (_currencies) _currencies->CollectAllFlagRewards();  // those on the ground count too
     _lock->Show(message.IdPos, message.CanOpen, WhichFlagsAreMissing());
     bannerTagUI->Refresh();
     petBoneRaceGroup->ShowFinalGate();
