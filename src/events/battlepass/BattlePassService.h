@@ -15,6 +15,7 @@ class GetSaveDataEvent;
 class IFTUEService;
 class IPlayerDataService;
 class ITimeService;
+class PlayerCurrencies;
 class SalesTurn;
 class SystemUnlockingService;
 
@@ -77,6 +78,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
     Inject<GameStateService> _gameStateService;
     Inject<SalesTurn> _salesTurn;
     Inject<SystemUnlockingService> _systemUnlockingService;
