@@ -13,7 +13,7 @@ static void offersIdleFrame(benchmark::State& state) {
             offers.AddManualOffer(*OfferData::Find(id), true, 24 * 60);
         }
     } else {
-        while (offers.HasActiveOffers()) offers.RemoveOffer(*offers.AllActiveOffers.begin());
+        while (!offers.AllActiveOffers.empty()) offers.RemoveOffer(*offers.AllActiveOffers.begin());
     }
     game.frameSeconds = 1. / 60;
     game.wait(5);

@@ -96,6 +96,7 @@ void openAllCheckpoints(Driver& game) {
 
 void setRacePoints(Driver& game, int points) {
     savedCoopRace(game).PlayerRacePoints = points;
+    savedCoopRace(game).GroupPoints = 0;
     coopRaceOf(game).UpdateRaceSimulation();
 }
 

@@ -85,6 +85,23 @@ TEST(Program, DrawsAPicture) {
     EXPECT_NE(std::memcmp(picture.at(0, 0), picture.at(0, 240), 270 * 4), 0) << "it is blank";
 }
 
+TEST(Program, DrawsOnTheProcessorWhereNoGraphicsDriverWorks) {
+    const TemporaryFolder folder;
+    const std::string data = folder.path() + "/data", save = data + "/save";
+    std::filesystem::create_directory(data);
+    ASSERT_TRUE(writeFile(save, "what was earned"));
+    const std::string draw = quoted + " --after 0 --size 270x480 --data " + data + " --picture " + folder.path();
+    const Output broken = start("MESA_GLES_VERSION_OVERRIDE=3.0 " + draw + "/none.png");
+    EXPECT_EQ(broken.status, 1);
+    EXPECT_NE(broken.text.find("Debian's package libgl1-mesa-dri"), std::string::npos) << broken.text;
+    EXPECT_EQ(*readFile(save), "what was earned");
+
+    const Output rescued = start("GALLIUM_DRIVER=none " + draw + "/picture.png");
+    EXPECT_EQ(rescued.status, 0);
+    EXPECT_NE(rescued.text.find("so the processor draws"), std::string::npos) << rescued.text;
+    EXPECT_EQ(Picture::readPng(folder.path() + "/picture.png").width, 270);
+}
+
 // What a small game was told and has done since it was started.
 struct Diary {
     int quitAt = 0;

@@ -7,6 +7,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
+#include "core/time/TimeService.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
@@ -83,7 +84,7 @@ struct PendingEvents : testing::Test {
     void add(IAPQueuedEvent event) { purchases().PendingEvents().Add(std::move(event)); }
 };
 
-TEST_F(PendingEvents, APurchaseFromAnEventThatIsOverPaysOnlyWhatIsGlobal) {
+TEST_F(PendingEvents, APurchaseFromAnEventThatIsOverArrivesWholeAtHome) {
     const auto& reports = game.record<TransactionAnalyticEvent>();
     add({IAPPurchaseEvent{"TestBundle", game.now() - TimeSpan::FromMinutes(1), "LongGone",
                           TransactionClassificationTypes::FromOffers}});
@@ -93,7 +94,7 @@ TEST_F(PendingEvents, APurchaseFromAnEventThatIsOverPaysOnlyWhatIsGlobal) {
     game.restart();
     game.wait(2);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 400);
-    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 70);
     EXPECT_EQ(std::ranges::count(reports, TransactionClassificationTypes::FromOffers,
                                  &TransactionAnalyticEvent::TransactionClassification),
               1);
@@ -104,7 +105,7 @@ TEST(PendingEventPurchase, IsKeptUntilThePlayerIsInItsEventAgain) {
     Player player = eventPlayer();
     player.content = testBundle();
     Driver game(player);
-    const auto& granted = game.record<PendingPurchaseGrantedEvent>();
+    const auto& granted = game.record<PurchaseDeliveredEvent>();
     enterEvent(game);
     game.backToLevel();
     const double elixir = game.wallet(CurrencyTypes::Elixir);
@@ -132,6 +133,32 @@ TEST(PendingEventPurchase, IsKeptUntilThePlayerIsInItsEventAgain) {
     EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
 }
 
+// The event runs out while the store's page is open, and the player pays.
+TEST(PendingEventPurchase, OneThatIsPaidAsTheEventEndsArrivesAtHome) {
+    for (const bool isKilled : {false, true}) {
+        SCOPED_TRACE(isKilled);
+        Player player = eventPlayer();
+        player.content = testBundle();
+        Driver game(player);
+        const double atHome = game.wallet(CurrencyTypes::Elixir);
+        enterEvent(game);
+        game.backToLevel();
+        auto& purchases = game.service<IAPService>();
+        run(purchases.PurchaseItem(*purchases.FindIAPData("TestBundle"), {}));
+        game.wait(1);
+        game.service<TimeService>().SkipActualTime(30 * 24 * 3600);
+        game.service<LocalStore>().Faults.ThrowsAfterPayment = isKilled;
+        if (isKilled) game.expectError("broke off");
+        payAtStore(game);
+        if (isKilled) {
+            game.kill();
+            game.start();
+        }
+        game.backToLevel();
+        EXPECT_EQ(game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir], atHome + 70);
+    }
+}
+
 TEST(PendingEventPurchase, WhatIsNotBoughtForTheEventGoesHomeWhicheverWayItComes) {
     Player player = eventPlayer();
     player.content = testBundle();
@@ -141,6 +168,7 @@ TEST(PendingEventPurchase, WhatIsNotBoughtForTheEventGoesHomeWhicheverWayItComes
     store.Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     buyProduct(game, "TestBundle");
+    store.Faults = {};
     enterEvent(game);
     game.backToLevel();
 
@@ -171,6 +199,7 @@ TEST(PendingEventPurchase, CardsBoughtAtHomeArriveThereWhenTheNextStartLeadsInto
     game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     buyProduct(game, "LunchBreakBundle");
+    game.service<LocalStore>().Faults = {};
     enterEvent(game);
     game.wait(2);
     EXPECT_EQ(copiesAtHome(), before + 30);

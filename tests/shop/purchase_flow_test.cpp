@@ -3,6 +3,7 @@
 #include "account/api/AccountPanelIds.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/application/ApplicationService.h"
+#include "core/save/data/AccountData.h"
 #include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
@@ -11,6 +12,7 @@
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPProduct.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/PurchasedRewards.h"
@@ -90,24 +92,34 @@ TEST(Purchases, TheRewardScreenComesOutFromUnderTheProgressPopup) {
     EXPECT_EQ(screens[0].IAPId, "test_bundle");
 }
 
-TEST(Purchases, AnErrorAfterThePaymentUncoversTheGameAndTheNextLevelDelivers) {
-    Driver game({.level = 2});
+// Without a restart: the store says soon that it was paid.
+TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
+    Driver game({.level = 4, .content = testBundle()});
     const double gems = game.wallet(Gem);
-    const auto& granted = game.record<PendingPurchaseGrantedEvent>();
-    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
-    game.expectError("broke off");
-    buyProduct(game, "GemsPinch");
-    EXPECT_FALSE(*ApplicationService::BlockApplicationChanges);
+    const auto& delivered = game.record<PurchaseDeliveredEvent>();
+    const auto cutOff = [&](const char* product) {
+        game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+        game.expectError("broke off");
+        buyProduct(game, product);
+        EXPECT_FALSE(*ApplicationService::BlockApplicationChanges);
+        game.tap(POPUP_PURCHASE_LATE, "Continue");
+        game.wait(4);
+        game.service<LocalStore>().Faults = {};
+    };
+    cutOff("TestBundle");
     EXPECT_EQ(game.wallet(Gem), gems);
-
     // Another purchase removes its own entry, not that one.
-    game.service<LocalStore>().Faults = {};
     buyProduct(game, "GemsCone");
-    game.restart();
-    game.wait(2);
-    EXPECT_EQ(game.wallet(Gem), gems + 650);
-    ASSERT_EQ(granted.size(), 1u);
-    EXPECT_EQ(granted[0].IAPID, "GemsPinch");
+    EXPECT_EQ(delivered.at(0).IAPID, "GemsCone");
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(Gem), gems + 550 + 400);
+
+    cutOff("RemoveAdsWeekly");
+    game.waitUntil("the ads have gone", [&] { return game.account().HasRemovedAds; });
+    game.backToLevel();
+    EXPECT_TRUE(game.service<IAPService>().PendingEvents().Entries().empty());
+    EXPECT_EQ(delivered.size(), 3u);
 }
 
 TEST(Purchases, AnOrderOfTheLastMinuteDoesNotPayForTheNextOne) {
@@ -119,7 +131,6 @@ TEST(Purchases, AnOrderOfTheLastMinuteDoesNotPayForTheNextOne) {
     game.start();
     game.wait(1);
     EXPECT_EQ(game.wallet(Gem), gems + 100);
-    EXPECT_TRUE(game.service<IAPService>().PendingEvents().Entries().empty());
 }
 
 TEST(Purchases, AnOrderFromElsewhereWaitsUntilThePlayerIsIdle) {

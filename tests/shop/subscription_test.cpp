@@ -194,6 +194,8 @@ TEST_F(Subscription, OneThatWasRestoredIsNotDeliveredAgainByTheQueue) {
     game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
     buyProduct(game, "RemoveAdsWeekly");
+    game.tap(POPUP_PURCHASE_LATE, "Continue");
+    game.service<LocalStore>().Faults = {};
     run(game.service<PurchaseRestorer>().RestorePurchases());
     game.waitUntil("it is restored", [&] { return game.account().HasRemovedAds; });
     EXPECT_EQ(collect(), 150);

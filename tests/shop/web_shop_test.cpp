@@ -54,7 +54,7 @@ struct WebShop : testing::Test {
 TEST_F(WebShop, WhatIsPaidOnItsPageIsFoundOnReturnAndClaimedOnce) {
     const auto& claims = game.record<ClaimAnalyticEvent>();
     const auto& reports = game.record<TransactionAnalyticEvent>();
-    const auto& bought = game.record<XsollaIAPPurchasedEvent>();
+    const auto& bought = game.record<PurchaseDeliveredEvent>();
     goToThePage();
     cancelAtStore(game);
     game.wait(1);
@@ -78,7 +78,7 @@ TEST_F(WebShop, WhatIsPaidOnItsPageIsFoundOnReturnAndClaimedOnce) {
     EXPECT_EQ(shop().ClaimAnyPendingPurchases().size(), 1u);
     EXPECT_TRUE(shop().ClaimAnyPendingPurchases().empty());
     EXPECT_EQ(gained(), 605);
-    EXPECT_EQ(bought.at(0).ProductID, "gems_2");
+    EXPECT_EQ(bought.at(0).IAPID, "GemsCone");
     EXPECT_EQ(reports.back().ProductDetails.ReceiptOrderID, unique);
     EXPECT_EQ(itemsOnTheBackend(), 0u);
 }

@@ -57,7 +57,7 @@ void putToWork(Driver& game, WorkerInstanceBase& worker, GridVector obstacle) {
 void putOneToWork(Driver& game) {
     WorkerInstanceBase& worker = addWorker(game);
     for (const ObstacleInstance* obstacle : game.service<ObstacleFactory>().RemainingObstaclesByList()) {
-        if (worker.IsClearPathToGridPosition(obstacle->IdPos() - GridVector::forward))
+        if (!obstacle->HoldsTreatBox() && worker.IsClearPathToGridPosition(obstacle->IdPos() - GridVector::forward))
             return putToWork(game, worker, obstacle->IdPos());
     }
 }
@@ -194,7 +194,7 @@ const std::vector<Lesson>& allLessons() {
         {.section = ActivateFirstFactory,
          .level = 1,
          .prepare = [](Driver& game) { digUpTo(game, bakery(game).IdPos().z + 1); },
-         .isLearnt = [](Driver& game) { return bakery(game).IsGeneratingIncome(); }},
+         .isLearnt = [](Driver& game) { return bakery(game).IsGeneratingIncome() && !bakery(game).ManuelGenerated(); }},
         {.section = AutomateFirstFactory,
          .level = 1,
          .prepare =
@@ -232,7 +232,7 @@ const std::vector<Lesson>& allLessons() {
                  breakObstacles(game, 8);
                  putOneToWork(game);
              },
-         .isLearnt = [](Driver& game) { return skipsOf(game) >= 1; }},
+         .isLearnt = [](Driver& game) { return skipsOf(game) >= 1 && game.shows(POPUP_INVENTORY_USE); }},
         {.section = TimeSkipTutorial,
          .level = 5,
          .prepare =
@@ -315,7 +315,7 @@ const std::vector<Lesson>& allLessons() {
          .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
         {.section = OnBattlePassFirstTime,
          .level = 5,
-         .prepare = [](Driver& game) { breakObstacles(game, 5); },
+         .prepare = [](Driver& game) { breakObstacles(game, 14); },
          .isLearnt = [](Driver& game) { return passOf(game).Ladder().IsRewardClaimed(0, false); },
          .save = meetsThePass},
         {.section = OnBattlePassGoldenDarediri,

@@ -23,6 +23,7 @@
 #include "presentation/input/InputService.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/refills/FreeChestFactory.h"
+#include "tutorial/FTUESection.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/api/TutorialPanelIds.h"
@@ -365,4 +366,22 @@ TEST(TutorialSteps, NothingComesUnaskedWhenTheNextSectionHasBegunBeforeTheEndOfT
     publish(CompletedFTUEEvent{FTUESectionId::LuckyWheel});
     game.wait(1);
     EXPECT_TRUE(state.IsOnMainHudAndNotInteracting(true));
+}
+
+TEST(TutorialSteps, TheHandLeadsWhereNobodyStandsInTheWay) {
+    Scripted game(
+        stepAt("GetWorkerToTargetObstacle",
+               R"({"type": "FTUETarget_HighestLevelWorker"}, {"type": "FTUETarget_ClosestApplicableObstacleToExit"})",
+               R"(, "_handOffsets": [[0, 0], [0, 0]], "_swipeGestureMovementSpeed": 600)"),
+        1);
+    addWorker(game, 2);
+    game.begin();
+    const auto end = [&] {
+        const FTUEStep& step = *tutorialOf(game).ActiveFTUESection()->ActiveStep();
+        return ToGridVector(step.TargetsHandler.Targets[1]->GetTargetObject()->position());
+    };
+    const GridVector first = end();
+    putToWork(game, addWorker(game), first);
+    EXPECT_NE(end(), first);
+    Pupil(game).finish(FTUESectionId::OnNewGameStart);
 }

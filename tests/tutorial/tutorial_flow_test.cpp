@@ -4,6 +4,8 @@
 #include <algorithm>
 
 #include "account/api/AccountPanelIds.h"
+#include "collections/api/PetOutfitMessages.h"
+#include "collections/outfits/PetOutfitsService.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
@@ -12,6 +14,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
 #include "support/gallery.h"
@@ -68,14 +71,54 @@ TEST(Tutorial, TheFirstLessonGoesOnAfterTheWindowWasClosedAndGivesNothingTwice) 
     }
 }
 
-TEST(Tutorial, WhoLetsTheFirstWorkerStandIsShownHowToDragBeforeTheMerge) {
+TEST(Tutorial, WaitsUntilTheFirstWorkerHasBeenDraggedToWork) {
     Driver game({.isNew = true, .isGuided = true});
     const auto& work = game.record<StartWorkOnObstacleEvent>();
     Pupil pupil(game);
     pupil.playUpTo(FTUESectionId::OnNewGameStart, 6);
-    game.waitUntil("the next step", [&] { return activeStepOf(game) > 6; });
+    game.wait(40);
+    EXPECT_EQ(activeStepOf(game), 6);
+    EXPECT_TRUE(work.empty());
     pupil.playUpTo(FTUESectionId::OnNewGameStart, 14);
     EXPECT_FALSE(work.empty());
+}
+
+TEST(Tutorial, EitherOfTwoWorkersCanBeMergedIntoTheOther) {
+    for (const bool isFirstLifted : {true, false}) {
+        Driver game({.isNew = true, .isGuided = true});
+        Pupil pupil(game);
+        pupil.playUpTo(FTUESectionId::OnNewGameStart, 14);
+        game.wait(1);
+        const auto& workers = game.service<WorkerFactory>();
+        ASSERT_EQ(workers.TotalActiveWorkers(), 2);
+        game.drag(workers[isFirstLifted ? 0 : 1].Pos(), workers[isFirstLifted ? 1 : 0].Pos());
+        game.wait(1);
+        EXPECT_EQ(workers.TotalActiveWorkers(), 1);
+        EXPECT_GT(activeStepOf(game), 14);
+    }
+}
+
+TEST(Tutorial, NobodyIsSentBackForAnOutfitThatThePetWears) {
+    const Lesson& lesson = lessonOf(FTUESectionId::OnFirstPetOutfitEarned);
+    Driver game(lesson.player());
+    lesson.prepare(game);
+    const auto& outfits = game.service<PetOutfitsService>().AllOutfits();
+    publish(SelectNewOutfitEvent{.NewOutfitID = std::ranges::find_if(outfits, &PetOutfitInstance::ShowBadging)->ID});
+    beginTutorial(game, {lesson.section});
+    game.wait(5);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
+TEST(Tutorial, TheFirstDareDiriBreaksWhatItIsLedTo) {
+    const Lesson& lesson = lessonOf(FTUESectionId::DareDirisTutorial);
+    Driver game(lesson.player());
+    addWorker(game, 4);
+    lesson.begin(game);
+    const auto& obstacles = game.service<ObstacleFactory>();
+    const size_t before = obstacles.RemainingObstaclesByList().size();
+    Pupil(game).finish(lesson.section);
+    game.wait(2);
+    EXPECT_LT(obstacles.RemainingObstaclesByList().size(), before);
 }
 
 TEST(Tutorial, TheWayOutIsShownOnceAllBuildingsAreOpen) {
@@ -118,13 +161,12 @@ TEST(Tutorial, DoesNotBeginAnewInsideAnEvent) {
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 
-// The pass cannot be closed during its lesson, which at that moment waits for everything to be closed.
+// The pass cannot be closed during its lesson, which at that moment points at its button.
 TEST(Tutorial, GoesOnWhenThePassOpensTooEarly) {
     using namespace TollmarkPanelIds;
     const Lesson& lesson = lessonOf(FTUESectionId::OnBattlePassFirstTime);
     Driver game(lesson.player());
     lesson.begin(game);
-    game.waitFor(POPUP_LTE_INFO);
     game.wait(1);
     publish(UIShowBattlePassPopupEvent());
     Pupil(game).finish(lesson.section, 30);

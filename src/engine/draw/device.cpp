@@ -3,9 +3,10 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
-#include <string_view>
+#include <cstdlib>
 
 #include "engine/base/log.h"
+#include "engine/draw/graphics_driver.h"
 #include "engine/draw/heap.h"
 #include "engine/draw/x11/display_watch.h"
 
@@ -19,25 +20,44 @@ Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind
         logError("No window can be opened: {}", SDL_GetError());
         return;
     }
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
-    if (kind == Kind::Window) flags |= SDL_WINDOW_RESIZABLE;
-    _window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
-    _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
-    if (!_context) {
-        logError("OpenGL ES 3.2 is not available: {}", SDL_GetError());
-        return;
-    }
-    const auto* renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    _drawsOnProcessor = renderer && std::string_view(renderer).starts_with("llvmpipe");
+    if (!open(width, height, title) && !openOnProcessor(width, height, title)) return;
     if (kind == Kind::Window) {
         SDL_GL_SetSwapInterval(1);
         _display = std::make_unique<DisplayWatch>(_window);
     }
     resize(width, height);
+}
+
+bool Device::open(int width, int height, const char* title) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
+    if (_kind == Kind::Window) flags |= SDL_WINDOW_RESIZABLE;
+    _window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
+    return _context;
+}
+
+// With Mesa's renderer, which needs no graphics card. It is chosen by the environment, where programs that are opened
+// later shall not find it.
+bool Device::openOnProcessor(int width, int height, const char* title) {
+    const std::string problem = SDL_GetError();
+    if (_window) SDL_DestroyWindow(_window);
+    setenv("LIBGL_ALWAYS_SOFTWARE", "1", true);
+    setenv("GALLIUM_DRIVER", "llvmpipe", true);
+    const bool works = open(width, height, title);
+    unsetenv("LIBGL_ALWAYS_SOFTWARE");
+    unsetenv("GALLIUM_DRIVER");
+    if (works)
+        logWarning("The graphics driver has no OpenGL ES 3.1, so the processor draws: {}", problem);
+    else
+        logError(
+            "Nothing can be drawn: neither the graphics driver nor Mesa's on the processor (Debian's package "
+            "libgl1-mesa-dri) has OpenGL ES 3.1: {}",
+            problem);
+    return works;
 }
 
 Device::~Device() {
@@ -74,7 +94,9 @@ void Device::present() {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, _screen.width(), _screen.height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
                       width == _screen.width() ? GL_NEAREST : GL_LINEAR);
-    if (_drawsOnProcessor) glFinish();
+    // Mesa never comes back from showing a picture on a display that has gone while the processor drew it. So it must
+    // be finished before; a graphics card would only be held up.
+    if (GraphicsDriver::current().drawsOnProcessor) glFinish();
     if (!_display->isLost()) SDL_GL_SwapWindow(_window);
     _screen.bind();
 }

@@ -34,13 +34,13 @@ public:
     Vec2 toScreen(Vec2 windowPoint) const;
 
 private:
+    bool open(int width, int height, const char* title);
+    bool openOnProcessor(int width, int height, const char* title);
+
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     Kind _kind;
     bool _isShown = false;  // only with its first frame, so that it never opens empty
-    // By Mesa, which never comes back from showing a picture on a display that has gone while it was drawn. So it must
-    // be finished before; a graphics card would only be held up.
-    bool _drawsOnProcessor = false;
     RenderTarget _screen;
     std::unique_ptr<DisplayWatch> _display;  // of a window
 };

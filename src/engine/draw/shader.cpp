@@ -7,12 +7,13 @@
 
 #include "engine/base/log.h"
 
+// 0 where the source has a mistake.
 static unsigned compile(std::string_view name, GLenum kind, std::string_view source) {
     // Textures too: numbers of fewer bits would only be converted, and Mesa's software renderer would not see that a
     // shader does no more than show a picture, for which it has a fast way.
     static constexpr std::string_view start =
-        "#version 320 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\n"
-        "precision highp sampler2DShadow;\n#line 1\n";
+        "#version 310 es\n#extension GL_OES_sample_variables : enable\nprecision highp float;\nprecision highp int;\n"
+        "precision highp sampler2D;\nprecision highp sampler2DShadow;\n#line 1\n";
     unsigned id = glCreateShader(kind);
     const char* texts[] = {start.data(), source.data()};
     const GLint sizes[] = {GLint(start.size()), GLint(source.size())};
@@ -20,17 +21,21 @@ static unsigned compile(std::string_view name, GLenum kind, std::string_view sou
     glCompileShader(id);
     GLint works = 0;
     glGetShaderiv(id, GL_COMPILE_STATUS, &works);
-    if (!works) {
-        char message[2000] = "";
-        glGetShaderInfoLog(id, sizeof message, nullptr, message);
-        logError("Shader {}: {}", name, static_cast<const char*>(message));
-    }
-    return id;
+    if (works) return id;
+    char message[2000] = "";
+    glGetShaderInfoLog(id, sizeof message, nullptr, message);
+    logError("Shader {}: {}", name, static_cast<const char*>(message));
+    glDeleteShader(id);
+    return 0;
 }
 
 Shader::Shader(std::string_view name, std::string_view vertexSource, std::string_view pixelSource) {
-    unsigned vertex = compile(name, GL_VERTEX_SHADER, vertexSource);
-    unsigned pixel = compile(name, GL_FRAGMENT_SHADER, pixelSource);
+    const unsigned vertex = compile(name, GL_VERTEX_SHADER, vertexSource);
+    const unsigned pixel = vertex ? compile(name, GL_FRAGMENT_SHADER, pixelSource) : 0;
+    if (!pixel) {
+        glDeleteShader(vertex);
+        return;
+    }
     _id = glCreateProgram();
     glAttachShader(_id, vertex);
     glAttachShader(_id, pixel);

@@ -4,15 +4,16 @@
 
 #include "engine/math/math.h"
 
-// A program that draws triangles. Both sources are OpenGL ES 3 without the #version and precision lines.
+// A program that draws triangles. Both sources are OpenGL ES 3.1 without the #version and precision lines.
 class Shader {
 public:
     Shader() = default;
-    // Mistakes are logged under `name`; such a shader draws nothing.
+    // The first mistake is logged under `name`; such a shader draws nothing.
     Shader(std::string_view name, std::string_view vertexSource, std::string_view pixelSource);
     Shader(Shader&& other) noexcept;
     Shader& operator=(Shader&& other) noexcept;
     ~Shader();
+    explicit operator bool() const { return _id != 0; }
 
     // Once all shaders are made: gives up the 6 MB that the driver keeps for making more.
     static void releaseCompiler();

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/draw/graphics_driver.h"
 
 static constexpr GLenum sampled = GL_TEXTURE_2D_MULTISAMPLE;
 
@@ -19,21 +20,21 @@ static unsigned attach(GLenum place, GLenum format, int samples, int width, int 
 }
 
 RenderTarget::RenderTarget(int width, int height, TargetOptions options) : _width(width), _height(height) {
+    const int samples = std::min(options.samples, GraphicsDriver::current().samples);
     glGenFramebuffers(1, &_id);
     glBindFramebuffer(GL_FRAMEBUFFER, _id);
     if (options.shadow) {
         _texture = Texture(width, height, TextureFormat::Depth, {.repeat = true});
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _texture.id(), 0);
     } else if (options.samples > 1) {
-        _colors = attach(GL_COLOR_ATTACHMENT0, GL_RGBA8, options.samples, width, height);
+        _colors = attach(GL_COLOR_ATTACHMENT0, GL_RGBA8, samples, width, height);
     } else {
         _texture = Texture(width, height, options.bytes ? TextureFormat::Bytes : TextureFormat::Color);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture.id(), 0);
     }
-    if (options.depth)
-        _depth = attach(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, options.samples, width, height);
+    if (options.depth) _depth = attach(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, width, height);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        logError("A surface of {} x {} pixels with {} samples cannot be drawn on", width, height, options.samples);
+        logError("A surface of {} x {} pixels with {} samples cannot be drawn on", width, height, samples);
 }
 
 RenderTarget::RenderTarget(const RenderTarget& first, const RenderTarget& second)
@@ -77,6 +78,13 @@ void RenderTarget::bindSamples(int colorUnit, int depthUnit) const {
 }
 
 void RenderTarget::copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const {
+    if (!GraphicsDriver::current().copiesPixels) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, _id);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to._id);
+        glBlitFramebuffer(x, y, x + width, y + height, toX, toY, toX + width, toY + height, GL_COLOR_BUFFER_BIT,
+                          GL_NEAREST);
+        return;
+    }
     if (_colors)
         glCopyImageSubData(_colors, sampled, 0, x, y, 0, to._colors, sampled, 0, toX, toY, 0, width, height, 1);
     else

@@ -4,7 +4,7 @@
 #include "engine/math/math.h"
 
 struct TargetOptions {
-    int samples = 1;      // above 1, edges are smoothed; WorldPainter::joinSamples shows the result
+    int samples = 1;      // above 1, edges are smoothed as far as the driver can; see WorldPainter::joinSamples
     bool depth = false;   // depth and stencil, where there are several samples
     bool bytes = false;   // TextureFormat::Bytes, where there is one sample
     bool shadow = false;  // nothing but depth, which texture() gives to a sampler2DShadow; it repeats
@@ -29,7 +29,8 @@ public:
 
     void bind() const;                                     // draws go here from now on, over its whole size
     void bindSamples(int colorUnit, int depthUnit) const;  // for shaders, which read each as a sampler2DMS
-    // Copies colour, depth and stencil of an area to another place or target of the same options.
+    // Copies colour, depth and stencil of an area to another place or target of the same options. Several samples go
+    // by WorldPainter::copySamples, as not every driver copies them.
     void copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
     void copy(const Rect& area, const RenderTarget& to) const;  // whole pixels, to the same place
     Picture read() const;

@@ -13,6 +13,7 @@ struct SoundSource {
     const SoundBank* bank;
     SoundId id;
     std::vector<std::shared_ptr<SoundSample>> samples;  // one for each of its sounds, made on first use
+    std::vector<double> lastHeard = {};                 // when each of its sounds last began
     int lastSound = -1, lastPitch = -1;
     double lastStart = -1e9;
 };

@@ -70,6 +70,8 @@ SoundResult SoundStage::sing(Playing& playing, int sound) {
         return SoundResult::Ok;
     }
     playing.source->lastSound = sound;
+    playing.source->lastHeard.resize(playing.source->design->sounds.size(), -HUGE_VAL);
+    playing.source->lastHeard[size_t(sound)] = _now;
     const std::optional<double> chosen = std::exchange(playing.from, {});
     const double from = chosen ? *chosen : chooseEntrance(playing.source->design->sounds[size_t(sound)]);
     const std::shared_ptr<SoundSample> sample = _library.sample(*playing.source, sound, from);
@@ -181,13 +183,20 @@ bool SoundStage::fits(const Playing& playing, int sound) const {
     });
 }
 
-// One of those that fit, by chance, but not the same twice running.
+// One of those that fit, by chance, but not the same twice running. Of tunes only those that were unheard for longest
+// come into question: chance would hide one of them for hours.
 int SoundStage::choose(const Playing& playing) {
     _fitting.clear();
     for (int i = 0; i < int(playing.source->design->sounds.size()); ++i)
         if (fits(playing, i)) _fitting.push_back(i);
     if (_fitting.size() > 1) std::erase(_fitting, playing.source->lastSound);
     if (_fitting.empty()) return -1;
+    if (const std::vector<double>& heard = playing.source->lastHeard;
+        playing.source->design->loops() && !heard.empty()) {
+        const double longest =
+            heard[size_t(*std::ranges::min_element(_fitting, {}, [&](int i) { return heard[size_t(i)]; }))];
+        std::erase_if(_fitting, [&](int i) { return heard[size_t(i)] > longest; });
+    }
     return _fitting[below(_fitting.size())];
 }
 

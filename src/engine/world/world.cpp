@@ -128,7 +128,7 @@ void World::findChanges(FlatPictures* pictures) {
 // Only there, several samples a pixel are copied, drawn on and joined again.
 void World::drawChanges(FlatPictures* pictures) {
     _kept->select(*_still, _region);
-    _still->copySamples(_areas, _frame);
+    _still->copySamples(*_painter, _areas, _frame);
     _frame.bind();
     _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
     for (const Thing* thing : _moving)

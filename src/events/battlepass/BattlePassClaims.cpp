@@ -7,9 +7,19 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "engine/base/format.h"
+#include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
+
+// What was reached is the player's, whatever they say to the last chance for premium.
+BattlePassClaims::BattlePassClaims() {
+    on([this](const PayFreeTiersEvent& request) {
+        std::vector<BattlePassEntry> entries = _pass->Ladder().GetAllUnclaimedTiersAndRewards();
+        std::erase_if(entries, &BattlePassEntry::IsPremiumEntry);
+        if (!Pay(entries, false, request.Afterwards)) request.Afterwards();
+    });
+}
 
 bool BattlePassClaims::ClaimTier(int tier, bool premium, Callback<> afterwards) {
     if (!_pass->SaveData().BattlePassStarted) return false;

@@ -11,6 +11,7 @@ class IRewardGrantingService;
 // false when nothing was due.
 class BattlePassClaims : public Living {
 public:
+    BattlePassClaims();
     bool ClaimTier(int tier, bool premium, Callback<> afterwards = {});
     bool ClaimBonus(Callback<> afterwards = {});
     bool ClaimAllAndEnd();  // for the owner of premium, once the season is over

@@ -61,9 +61,11 @@ void BattlePassService::UpdateBattlePassState() {
     if (GetSecondsRemaining() < 0) {
         SetState(BattlePassStates::Claim);
         MoveToClaimState();
-    } else if (IsPremiumOfferDue() && _isLevelLoaded && _gameStateService->IsOnMainHudAndNotInteracting(true) &&
+    } else if ((IsPremiumOfferDue() || (_isOfferUnannounced && !_saveData->IsPremium)) && _isLevelLoaded &&
+               _gameStateService->IsOnMainHudAndNotInteracting(true) &&
                _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) {  // who knows the pass
         StartPremiumOffer();
+        _isOfferUnannounced = false;
         publish(UIShowBattlePassPremiumUpsellPopupEvent());
     }
 }
@@ -221,6 +223,7 @@ bool BattlePassService::StartPremiumOffer() {
     if (!IsPremiumOfferDue()) return false;
     const DateTime end = _timeService->Now() + TimeSpan::FromSeconds(_settings.BattlePassOfferDurationSeconds);
     _saveData->PremiumOfferEndTimeStamp = std::min(end.Ticks(), _saveData->BattlePassEndDateTimestamp);
+    _isOfferUnannounced = true;
     publish(SaveGameEvent{.EndOfFrame = true});
     return true;
 }
@@ -253,6 +256,12 @@ Task<> BattlePassService::AutoShowStartPopup(bool force) {
 
 Task<> BattlePassService::AutoShowEndPopup() {
     if (!co_await WaitUntilPlayerIsFree()) co_return;
+    if (_saveData->IsPremium) co_return ShowEndPopup();
+    publish(PayFreeTiersEvent{callback(&BattlePassService::ShowEndPopup)});
+}
+
+void BattlePassService::ShowEndPopup() {
+    if (_state != BattlePassStates::Claim) return;
     if (_saveData->IsPremium)  // an order may have come through meanwhile
         publish(UIShowBattlePassPopupEvent());
     else

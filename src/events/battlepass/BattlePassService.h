@@ -46,7 +46,8 @@ public:
 
     // Premium, at a discount for a while from the middle of the season.
     bool IsActivePremium() const { return _state == BattlePassStates::Active && _saveData->IsPremium; }
-    bool StartPremiumOffer();  // if it is due
+    bool StartPremiumOffer();  // if it is due; whoever shows a price does this first
+    void NoteOfferSeen() { _isOfferUnannounced = false; }
     TimeSpan OfferTimeRemaining() const;
     const IAPData& PremiumProduct() const;  // that is on sale just now
 
@@ -66,6 +67,7 @@ private:
     void ChangeSeason(BattlePassSeasonData next);
     void SetState(BattlePassStates state);
     void MoveToClaimState();
+    void ShowEndPopup();
     void UnlockPremiumBattlePass();
     bool IsPremiumOfferDue() const;
     Task<bool> WaitUntilPlayerIsFree();
@@ -82,5 +84,5 @@ private:
     mutable const BattlePassThemeSettings* _theme = nullptr;   // the one that was last found
     std::optional<UnrolledCalendar> _calendar;
     int _seasonsEnded = 0;
-    bool _isLevelLoaded = false, _hasMissedTheme = false;
+    bool _isLevelLoaded = false, _hasMissedTheme = false, _isOfferUnannounced = false;
 };

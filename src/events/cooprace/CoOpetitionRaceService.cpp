@@ -50,7 +50,7 @@ bool CoOpetitionRaceService::HasRewardAvailable() const {
     if (!IsUnclaimed()) return false;
     return PlayerPosition() < std::ssize(_settings->LeaderboardRewards) ||
            std::ranges::any_of(
-               _settings->GroupRewards, [this](const auto& goal) { return goal.PointsRequired <= _groupPoints; });
+               _settings->GroupRewards, [this](const auto& goal) { return goal.PointsRequired <= GroupPoints(); });
 }
 
 float CoOpetitionRaceService::GetSecondsRemaining() const {
@@ -64,7 +64,7 @@ float CoOpetitionRaceService::GetSecondsPassed() const {
 const CoOpetitionRaceGroupReward* CoOpetitionRaceService::NextGroupReward() const {
     if (!_settings) return nullptr;
     for (const CoOpetitionRaceGroupReward& goal : _settings->GroupRewards) {
-        if (goal.PointsRequired > _groupPoints) return &goal;
+        if (goal.PointsRequired > GroupPoints()) return &goal;
     }
     return nullptr;
 }
@@ -128,6 +128,7 @@ void CoOpetitionRaceService::LoadPlayerInstances() {
 void CoOpetitionRaceService::DebugReLoadAllPlayers() {
     if (!_profile) return;
     _race->AllRacePlayers.clear();
+    _race->GroupPoints = 0;
     LoadPlayerInstances();
 }
 
@@ -150,7 +151,7 @@ void CoOpetitionRaceService::UpdateRaceSimulation() {
         _rankings.push_back({.Score = score, .RosterIndex = i});
         group += std::max(score, 0);
     }
-    _groupPoints = Truncate<int>(group);
+    _race->GroupPoints = std::max(_race->GroupPoints, Truncate<int>(group));  // a goal that was reached stays so
     std::ranges::sort(_rankings, [](const RaceRanking& a, const RaceRanking& b) {
         return a.Score != b.Score ? a.Score > b.Score : a.RosterIndex < b.RosterIndex;  // the player wins a tie
     });
@@ -218,7 +219,7 @@ void CoOpetitionRaceService::ClaimRaceRewards(Callback<> afterwards) {
 
 void CoOpetitionRaceService::ClaimGroupRewards(RewardResultsList& results) {
     const auto group = MakeResults<CoopRaceGroupRewardResults>(std::make_shared<RewardCoopRaceGroup>());
-    group->TotalPoints = _groupPoints;
+    group->TotalPoints = GroupPoints();
     int number = 0;
     for (const CoOpetitionRaceGroupReward& goal : _settings->GroupRewards) {
         ++number;

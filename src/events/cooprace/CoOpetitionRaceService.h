@@ -55,7 +55,7 @@ public:
     // As the last simulation has left them.
     void UpdateRaceSimulation();
     int PlayerPoints() const { return _race ? _race->PlayerRacePoints : 0; }
-    int GroupPoints() const { return _groupPoints; }
+    int GroupPoints() const { return _race ? _race->GroupPoints : 0; }
     float RaceProgression() const { return _progression; }
     const std::vector<RaceRanking>& CurrentRaceRankings() const { return _rankings; }  // the best first
     const CoOpetitionRaceGroupReward* NextGroupReward() const;                         // null when all are reached
@@ -97,5 +97,4 @@ private:
     std::vector<RaceRanking> _rankings;
     DateTime _endDate, _nextSimulation;
     float _progression = 0;
-    int _groupPoints = 0;
 };

@@ -34,7 +34,15 @@ static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData&
                 format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
 }
 
+void LTEPayment::ShowFoundGems() {
+    const double gems = _lteService->TakeFoundGems();
+    if (gems <= 0) return;
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = _rewardGranting->GetRewardResults(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, gems))});
+}
+
 void LTEPayment::GrantAllLTEFlagRewards() {
+    ShowFoundGems();
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const LTESettings* event = record ? _lteService->FindLTESettings(record->LTEID) : nullptr;
     if (!event) return;
@@ -62,6 +70,7 @@ void LTEPayment::GrantAllLTEFlagRewards() {
 
 void LTEPayment::EndEvent() {
     if (!_lteService->GetActiveLTESaveData()) return;
+    GrantAllLTEFlagRewards();  // of flags that were found in its quarry after the player had come home
     // The place depends on the record's profile, and a prize that is missing must not cost the record.
     const std::string id = _lteService->GetActiveLTEID();
     const LTESettings* event = _lteService->GetLTESettings(id);

@@ -16,9 +16,10 @@ struct RewardData;
 class LTEPayment : public Living {
 public:
     void GrantAllLTEFlagRewards();  // those that are not paid yet
-    void EndEvent();                // and the prize for the player's place
+    void EndEvent();                // and pays the prize for the player's place
 
 private:
+    void ShowFoundGems();
     void Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid);
 
     Inject<ICardInfo> _cards;

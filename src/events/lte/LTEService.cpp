@@ -10,6 +10,9 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/PickupData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -170,14 +173,31 @@ void LTEService::CheckLTETimer() {
 bool LTEService::UpdateStates() {
     const DateTime now = _timeService->Now();
     const std::optional<LTEProgress> progressBefore = Progress();
-    if (ActiveLTEData* record = GetActiveLTESaveData()) {
-        record->SetProgress(_calendar.ProgressOf(*record, now));
-        // Not while the level that is played lies in it.
-        if (record->Progress() == LTEProgress::Over && !_activeCampaign->IsEvent()) Account().ActiveLTEData.reset();
-    }
+    FollowEvent(now);
     const LTEStates stateBefore = std::exchange(_state, _calendar.StateOf(Account(), now));
     Account().UISaveData->TurnToEvent(GetActiveLTECalendar().Times.HardStart);
     return _state != stateBefore || Progress() != progressBefore;
+}
+
+// Its quarry is not touched while the player is in it.
+void LTEService::FollowEvent(DateTime now) {
+    const Saved<ActiveLTEData> event = Account().ActiveLTEData;
+    if (!event) return;
+    event->SetProgress(_calendar.ProgressOf(*event, now));
+    if (event->Progress() == LTEProgress::Running || _activeCampaign->IsEvent()) return;
+    CollectFromQuarry(*event);
+    event->SetProgress(_calendar.ProgressOf(*event, now));
+    if (event->Progress() == LTEProgress::Over) Account().ActiveLTEData.reset();
+}
+
+// What was dug up in time is the player's, though nobody has picked it up.
+void LTEService::CollectFromQuarry(ActiveLTEData& event) {
+    CampaignData& campaign = *event.LTECampaignData;
+    const CurrencyAmounts taken = campaign.CurrentLevelState->LevelCurrencyData->TakeAll();
+    for (const CurrencyTypes own : {CurrencyTypes::Flag, CurrencyTypes::Trophy}) campaign.Currencies[own] += taken[own];
+    for (const CurrencyTypes lasting : {CurrencyTypes::Gem, CurrencyTypes::BattlePassPoints})
+        Account().Currencies[lasting] += taken[lasting];
+    _foundGems += taken[CurrencyTypes::Gem];
 }
 
 void LTEService::AnnounceState() { publish(LTEStateUpdatedEvent{GetActiveLTECalendar().LTEID, _state}); }

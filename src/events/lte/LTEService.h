@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <utility>
 
 #include "core/save/data/ActiveLTEData.h"
 #include "engine/base/scope.h"
@@ -42,8 +43,9 @@ public:
     int GetFlagAlreadyCollected() const override;
     int GetTotalFlagInCampaign() const override;
 
-    bool BeginEvent();                   // false when there is none to begin
-    Saved<ActiveLTEData> RemoveEvent();  // as its prize is paid
+    bool BeginEvent();                                               // false when there is none to begin
+    Saved<ActiveLTEData> RemoveEvent();                              // as its prize is paid
+    double TakeFoundGems() { return std::exchange(_foundGems, 0); }  // that are paid, but not shown yet
 
 private:
     AccountData& Account() const;
@@ -52,6 +54,8 @@ private:
     void InitLTE();
     void CheckLTETimer();
     bool UpdateStates();
+    void FollowEvent(DateTime now);
+    void CollectFromQuarry(ActiveLTEData& event);
     void AnnounceState();
 
     Inject<Scope> _scope;
@@ -65,5 +69,6 @@ private:
     LTECalendar::Events _events;
     LTECalendar _calendar;
     LTEStates _state = LTEStates::NoMoreEvents;
+    double _foundGems = 0;
     bool _initialized = false;
 };

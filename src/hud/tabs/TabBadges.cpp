@@ -44,7 +44,7 @@ bool TabBadges::HasFreeItem() const {
     return _freeChests->GetFreeChestAmount() > 0 || _store->GetStoredFreeGemsAmount() > 0;
 }
 
-bool TabBadges::HasOffers() const { return _offers && _offers->HasActiveOffers(); }
+bool TabBadges::HasOffers() const { return _offers && _offers->HasOffersInShop(); }
 
 void TabBadges::SetStoreState() {
     if (!_unlocks || !_freeChests || !_store) return;

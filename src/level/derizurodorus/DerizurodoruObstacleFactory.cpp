@@ -75,16 +75,18 @@ void DerizurodoruObstacleFactory::RetargetDiggersBeside(GridVector cell) {
 }
 
 void DerizurodoruObstacleFactory::UpdateAllSugarObstacles() {
+    const auto& blossoms = _scope->get<DerizurodoruService>();  // it is made after this one
     for (const auto& [cell, blossom] : _sugarObstacles) {
-        const TimeSpan left = blossom.StartTime + blossom.Duration - _timeService->Now();
-        if (blossom.Model)
-            blossom.Model->RefreshTimeLeft(_grid->IsGridPositionAccessible(cell), left, blossom.Duration);
+        const bool isClaimable = blossoms.IsClaimable(cell);  // then it waits in full bloom
+        const TimeSpan left =
+            isClaimable ? blossom.Duration : blossom.StartTime + blossom.Duration - _timeService->Now();
+        if (blossom.Model) blossom.Model->RefreshTimeLeft(isClaimable, left, blossom.Duration);
     }
 }
 
 void DerizurodoruObstacleFactory::OnObstacleTapped(GridVector cell) {
     if (!_grid->IsGridPositionAccessible(cell)) return publish(UIShowDerizUrodoruPopupEvent{cell});
-    _scope->get<DerizurodoruService>().TryCompleteBlossom(cell, false);  // it is made after this one
+    _scope->get<DerizurodoruService>().TryCompleteBlossom(cell, false);
 }
 
 void DerizurodoruObstacleFactory::RestartDerizurodoru(const DerizurodoruRestartEvent& restart) {

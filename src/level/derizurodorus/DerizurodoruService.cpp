@@ -16,6 +16,7 @@
 #include "level/api/LevelMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/paths/IPathfinder.h"
 
@@ -41,9 +42,7 @@ DerizurodoruService::DerizurodoruService() : _settings(_configService->NeedDynam
     });
 }
 
-void DerizurodoruService::Start() {
-    _timeService->AddBatchTick(callback(&DerizurodoruService::CheckForExpiredBlossoms));
-}
+void DerizurodoruService::Start() { _timeService->AddBatchTick(callback(&DerizurodoruService::Tick)); }
 
 bool DerizurodoruService::IsEnabled() const {
     return _settings.IsEnabled && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Derizurodorus);
@@ -67,6 +66,11 @@ std::optional<TimeSpan> DerizurodoruService::TryGetRemainingTime(GridVector cell
     return blossom ? std::optional(blossom->EndTime() - _timeService->Now()) : std::nullopt;
 }
 
+bool DerizurodoruService::IsClaimable(GridVector cell) const {
+    const auto blossom = Find(cell);
+    return blossom && !blossom->Expired && _grid->IsGridPositionAccessible(cell);
+}
+
 void DerizurodoruService::SetupInitialState() {
     if (!_levelData)
         throw Error("[DerizurodoruService] Processing save data loaded, but there is no save data to process");
@@ -75,6 +79,9 @@ void DerizurodoruService::SetupInitialState() {
         logWarning("A derizurodoru at {} doesnt have a obstacle at that position", blossom->Location.ToString());
         return true;  // nobody could ever claim it
     });
+    for (const auto& blossom : _levelData->Instances) {
+        if (IsClaimable(blossom->Location)) _reached.push_back(blossom->Location);
+    }
     if (!IsEnabled()) return;
     for (int i = 0; i < Count(); ++i) {
         if (const auto& blossom = *_levelData->Instances[size_t(i)]; blossom.Expired) AnnounceExpiry(blossom, false);
@@ -88,6 +95,7 @@ void DerizurodoruService::ObstacleDestroyedCallback(const ObstacleDestroyedEvent
         TryCompleteBlossom(destroyed.idPos, true);
         return;
     }
+    if (!destroyed.IsLoad) CheckForExpiredBlossoms(_work->TimeOfWork());
     if (destroyed.IsLoad || !_levelData || AtBlossomLimit() || !IsEnabled()) return;
     if (destroyed.idPos.z < _grid->CurrentBasePositionZ() || destroyed.idPos.z > _grid->MaxOccupiedZ()) return;
     const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(destroyed.idPos);
@@ -166,7 +174,7 @@ bool DerizurodoruService::TrySpawnBlossom(const BlossomSpawnData& spawn) {
     return true;
 }
 
-void DerizurodoruService::CheckForExpiredBlossoms() {
+void DerizurodoruService::Tick() {
     if (!_levelData) return;
     const DateTime now = _timeService->Now();
     if (now >= _levelData->SpawnCooldown) {
@@ -174,11 +182,20 @@ void DerizurodoruService::CheckForExpiredBlossoms() {
         _levelData->SpawnCooldown = now + TimeSpan::FromHours(_settings.ResetClaimLimitInHours);
         publish(SaveGameEvent());
     }
+    CheckForExpiredBlossoms(now);
+}
+
+// One that was reached in time never wilts.
+void DerizurodoruService::CheckForExpiredBlossoms(DateTime now) {
     for (int i = 0; i < Count(); ++i) {
         DerizurodoruInstance& blossom = *_levelData->Instances[size_t(i)];
-        if (blossom.Expired || blossom.EndTime() > now) continue;
-        blossom.Expired = true;
-        AnnounceExpiry(blossom, false);
+        if (blossom.Expired || IsReached(blossom.Location)) continue;
+        if (blossom.EndTime() <= now) {
+            blossom.Expired = true;
+            AnnounceExpiry(blossom, false);
+        } else if (IsClaimable(blossom.Location)) {
+            _reached.push_back(blossom.Location);
+        }
     }
 }
 
@@ -203,6 +220,7 @@ bool DerizurodoruService::TryCompleteBlossom(GridVector cell, bool allowRemoval)
     const OneSave save("TryCompleteBlossom");  // with the chest and the broken obstacle
     publish(DerizurodoruRemovedEvent{cell, blossom->Expired, blossom->StartTime, blossom->Duration});
     std::erase_if(_levelData->Instances, [cell](const auto& each) { return each->Location == cell; });
+    std::erase(_reached, cell);
     ++_levelData->ClaimCounter;
     return true;
 }

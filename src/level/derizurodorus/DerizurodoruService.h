@@ -1,10 +1,13 @@
 #pragma once
+#include <algorithm>
+
 #include "core/save/data/DerizurodoruLevelData.h"
 #include "level/derizurodorus/BlossomPlaces.h"
 
 class ConfigService;
 class IPlayerDataService;
 class ITimeService;
+class ObstacleController;
 class ObstacleFactory;
 class SystemUnlockingService;
 struct ObstacleDestroyedEvent;
@@ -26,6 +29,8 @@ public:
     std::optional<BlossomSummary> TryGetBlossomSummary(GridVector cell) const;
     std::optional<TimeSpan> TryGetRemainingTime(GridVector cell) const;  // below 0 when it is over
 
+    bool IsClaimable(GridVector cell) const;  // reached in time
+
     bool IsPositionValidSpawn(GridVector cell) const;
     std::optional<BlossomSpawnData> TryGetSpawnOption();
     bool TrySpawnBlossom(const BlossomSpawnData& spawn);  // on any obstacle
@@ -39,7 +44,9 @@ private:
     void ObstacleDestroyedCallback(const ObstacleDestroyedEvent& destroyed);
     void SpawnIfDue();
     void GenerateSpawnSettings();
-    void CheckForExpiredBlossoms();
+    void Tick();
+    void CheckForExpiredBlossoms(DateTime now);
+    bool IsReached(GridVector cell) const { return std::ranges::find(_reached, cell) != _reached.end(); }
     const LevelSettingsData* NeedLevelSettings() const;
     Saved<DerizurodoruInstance> Find(GridVector cell) const;
     bool AtBlossomLimit() const { return Count() >= _settings.MaxConcurrentBlossoms; }
@@ -52,7 +59,9 @@ private:
     Inject<IPathfinder> _pathfinder;
     Inject<IGridStateInfoProvider> _grid;
     Inject<ObstacleFactory> _obstacleFactory;
+    Inject<ObstacleController> _work;
     const DerizurodoruSettings& _settings;
     BlossomPlaces _places;
     Saved<DerizurodoruLevelData> _levelData;
+    std::vector<GridVector> _reached;  // in time, so these wait until they are collected
 };

@@ -31,6 +31,10 @@ ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, const Le
     model->SetInteractable(false);
 }
 
+bool ObstacleInstance::HoldsTreatBox() const {
+    return RewardType >= ObstacleRewardTypes::TreatBoxA && RewardType <= ObstacleRewardTypes::TreatBoxC;
+}
+
 bool ObstacleInstance::IsAStructure() const {
     return dynamic_cast<const IncomeGeneratorGridObject*>(&ObstacleLevelData) ||
            dynamic_cast<const GateGridObject*>(&ObstacleLevelData);

@@ -42,7 +42,8 @@ public:
         return ObstacleLevelData.GetOccupyingGridPositions();
     }
     bool IsBasic() const { return RewardType == ObstacleRewardTypes::Random; }
-    bool IsAStructure() const;  // there is a building or a gate under it
+    bool IsAStructure() const;   // there is a building or a gate under it
+    bool HoldsTreatBox() const;  // a tap on it shows what that has in it
 
     // Its entry in the save: none until it is first damaged.
     const Saved<ObstacleData>& StateData() const { return _stateData; }

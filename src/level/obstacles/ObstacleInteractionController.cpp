@@ -54,11 +54,6 @@ void ObstacleInteractionController::UpdateObstacleState(ObstacleInstance& obstac
                              IsObstacleAccessible(obstacle, workerPositions, *_gridStateInfoProvider, true));
 }
 
-static bool holdsTreatBox(const ObstacleInstance& obstacle) {
-    const ObstacleRewardTypes type = obstacle.RewardType;
-    return type >= ObstacleRewardTypes::TreatBoxA && type <= ObstacleRewardTypes::TreatBoxC;
-}
-
 void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& tap) {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables)) return;
     const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(tap.IdPos);
@@ -67,6 +62,6 @@ void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& 
             "[ObstacleInteractionController] Unable to find the Obstacle object that corresponds to the ID {}",
             tap.IdPos.ToString());
     }
-    if (holdsTreatBox(*obstacle) || !obstacle->IsBeingAttacked()) return;
+    if (obstacle->HoldsTreatBox() || !obstacle->IsBeingAttacked()) return;
     publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
 }

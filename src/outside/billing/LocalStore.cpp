@@ -125,19 +125,19 @@ int LocalStore::OpenOrders() const {
     return _orders ? int(std::ranges::count(_orders->All(), true, &BookedOrder::IsOpen)) : 0;
 }
 
-const StoreOrder* LocalStore::CompletedPurchase(std::string_view productId) const {
-    return _orders ? _orders->Latest(productId) : nullptr;
+const BookedOrder* LocalStore::CompletedPurchase(std::string_view productId) const {
+    return _orders && !Faults.ThrowsAfterPayment ? _orders->Latest(productId) : nullptr;
 }
 
 bool LocalStore::Owns(std::string_view productId) const {
-    const BookedOrder* order = _orders ? _orders->Latest(productId) : nullptr;
+    const BookedOrder* order = CompletedPurchase(productId);
     const StoreListing* product = order ? Listing(productId) : nullptr;
     if (!product || product->Type == ProductType::Consumable) return false;
     return !order->ExpiresAt || _backend->Now() < order->ExpiresAt;
 }
 
 StoreSubscription LocalStore::SubscriptionOf(std::string_view productId) const {
-    const BookedOrder* order = _orders ? _orders->Latest(productId) : nullptr;
+    const BookedOrder* order = CompletedPurchase(productId);
     const StoreListing* product = order ? Listing(productId) : nullptr;
     if (!product || product->Type != ProductType::Subscription) return {};
     const int64_t now = _backend->Now();

@@ -21,7 +21,7 @@ public:
     void Confirm(const std::string& orderId) override;
     bool Owns(std::string_view productId) const override;
     StoreSubscription SubscriptionOf(std::string_view productId) const override;
-    const StoreOrder* CompletedPurchase(std::string_view productId) const override;
+    const BookedOrder* CompletedPurchase(std::string_view productId) const override;
     bool NeedsExplicitRestore() const override { return true; }
     Task<> Restore() override;
 
@@ -39,10 +39,10 @@ public:
     struct {
         bool IsUnavailable = false;
         int SetUpsThatThrow = 0;
-        bool Declines = false;  // whatever the player presses
-        bool ThrowsAfterPayment = false;
-        bool DoublesReceipts = false;  // what Buy answers comes as an unrequested order too
-        double Delay = 0;              // seconds until an answer
+        bool Declines = false;            // whatever the player presses
+        bool ThrowsAfterPayment = false;  // and knows nothing of orders until this is taken back
+        bool DoublesReceipts = false;     // what Buy answers comes as an unrequested order too
+        double Delay = 0;                 // seconds until an answer
     } Faults;
 
 private:

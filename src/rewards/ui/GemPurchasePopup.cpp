@@ -5,19 +5,11 @@
 #include "core/save/IPlayerDataService.h"
 #include "engine/canvas/button.h"
 #include "shop/api/NotEnoughMessages.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
-CONTENT(GemPurchasePopup, BASE(UIPanel_Popup), costButton, _purchaseBufferPeriod)
+CONTENT(GemPurchasePopup, BASE(UIPanel_Popup), costButton)
 
-void GemPurchasePopup::ShowForSale() {
-    ShowPopup();
-    if (_purchaseBufferPeriod > 0) _buffer = WaitOutBuffer();
-}
-
-Task<> GemPurchasePopup::WaitOutBuffer() {
-    costButton->setInteractable(false);
-    co_await seconds(_purchaseBufferPeriod);
-    costButton->setInteractable(true);
-}
+void GemPurchasePopup::OnInit() { PaidButton::On(*costButton); }
 
 bool GemPurchasePopup::HasGemsOrAsksForMore(double cost, const std::string& source) {
     if (_playerDataService->CanAfford(CurrencyTypes::Gem, cost)) return true;

@@ -6,22 +6,14 @@
 class Button;
 class IPlayerDataService;
 
-// The base of popups that sell one thing for gems. Its button wakes up late, so that the tap that opened it cannot buy,
-// and is dead once the popup closes.
+// The base of popups that sell one thing for gems. Its button is dead once the popup closes.
 class GemPurchasePopup : public UIPanel_Popup {
 protected:
-    void ShowForSale();
-    bool CanPurchase() const { return IsShown() && !_buffer.running(); }
+    void OnInit() override;
     // With too few, the popup that sells gems opens over this one.
     bool HasGemsOrAsksForMore(double cost, const std::string& source);
     static void ReportPurchase(TransactionClassificationTypes classification, TransactionProduct product, double cost);
 
     Ref<Button> costButton;
-    float _purchaseBufferPeriod = 0.5f;  // seconds
     Inject<IPlayerDataService> _playerDataService;
-
-private:
-    Task<> WaitOutBuffer();
-
-    Task<> _buffer;
 };

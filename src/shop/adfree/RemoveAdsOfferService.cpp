@@ -24,6 +24,7 @@ RemoveAdsOfferService::RemoveAdsOfferService() {
     on([this](const LevelStartedEvent&) { _canShowAdOffers = true; });
     on([this](const ActiveScopeDisposedEvent&) { _canShowAdOffers = false; });
     on(&RemoveAdsOfferService::StagedOfferUpdatedCallback);
+    on(&RemoveAdsOfferService::NoteAnswer);
     on(_timeService->OnUpdate, &RemoveAdsOfferService::CheckToShowAdFreePopups);
 }
 
@@ -55,8 +56,12 @@ void RemoveAdsOfferService::CheckToShowAdFreePopups() {
     const std::string offer = std::move(_iapOffersToShow.front());
     _iapOffersToShow.pop_front();
     publish(UIShowRemoveAdsPopupEvent{.OfferId = offer});
-    Account().AllAdVarientsShown[offer].push_back(_playerDataService->CurrentLevelIndex() + 1);
-    publish(SaveGameEvent{.Source = "CheckToShowNewPopup"});
+}
+
+void RemoveAdsOfferService::NoteAnswer(const RemoveAdsOfferAnsweredEvent& answered) {
+    if (answered.OfferId.empty()) return;
+    Account().AllAdVarientsShown[answered.OfferId].push_back(_playerDataService->CurrentLevelIndex() + 1);
+    publish(SaveGameEvent{.Source = "RemoveAdsOfferAnswered"});
 }
 
 // The staged offer.

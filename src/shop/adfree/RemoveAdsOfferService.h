@@ -12,10 +12,12 @@ class IPlayerDataService;
 class ITimeService;
 class StagedOfferService;
 struct AccountData;
+struct RemoveAdsOfferAnsweredEvent;
 struct StagedOfferUpdatedEvent;
 
-// Decides when the popup that removes the ads comes unasked: once at each level that an offer names, at a start while
-// the staged offer runs, and when that one changes its stage. It waits until the player is in the level, and idle.
+// Decides when the popup that removes the ads comes unasked: at each level that an offer names, until it was answered
+// there, at a start while the staged offer runs, and when that one changes its stage. It waits until the player is in
+// the level, and idle.
 class RemoveAdsOfferService : public Living {
 public:
     RemoveAdsOfferService();
@@ -25,6 +27,7 @@ public:
 private:
     void GenerateAdOffersToShow();
     void CheckToShowAdFreePopups();
+    void NoteAnswer(const RemoveAdsOfferAnsweredEvent& answered);
     void TestInitialAdsDisplay();
     void StagedOfferUpdatedCallback(const StagedOfferUpdatedEvent& update);
     Task<> ShowWhenIdle(std::string offerId);

@@ -3,10 +3,10 @@
 
 struct OffersUpdatedEvent {};
 
-// What the shop's tab says about offers.
+// What the shop's tab says about the offers that stand there.
 class IOffersService {
 public:
-    virtual bool HasActiveOffers() const = 0;
+    virtual bool HasOffersInShop() const = 0;
     virtual std::string GetNextOfferExpires() const = 0;  // the time until the first one ends, as a text
 
 protected:

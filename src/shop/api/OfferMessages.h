@@ -35,6 +35,7 @@ struct UIShowPurchaseConfirmationPopupEvent {  // before an offer is paid with g
     std::string CostAmount;
     LocID ItemName;
     int RemainingAmount = 0, MaxAmountAvailable = 0;
+    std::string Picture{};  // of what is bought
 };
 struct UITieredOfferClaimedEvent {};
 struct ForceOfferTriggerEvent {  // from testers
@@ -45,6 +46,9 @@ struct UIShowRemoveAdsPopupEvent {
     std::string OfferId;
     bool IsManual = false;
     bool IsGeneric() const { return OfferId.find_first_not_of(" \t\r\n") == OfferId.npos; }  // for no certain offer
+};
+struct RemoveAdsOfferAnsweredEvent {  // bought, or let go
+    std::string OfferId;
 };
 struct UIShowSubscriptionRewardsEvent {
     int PendingRewards = 0;

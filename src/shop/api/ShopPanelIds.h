@@ -3,6 +3,7 @@
 
 namespace TollmarkPanelIds {
 inline constexpr PanelID POPUP_IAP_INFO = "Popups/IAPInfoDesc";
+inline constexpr PanelID POPUP_PURCHASE_LATE = "Popups/PurchaseLate";
 inline constexpr PanelID POPUP_NOT_ENOUGH_GEMS = "Popups/NotEnoughGems";
 inline constexpr PanelID POPUP_NOT_ENOUGH_RESOURCES = "Popups/NotEnoughResources";
 inline constexpr PanelID POPUP_ELIXIR_PURCHASE = "Popups/ElixirPurchase";

@@ -25,6 +25,7 @@ public:
     const Saved<OfferSaveData> SaveData;
     const bool IsScheduledOffer;  // it came from the calendar, not from the campaign
     bool IsRemoved = false;
+    bool HasCome = false;  // a one-time popup, in this level; it comes again at the next start until it is answered
     Event<> OnOfferRemoved;
 
     const std::string& OfferID() const { return SaveData->OfferID; }

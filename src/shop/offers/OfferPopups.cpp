@@ -33,10 +33,12 @@ void OfferPopups::OnTimerUpdated() {
 }
 
 bool OfferPopups::TryShowNewPopup() {
-    if (!_offersService->OneTimeOffersPending.empty()) {
-        const SharedOffer offer = _offersService->OneTimeOffersPending.front();
+    const auto& oneTime = _offersService->OneTimeOffersPending;
+    const auto unseen = std::ranges::find(oneTime, false, [](const auto& offer) { return offer->HasCome; });
+    if (unseen != oneTime.end()) {
+        const SharedOffer offer = *unseen;
+        offer->HasCome = true;
         ShowOfferPopup(*offer);
-        _offersService->RemoveOffer(offer);
     } else {
         const ActiveOffers& offers = _offersService->AllActiveOffers;
         const auto waiting = std::ranges::find_if(offers, [&](const SharedOffer& offer) {

@@ -7,7 +7,9 @@
 #include "core/save/SaveHolds.h"
 #include "core/text/DateText.h"
 #include "core/text/NumberText.h"
+#include "core/time/ITimeService.h"
 #include "engine/base/error.h"
+#include "rewards/ui/RewardLook.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
@@ -17,13 +19,7 @@
 #include "shop/purchases/IAPService.h"
 #include "shop/web/XsollaService.h"
 
-OfferSeller::OfferSeller() {
-    on([this](const PendingPurchaseGrantedEvent& granted) { CountPurchaseOf(granted.IAPID, granted.OfferID); });
-    on([this](const XsollaIAPPurchasedEvent& purchased) {
-        const bool isFromTheShop = purchased.OfferID && purchased.OfferID->empty();
-        if (!isFromTheShop) CountPurchaseOf(purchased.IAPID, purchased.OfferID.value_or(""));
-    });
-}
+OfferSeller::OfferSeller() { on(&OfferSeller::CountPurchase); }
 
 static ProductParameters ParametersOf(const OfferPurchase& purchase) {
     const OfferData& offer = *purchase.Offer->OfferData;
@@ -89,24 +85,20 @@ void OfferSeller::BuyIAP(const OfferPurchase& purchase) {
             _awaitingConfirmation = purchase;
             return publish(UIShowPurchaseConfirmationPopupEvent{
                 callback(&OfferSeller::PurchaseConfirmed), purchase.CostAmount, purchase.Offer->OfferData->OfferTitle,
-                remaining, product.PurchaseLimit});
+                remaining, product.PurchaseLimit, LookOf(*product.AllRewards.at(0).RewardData).Icon});
         default: throw Error("An offer cannot be sold as {}", enumName(product.OfferPurchaseType));
     }
 }
 
-// The count happens inside the delivery, so one save has the rewards and the count, or neither.
+// It is counted when the delivery tells of it, in the same save as its rewards.
 Task<> OfferSeller::BuyInStore(OfferPurchase purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     ProductParameters parameters = ParametersOf(purchase);
     parameters.sku = product.ProductId();
-    const auto onDelivered = callback([this, bought = &purchase] {
-        bought->OnPurchased();
-        OfferPurchased(bought->Offer, bought->Index);
-    });
     co_await _iapService->PurchaseItem(product, {.sourcePosition = purchase.SourcePosition,
                                                  .classification = TransactionClassificationTypes::FromOffers,
                                                  .productParameters = parameters,
-                                                 .OnPurchaseSuccessFul = onDelivered});
+                                                 .OnPurchaseSuccessFul = purchase.OnPurchased});
 }
 
 bool OfferSeller::CheckAffordable(const OfferPurchase& purchase) {
@@ -141,15 +133,27 @@ void OfferSeller::OfferPurchased(SharedOffer offer, int index) {
     _offersService->AnnounceAndSave("OfferPurchased " + offer->OfferID());
 }
 
-// For a purchase that arrives late. One that was not ordered in this game names no offer, and counts for the first that
-// sells its product. A chain is bought in order; of tiers, any one.
-void OfferSeller::CountPurchaseOf(const std::string& iapID, const std::string& offerID) {
+// A chain is bought in order; of tiers, any one.
+static std::optional<int> PlaceOf(const std::string& iapID, const OfferInstance& offer) {
+    for (int index = 0; index < offer.SubOfferCount(); ++index) {
+        if (offer.GetRemainingPurchases(index) <= 0) continue;
+        if (offer.SubOffer(index).name() == iapID) return index;
+        if (offer.OfferData->OfferType != OfferTypes::TieredOffer) break;
+    }
+    return {};
+}
+
+// One that this game has not asked for names no offer, and counts for the first that sells its product.
+void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
+    const auto isMeant = [&](const std::string& offerID) { return purchase.OfferID.value_or(offerID) == offerID; };
     for (const SharedOffer& offer : _offersService->AllActiveOffers) {
-        if (!offerID.empty() && offer->OfferID() != offerID) continue;
-        for (int index = 0; index < offer->SubOfferCount(); ++index) {
-            if (offer->GetRemainingPurchases(index) <= 0) continue;
-            if (offer->SubOffer(index).name() == iapID) return OfferPurchased(offer, index);
-            if (offer->OfferData->OfferType != OfferTypes::TieredOffer) break;
-        }
+        if (!isMeant(offer->OfferID())) continue;
+        if (const auto place = PlaceOf(purchase.IAPID, *offer)) return OfferPurchased(offer, *place);
+    }
+    for (const Saved<OfferSaveData>& record : _offersService->AllRecords()) {
+        const Asset<OfferData> data = isMeant(record->OfferID) ? OfferData::Find(record->OfferID) : Asset<OfferData>();
+        if (!data) continue;
+        OfferInstance resting(*data, record, false, *_timeService, *_playerDataService);
+        if (const auto place = PlaceOf(purchase.IAPID, resting)) return resting.IncrementOfferPurchased(*place);
     }
 }

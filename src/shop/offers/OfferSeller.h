@@ -4,8 +4,10 @@
 #include "shop/offers/OfferInstance.h"
 
 class IAPService;
+class ITimeService;
 class OffersService;
 class XsollaService;
+struct PurchaseDeliveredEvent;
 
 // One sub-offer, as its view sells it.
 struct OfferPurchase {
@@ -17,8 +19,8 @@ struct OfferPurchase {
     Callback<> OnPurchased;
 };
 
-// Sells sub-offers, each in its own way, and counts them against their limits: also those that are paid in the web
-// shop, or whose delivery a kill has held up. A purchase runs here, so it survives the view that asked for it.
+// Sells sub-offers, each in its own way, and counts them against their limits, also when they arrive late and their
+// offer rests in the save meanwhile. A purchase runs here, so it survives the view that asked for it.
 class OfferSeller : public Living {
 public:
     OfferSeller();
@@ -31,10 +33,11 @@ private:
     void PurchaseConfirmed();
     void GrantAndCount(const OfferPurchase& purchase);
     void OfferPurchased(SharedOffer offer, int index);
-    void CountPurchaseOf(const std::string& iapID, const std::string& offerID);
+    void CountPurchase(const PurchaseDeliveredEvent& purchase);
 
     Inject<IAPService> _iapService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
     FromLevel<XsollaService> _xsollaService;
     std::optional<OfferPurchase> _awaitingConfirmation;

@@ -8,10 +8,14 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "core/util/SortStably.h"
 #include "engine/base/log.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
@@ -25,7 +29,9 @@
 #include "shop/offers/OffersHold.h"
 #include "shop/purchases/IAPData.h"
 
-OffersService::OffersService() : _offerSettings(_configService->GetDynamicConfigOrEmpty<OfferSettings>()) {
+OffersService::OffersService()
+    : _offerSettings(_configService->GetDynamicConfigOrEmpty<OfferSettings>()),
+      _globalSettings(_configService->GetGlobalConfig<GlobalOfferSettings>()) {
     on([this](const GetSaveDataEvent& sections) {
         _campaignOffersSaveData = sections.GetSaveData<CampaignOffersSaveData>();
     });
@@ -46,6 +52,7 @@ void OffersService::InitOffers() {
     InitCampaignOffers();
     _calendar->Load();
     InitScheduleOffers();
+    RemoveBoughtOut();
     _offersLoaded = true;
 }
 
@@ -67,6 +74,25 @@ void OffersService::InitScheduleOffers() {
     if (_playerDataService->IsInLTE()) return;
     for (const auto& [offer, record] : _calendar->Restore()) AddNewOffer(true, *offer, record);
     AnnounceAndSave("InitScheduleOffers", true);
+}
+
+// What was paid may have arrived while its offer rested.
+void OffersService::RemoveBoughtOut() {
+    for (const SharedOffer& offer : std::vector(AllActiveOffers.begin(), AllActiveOffers.end())) {
+        if (!offer->AnyRemainingOffersAvailable()) RemoveOffer(offer);
+    }
+}
+
+std::vector<Saved<OfferSaveData>> OffersService::AllRecords() const {
+    const AccountData& account = *_playerDataService->Section<AccountData>();
+    std::vector<Saved<OfferSaveData>> all;
+    const auto add = [&all](const Records<OfferSaveData>& records) {
+        all.insert(all.end(), records.begin(), records.end());
+    };
+    add(account.MainCampaignData->CampaignOffersData->AllActiveCampaignOffers);
+    add(account.ScheduledOfferSaveData->ActiveScheduledOffers);
+    if (account.ActiveLTEData) add(account.ActiveLTEData->LTECampaignData->CampaignOffersData->AllActiveCampaignOffers);
+    return all;
 }
 
 void OffersService::OnTimerUpdated() {
@@ -100,9 +126,22 @@ SharedOffer OffersService::GetOfferInstance(std::string_view offerID) const {
     return nullptr;
 }
 
+std::vector<SharedOffer> OffersService::OffersInShop() const {
+    std::vector<SharedOffer> offers(AllActiveOffers.begin(), AllActiveOffers.end());
+    std::erase_if(offers, [this](const SharedOffer& offer) {
+        const OfferTypes type = offer->OfferData->OfferType;
+        return type == OfferTypes::MainGameStartingOffer || std::ranges::count(_globalSettings.GemBridgingTypes, type);
+    });
+    SortStably(offers, [&order = _globalSettings.OfferTypesOrder](const SharedOffer& offer) {
+        const auto found = std::ranges::find(order, offer->OfferData->OfferType);
+        return found == order.end() ? -1 : found - order.begin();
+    });
+    return offers;
+}
+
 std::string OffersService::GetNextOfferExpires() const {
     DateTime first(INT64_MAX);
-    for (const SharedOffer& offer : AllActiveOffers) first = std::min(first, offer->GetEndDate());
+    for (const SharedOffer& offer : OffersInShop()) first = std::min(first, offer->GetEndDate());
     return CountdownText((first - _timeService->Now()).TotalSeconds());
 }
 
@@ -120,10 +159,10 @@ void OffersService::AddNewOffer(bool isScheduledOffer, const OfferData& offerDat
 }
 
 void OffersService::StartCampaignOffer(const OfferData& offerData, std::optional<int> minsToExpire) {
-    Record<OfferSaveData> record = OfferInstance::NewRecord(offerData, _timeService->Now(), minsToExpire);
-    const Saved<OfferSaveData> saved = record;
-    if (!offerData.IsOneTimePopup) _campaignOffersSaveData->AllActiveCampaignOffers.push_back(std::move(record));
-    AddNewOffer(false, offerData, saved);
+    if (offerData.IsOneTimePopup && GetOfferInstance(offerData.nameView())) return;
+    const Saved<OfferSaveData> record = _campaignOffersSaveData->AllActiveCampaignOffers.emplace_back(
+        OfferInstance::NewRecord(offerData, _timeService->Now(), minsToExpire));
+    AddNewOffer(false, offerData, record);
 }
 
 void OffersService::RemoveOffer(SharedOffer offer) {

@@ -24,10 +24,13 @@ public:
     bool AreHeld() const { return !_holds.empty(); }  // see OffersHold
 
     ActiveOffers AllActiveOffers;
-    std::vector<SharedOffer> OneTimeOffersPending;  // each waits for its only showing
+    std::vector<SharedOffer> OneTimeOffersPending;  // each waits for the player's answer
 
     SharedOffer GetOfferInstance(std::string_view offerID) const;  // of either
-    bool HasActiveOffers() const override { return !AllActiveOffers.empty(); }
+    // Of the main game, the event and the calendar, also where they rest because the player is elsewhere.
+    std::vector<Saved<OfferSaveData>> AllRecords() const;
+    std::vector<SharedOffer> OffersInShop() const;  // the others have a side button or a popup of their own
+    bool HasOffersInShop() const override { return !OffersInShop().empty(); }
     std::string GetNextOfferExpires() const override;
 
     // For other features' own offers. One that is live or used is not added.
@@ -49,6 +52,7 @@ private:
     void InitOffers();
     void InitCampaignOffers();
     void InitScheduleOffers();
+    void RemoveBoughtOut();
     void OnTimerUpdated();
     void RemoveOffersOfLater();
     int Level() const;
@@ -72,6 +76,7 @@ private:
     FromLevel<IIncomeGeneratorInfoProvider> _incomeGenerators;
 
     const OfferSettings& _offerSettings;
+    const GlobalOfferSettings& _globalSettings;
     Saved<CampaignOffersSaveData> _campaignOffersSaveData;
     std::vector<int> _holds;  // their numbers
     bool _initialized = false, _offersLoaded = false, _wasClockSetBack = false;

@@ -20,6 +20,7 @@
 #include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
+#include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/purchases/PlatformStore.h"
@@ -83,6 +84,7 @@ Task<> IAPService::SetUpStore() {
 
 void IAPService::CatchUpWithTheStore() {
     CheckAllPendingEvents();
+    if (!_lookingAgain.running()) _lookingAgain = LookAgain();
     if (CanGrant()) OnReadyToGrant();
 }
 
@@ -132,10 +134,12 @@ bool IAPService::HasPurchasedIAP(const IAPData& iapData) const { return _store->
 // The service owns the purchase, because the grant may rebuild the very card that waits for it.
 Task<bool> IAPService::PurchaseItem(const IAPData& iapData, PurchaseRequest request) {
     const bool isRefused = IsPurchasing() || HasPurchasedIAP(iapData);
-    if (!isRefused)
+    if (!isRefused) {
         _purchase = RunPurchase(&iapData, std::move(request));
-    else
+    } else {
         logInfo("Purchase Failed {}", IsPurchasing() ? "Another one is running" : "Product has already been bought");
+        if (!IsPurchasing()) CatchUpWithTheStore();  // else the player would not press "Buy"
+    }
     return AwaitPurchase(isRefused);
 }
 
@@ -155,38 +159,66 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
                                                      .TransactionClassificationType = request.classification,
                                                      .ProductParameters = request.productParameters},
                             .IsInWork = true});
-    bool success = false;
+    auto& purchase = std::get<IAPPurchaseEvent>(entry->Data);
+    bool isDelivered = false, isAnswered = false;
     Seconds lingering = realSeconds(0);
     try {
-        StoreAnswer answer = co_await _store->Billing().Buy(iapData->ProductId());
+        const StoreAnswer answer = co_await _store->Billing().Buy(iapData->ProductId());
+        isAnswered = true;
         lingering = realSeconds(coverLingers);
-        success = co_await Deliver(iapData, std::move(request), entry, std::move(answer));
+        logInfo("Purchase successful: {}", answer.Order.has_value());
+        if (!answer.Order) {
+            ReportTransaction(*iapData, purchase, answer);
+            _pendingEvents.Remove(entry);
+        } else if (CanGrant() && !MustWaitForItsEvent(purchase, *iapData)) {
+            co_await Deliver(iapData, *answer.Order, entry, {iapData->RewardGrantingType, request.sourcePosition},
+                             request.OnPurchaseSuccessFul);
+            isDelivered = true;
+        }
     } catch (const std::exception& error) {
-        logException(error);  // it may be paid all the same, which the queue finds out
+        logException(error);
     }
     entry->IsInWork = false;
     run(SyncPurchases());
     co_await lingering;
-    co_return success;
+    if (!isAnswered) publish(UIShowPurchaseLatePopupEvent());  // it may be paid all the same
+    if (!_lookingAgain.running()) _lookingAgain = LookAgain();
+    co_return isDelivered;
 }
 
-Task<bool> IAPService::Deliver(const IAPData* iapData, PurchaseRequest request, Entry entry, StoreAnswer answer) {
-    const auto& purchase = std::get<IAPPurchaseEvent>(entry->Data);
-    logInfo("Purchase successful: {}", answer.Order.has_value());
-    if (!answer.Order) {
-        ReportTransaction(*iapData, purchase, answer);
-        _pendingEvents.Remove(entry);
-        co_return false;
-    }
-    if (!CanGrant()) co_return false;  // outside a level; the next one's start delivers
-    if (const OneSave save = _delivery->Begin(answer.Order->OrderId, "PurchaseItem " + iapData->ProductId())) {
-        GrantIAP(*iapData, {iapData->RewardGrantingType, request.sourcePosition, request.forceMainGame});
-        request.OnPurchaseSuccessFul();
-        ReportTransaction(*iapData, purchase, answer);
+// The one way to the player for all that the store has sold. Of an order that nobody has asked for there is no entry.
+Task<> IAPService::Deliver(const IAPData* iapData, StoreOrder order, Entry entry, PurchaseGrant grant,
+                           Callback<> onGranted) {
+    auto* purchase = entry ? &std::get<IAPPurchaseEvent>(entry->Data) : nullptr;
+    if (purchase) ReportOnce(*iapData, *purchase, order);
+    if (const OneSave save = _delivery->Begin(order.OrderId, "PurchaseItem " + order.ProductId)) {
+        // What was bought for an event that is over, or not for an event at all, belongs to the main game.
+        grant.forceMainGame = _playerDataService->IsInLTE() && !(purchase && IsFromRunningEvent(*purchase));
+        GrantIAP(*iapData, grant);
+        onGranted();
         publish(IAPPurchasedEvent{iapData->IAPProduct->metaData.price});
+        publish(PurchaseDeliveredEvent{iapData->name(),
+                                       purchase ? std::optional(purchase->ProductParameters.name) : std::nullopt});
     }
-    co_await ConfirmOnceSaved(answer.Order->OrderId, entry);
-    co_return true;
+    co_await ConfirmOnceSaved(order.OrderId, entry);
+}
+
+bool IAPService::IsFromRunningEvent(const IAPPurchaseEvent& purchase) const {
+    return !purchase.LTEID.empty() && _lteService && _lteService->GetActiveLTECalendar().LTEID == purchase.LTEID &&
+           _lteService->LTEState() == LTEStates::Active && _lteService->GetLTETimeInSeconds() > 0;
+}
+
+bool IAPService::MustWaitForItsEvent(const IAPPurchaseEvent& purchase, const IAPData& iapData) const {
+    const bool belongsToAccount =
+        IsAdFreeIAP(iapData) || _iapSettings.IsGemPack(iapData) || iapData.Gives(RewardTypes::PremiumBattlePass);
+    return !belongsToAccount && !_playerDataService->IsInLTE() && IsFromRunningEvent(purchase);
+}
+
+void IAPService::ReportOnce(const IAPData& iapData, IAPPurchaseEvent& purchase, const StoreOrder& order) {
+    if (purchase.IsValidated()) return;
+    ReportTransaction(iapData, purchase, {.Order = order});
+    purchase.Validated = IAPPurchaseEvent::ValidatedMark;
+    _pendingEvents.SavePendingEvents();
 }
 
 void IAPService::ReportTransaction(const IAPData& iapData, const IAPPurchaseEvent& purchase,
@@ -238,19 +270,15 @@ void IAPService::OnNonRequestedPurchase(const IAPProduct* product, const StoreOr
     if (iapData->Is(ProductType::Consumable)) run(GrantExternalPurchaseWhenReady(iapData, order));
 }
 
-bool IAPService::IsReadyForExternalGrant() {
-    return StoreAvailable() && CanGrant() && !_playerDataService->IsInLTE() && !IsPurchasing() &&
-           _gameStateService->IsOnMainHudAndNotInteracting(true);
-}
-
 Task<> IAPService::GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreOrder order) {
     const std::string name = iapData->name();
-    co_await until([&] { return !IsAwaitedByTheQueue(name, order) && IsReadyForExternalGrant(); });
-    if (const OneSave save = _delivery->Begin(order.OrderId, "ExternalPurchase " + order.ProductId)) {
-        GrantIAP(*iapData, {.grantingType = iapData->RewardGrantingType, .forceMainGame = true});
-        publish(IAPPurchasedEvent{iapData->IAPProduct->metaData.price});
-    }
-    co_await ConfirmOnceSaved(order.OrderId, nullptr);
+    co_await until(
+        [&] { return !IsAwaitedByTheQueue(name, order) && !_playerDataService->IsInLTE() && IsPlayerIdle(); });
+    co_await Deliver(iapData, order, nullptr, {.grantingType = iapData->RewardGrantingType});
+}
+
+bool IAPService::IsPlayerIdle() {
+    return StoreAvailable() && CanGrant() && !IsPurchasing() && _gameStateService->IsOnMainHudAndNotInteracting(true);
 }
 
 // Granting.

@@ -31,8 +31,8 @@ struct PurchaseRequest {
 };
 
 // The game's one door to the platform's store: prices, purchases, and whether the player owns a product. An order
-// comes as the answer to a purchase, from the queue of those that a kill has interrupted, or unasked from the store;
-// all three go through PurchaseDelivery.
+// comes as the answer to a purchase, from the queue of those that were interrupted, or unasked from the store; Deliver
+// brings all three to the player.
 class IAPService : public Living {
 public:
     static constexpr const char* NO_PRICE = "–";
@@ -73,12 +73,18 @@ private:
     const IAPData* FindByProductId(std::string_view productId) const;
     Task<bool> RunPurchase(const IAPData* iapData, PurchaseRequest request);
     Task<bool> AwaitPurchase(bool isRefused);
-    Task<bool> Deliver(const IAPData* iapData, PurchaseRequest request, Entry entry, StoreAnswer answer);
+    Task<> Deliver(const IAPData* iapData, StoreOrder order, Entry entry, PurchaseGrant grant,
+                   Callback<> onGranted = {});
+    bool MustWaitForItsEvent(const IAPPurchaseEvent& purchase, const IAPData& iapData) const;
+    bool IsFromRunningEvent(const IAPPurchaseEvent& purchase) const;
+    void ReportOnce(const IAPData& iapData, IAPPurchaseEvent& purchase, const StoreOrder& order);
     void ReportTransaction(const IAPData& iapData, const IAPPurchaseEvent& purchase, const StoreAnswer& answer) const;
     Task<> ConfirmOnceSaved(std::string orderId, Entry entry);
     void OnNonRequestedPurchase(const IAPProduct* product, const StoreOrder& order);
     Task<> GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreOrder order);
-    bool IsReadyForExternalGrant();
+    bool IsPlayerIdle();
+    bool IsPlayerFree();
+    Task<> LookAgain();
     Task<> SyncPurchases();
     void CatchUpWithTheStore();
     bool IsAdFreeIAP(const IAPData& iapData) const;
@@ -87,7 +93,6 @@ private:
     void Process(const Entry& entry, IAPGrantEvent& grant);
     void Process(const Entry& entry, const IAPRevokeEvent& revoke);
     const StoreOrder* FindPendingOrder(IAPPurchaseEvent& purchase, const IAPData& iapData) const;
-    bool TryDeliver(IAPPurchaseEvent& purchase, const IAPData& iapData, const StoreOrder& order);
     bool IsAwaitedByTheQueue(const std::string& iapID, const StoreOrder& order) const;
     void OnSubscriptionUpdated(const IAPProduct& product, const SubscriptionInformation& information,
                                SubscriptionState previous);
@@ -111,7 +116,8 @@ private:
     PendingPurchaseQueue _pendingEvents{*_preferences};
     Task<> _setUp;
     Task<bool> _purchase;  // the last one
-    Seconds _patience;     // with the set-up
+    Task<> _lookingAgain;
+    Seconds _patience;  // with the set-up
 };
 
 // Registers it with what it is made of.

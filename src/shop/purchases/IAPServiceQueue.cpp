@@ -32,20 +32,44 @@ void IAPService::CheckAllPendingEvents() {
     }
 }
 
+// When an answer has broken off, the store knows soon whether it was paid, but maybe not at once. What comes while the
+// player is free is shown like any other purchase.
+Task<> IAPService::LookAgain() {
+    const auto isLeft = [](const Entry& entry) { return entry->Data.index() == 0; };
+    for (double pause = 1; std::ranges::any_of(_pendingEvents.Entries(), isLeft); pause = std::min(2 * pause, 300.)) {
+        co_await realSeconds(pause);
+        co_await until([this] { return IsPlayerFree(); });
+        CheckAllPendingEvents();
+    }
+}
+
+bool IAPService::IsPlayerFree() {
+    return IsPlayerIdle() ||
+           (CanGrant() && !IsPurchasing() && _gameStateService->CurrentGameState() == GameStateTypes::Store);
+}
+
 void IAPService::Process(const Entry& entry, IAPPurchaseEvent& purchase) {
     if (!StoreAvailable()) return;
     logInfo("Purchase Restoring: Pending Purchase Checking");
     if (!_lteService) return;
     const IAPData* iapData = FindIAPData(purchase.IapID);
     if (!iapData) return logError("Purchase Restoring: Cant find iap data {}", purchase.IapID);
-    if (const StoreOrder* order = FindPendingOrder(purchase, *iapData); order && TryDeliver(purchase, *iapData, *order))
-        return run(ConfirmOnceSaved(order->OrderId, entry));
+    if (const StoreOrder* order = FindPendingOrder(purchase, *iapData)) {
+        ReportOnce(*iapData, purchase, *order);
+        if (MustWaitForItsEvent(purchase, *iapData))
+            return logInfo("Purchase Restoring: Active LTE Matches IAP LTE ID but we are in the maingame");
+        logInfo("Purchase Restoring: Transation Restored For {}! Purchase: {}", purchase.IapID,
+                purchase.TimeOfPurchase.ToIsoText());
+        const auto type = IsPlayerFree() ? iapData->RewardGrantingType : RewardGrantingTypes::DirectNoVisuals;
+        run(Deliver(iapData, *order, entry, {.grantingType = type}));
+        return run(SyncPurchases());
+    }
     // An order that is still open then is delivered as one that nobody has asked for.
     if (purchase.MarkToRemove || purchase.TimeOfPurchase <= ServerTime() - pendingPurchaseLasts)
         _pendingEvents.Remove(entry);
 }
 
-// Null when nothing was paid, as far as the store knows.
+// Null when nothing was paid, as far as the store knows. Its latest order may be an earlier one that has arrived.
 const StoreOrder* IAPService::FindPendingOrder(IAPPurchaseEvent& purchase, const IAPData& iapData) const {
     const std::string productId = iapData.ProductId();
     if (!_store->GetProduct(productId)) {
@@ -54,43 +78,9 @@ const StoreOrder* IAPService::FindPendingOrder(IAPPurchaseEvent& purchase, const
         return nullptr;
     }
     const StoreOrder* order = _store->Billing().CompletedPurchase(productId);
-    if (!order || order->Time >= purchase.TimeOfPurchase.Ticks()) return order;
-    purchase.MarkToRemove = true;
-    logWarning("Purchase Restoring: The store's purchase of {} is from {}, before {}", productId,
-               DateTime(order->Time, DateTimeKind::Utc).ToIsoText(), purchase.TimeOfPurchase.ToIsoText());
-    return nullptr;
-}
-
-// False when it has to wait until the player is in the event in which it was bought.
-bool IAPService::TryDeliver(IAPPurchaseEvent& purchase, const IAPData& iapData, const StoreOrder& order) {
-    if (_delivery->IsDelivered(order.OrderId)) return true;
-    if (purchase.Validated != "Validated") {
-        ReportTransaction(iapData, purchase, {.Order = order});
-        purchase.Validated = "Validated";
-        _pendingEvents.SavePendingEvents();
-    }
-    bool onlyGlobal = false;
-    const bool belongsToAccount =
-        IsAdFreeIAP(iapData) || _iapSettings.IsGemPack(iapData) || iapData.Gives(RewardTypes::PremiumBattlePass);
-    if (!purchase.LTEID.empty() && !belongsToAccount) {
-        onlyGlobal =
-            _lteService->GetActiveLTECalendar().LTEID != purchase.LTEID || _lteService->LTEState() != LTEStates::Active;
-        if (onlyGlobal) {
-            logInfo("Purchase Restoring: LTE assigned to the purchase is no longer active give all global rewards");
-        } else if (!_playerDataService->IsInLTE()) {
-            logInfo("Purchase Restoring: Active LTE Matches IAP LTE ID but we are in the maingame");
-            return false;
-        }
-    }
-    const OneSave save = _delivery->Begin(order.OrderId, "PurchaseItem " + order.ProductId);
-    // What was bought in the main game belongs there, also if this start has led into an event.
-    GrantIAP(iapData, {.forceMainGame = purchase.LTEID.empty(), .forceGiveOnlyGlobalRewards = onlyGlobal});
-    publish(IAPPurchasedEvent{iapData.IAPProduct->metaData.price});
-    logInfo("Purchase Restoring: Transation Restored For {}! Purchase: {}", purchase.IapID,
-            purchase.TimeOfPurchase.ToIsoText());
-    publish(PendingPurchaseGrantedEvent{purchase.IapID, purchase.ProductParameters.name});
-    run(SyncPurchases());
-    return true;
+    if (!order || order->Time < purchase.TimeOfPurchase.Ticks()) return nullptr;
+    const bool mayBeEarlier = iapData.Is(ProductType::Consumable) && !purchase.IsValidated();
+    return mayBeEarlier && _delivery->IsDelivered(order->OrderId) ? nullptr : order;
 }
 
 bool IAPService::IsAwaitedByTheQueue(const std::string& iapID, const StoreOrder& order) const {

@@ -14,6 +14,8 @@ struct IAPPurchaseEvent {
     struct ProductParameters ProductParameters{};
     bool MarkToRemove = false;
     std::optional<std::string> Validated{};  // once the store has confirmed it and analytics know
+    static constexpr const char* ValidatedMark = "Validated";
+    bool IsValidated() const { return Validated == ValidatedMark; }
     FIELDS(IapID, TimeOfPurchase, LTEID, TransactionClassificationType, ProductParameters, MarkToRemove, Validated)
 };
 

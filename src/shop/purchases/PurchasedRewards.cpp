@@ -12,7 +12,6 @@ RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
         try {
             for (const auto& results : service.GetRewardResults(
                      reward, {.gridVector = how.Cell, .pos = how.ScreenPosition, .allowScaling = true})) {
-                if (how.IsWanted && !how.IsWanted(*results)) continue;
                 service.PublishReward(*results, how.Grant);
                 granted.push_back(results);
             }
@@ -21,15 +20,6 @@ RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
         }
     }
     return granted;
-}
-
-// Whether it does not belong to an event's campaign.
-static bool CheckIfGlobalReward(const RewardResults& results) {
-    const RewardTypes kind = results.RewardGiven->RewardType();
-    if (kind == RewardTypes::DirectCurrency)
-        return results.GetRewardType<RewardCurrency>()->CurrencyType == CurrencyTypes::Gem;
-    // Vize Dozid is sold alone: without him, such a purchase would bring nothing at all.
-    return kind == RewardTypes::RemoveAds || kind == RewardTypes::SpecificTimeSkip || kind == RewardTypes::VizeDozid;
 }
 
 void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared_ptr<const RewardData>>& rewards,
@@ -43,8 +33,7 @@ void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared
          .Grant = {.boxType = RewardBoxTypes::NormalBox,
                    .rewardReceivedFrom = RewardReceivedFrom::FromPurchase,
                    .ignoreVisuals = !isDirect,
-                   .forceMainGame = grant.forceMainGame},
-         .IsWanted = grant.forceGiveOnlyGlobalRewards && !isDirect ? CheckIfGlobalReward : nullptr});
+                   .forceMainGame = grant.forceMainGame}});
     if (type != RewardGrantingTypes::MultiReward) return;
     publish(UIShowMultiRewardPopupEvent{
         .AllResults = granted, .ForceMainGame = grant.forceMainGame, .IAPId = sourceProductId});

@@ -5,7 +5,6 @@ struct PurchasedRewardsGrant {
     GridVector Cell;
     Vec3 ScreenPosition;
     RewardGrant Grant;
-    bool (*IsWanted)(const RewardResults&) = nullptr;  // without it, all are
 };
 
 // Gives rewards that are paid for, and says what they came to. One that cannot be given is logged and does not cost the
@@ -19,7 +18,6 @@ struct PurchaseGrant {
     RewardGrantingTypes grantingType = RewardGrantingTypes::DirectNoVisuals;
     Vec3 screenPosition;
     bool forceMainGame = false;
-    bool forceGiveOnlyGlobalRewards = false;  // the event in which it was bought is over
 };
 // The same for what the platform's store has sold; with the type MultiReward the reward screen shows it.
 void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared_ptr<const RewardData>>& rewards,

@@ -96,17 +96,7 @@ void ShopScreen::BuildSpecialOffers() {
 void ShopScreen::BuildOffers() {
     for (const Ref<SceneObject>& view : std::exchange(_offerViews, {})) view->destroy();
     if (!_offersService) return;
-    const auto& settings = _configService->GetGlobalConfig<GlobalOfferSettings>();
-    std::vector<SharedOffer> offers(_offersService->AllActiveOffers.begin(), _offersService->AllActiveOffers.end());
-    std::erase_if(offers, [&](const SharedOffer& offer) {
-        const OfferTypes type = offer->OfferData->OfferType;
-        return type == OfferTypes::MainGameStartingOffer || std::ranges::count(settings.GemBridgingTypes, type) > 0;
-    });
-    SortStably(offers, [&order = settings.OfferTypesOrder](const SharedOffer& offer) {
-        const auto found = std::ranges::find(order, offer->OfferData->OfferType);
-        return found == order.end() ? -1 : found - order.begin();
-    });
-    for (const SharedOffer& offer : offers) {
+    for (const SharedOffer& offer : _offersService->OffersInShop()) {
         const auto tile = specialOfferShopTilePrefabs.find(offer->OfferData->OfferType);
         const bool hasTile = tile != specialOfferShopTilePrefabs.end();
         SceneObject& view = spawn(hasTile ? tile->second : offerTemplate, object().scope(), specialOffers.get());
@@ -180,6 +170,9 @@ void ShopScreen::BuildDareDiris() {
             dareDiris->Add<IAPDareDiriCardUI>().SetContent(pack, SHOP_PURCHASE_SOURCE);
     }
     displayHeaders[ShopGroups::DareDiri]->SetActive(dareDiris->Count() > 0);
+    const auto& headings = _configService->NeedDynamicConfig<UIScreensSettings>().ShopScreen_SectionHeadings;
+    displayHeaders[ShopGroups::DareDiri]->AssignInfo(hasBought ? Get(headings, ShopGroups::DareDiri).Info
+                                                               : LocID("ShopInfo_Doubled"));
 }
 
 SceneObject& ShopScreen::ChestGroupParent() const { return chests->object(); }

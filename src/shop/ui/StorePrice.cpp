@@ -4,9 +4,14 @@
 
 #include "engine/canvas/button.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/purchases/IAPProduct.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/purchases/PlatformStore.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
-CONTENT(StorePrice, "label", _label)
+CONTENT(StorePrice, "label", _label, "subscriptionText", _subscriptionText)
+
+void StorePrice::Awake() { PaidButton::On(*object().get<Button>()); }
 
 void StorePrice::Show(std::string productId) {
     _productId = std::move(productId);
@@ -24,7 +29,12 @@ void StorePrice::OnEnable() {
     if (!_productId.empty()) _asking = Ask();
 }
 
-Task<> StorePrice::Ask() { Write(co_await _iapService->GetIAPPriceString(_productId)); }
+Task<> StorePrice::Ask() {
+    Write(co_await _iapService->GetIAPPriceString(_productId));
+    const IAPProduct* product = _store->GetProduct(_productId);
+    if (_subscriptionText && product && product->productType == ProductType::Subscription)
+        _label->Set({_subscriptionText, {_label->TextMesh().text()}});
+}
 
 void StorePrice::Write(const std::string& price) {
     _label->SetTextDirectly(price);

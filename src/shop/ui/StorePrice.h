@@ -1,10 +1,12 @@
 #pragma once
+#include "core/text/LocID.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
 
 class Button;
 class IAPService;
+class PlatformStore;
 class UILocLabelTextMesh;
 
 // Writes a price in play money on the Button beside it. What the store has no price for is a dash, and cannot be
@@ -15,15 +17,18 @@ public:
     void ShowText(const std::string& price);  // one that is known already
 
 protected:
+    void Awake() override;
     void OnEnable() override;
 
     Ref<UILocLabelTextMesh> _label;
+    LocID _subscriptionText;  // says how often the price [0] is paid
 
 private:
     Task<> Ask();
     void Write(const std::string& price);
 
     Inject<IAPService> _iapService;
+    Inject<PlatformStore> _store;
     std::string _productId;
     Task<> _asking;
 };

@@ -212,7 +212,7 @@ RewardResultsList XsollaService::Grant(const Unit& unit) {
         {.Grant = {
              .rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true, .forceMainGame = true}});
     publish(IAPPurchasedEvent{product.XsollaProduct->metaData.price});
-    publish(XsollaIAPPurchasedEvent{product.XsollaProduct->generalProductId, product.name(), OfferOf(unit.UniqueId)});
+    publish(PurchaseDeliveredEvent{product.name(), OfferOf(unit.UniqueId)});
     publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromXsolla,
                                      .TransactionID = unit.OrderId,
                                      .TransactionMethod = TransactionMethodTypes::SINK,

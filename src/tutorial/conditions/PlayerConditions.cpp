@@ -137,6 +137,19 @@ protected:
 
     FromLevel<PetOutfitsService> _outfits;
 };
+
+// One that has been earned and never been worn.
+class FTUECondition_HasNewOutfit : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return _outfits->Initialized() && std::ranges::any_of(_outfits->AllOutfits(), [](const auto& outfit) {
+                   return outfit.ShowBadging() && !outfit.IsSelected;
+               });
+    }
+    std::string Failure() override { return "Failed: Requires a pet outfit that is new"; }
+
+    FromLevel<PetOutfitsService> _outfits;
+};
 }  // namespace
 
 CONTENT(FTUECondition_IsMeetingStageRequirements, _stageCheckType, _stageTriggerValue, _stageOfSystem)
@@ -146,3 +159,4 @@ CONTENT(FTUECondition_CanSpinLuckyWheel)
 CONTENT(FTUECondition_CanUpgradeAnyCard)
 CONTENT(FTUECondition_HasReachedConsumableLimit, _targetArchetype)
 CONTENT(FTUECondition_HasMoreThanOneOutfitUnlocked)
+CONTENT(FTUECondition_HasNewOutfit)

@@ -14,6 +14,7 @@
 #include "events/api/EventsPanelIds.h"
 #include "events/ui/battlepass/BattlePassPopup.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/api/LevelObjectRequests.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
@@ -141,6 +142,15 @@ protected:
     float _waitSeconds = 0.5f;
 };
 
+// Until what the next step points at is there.
+class FTUEStep_WaitForTarget : public FTUEStep {
+protected:
+    Task<> Run() override {
+        FTUETarget* target = NeedTarget();
+        if (target) co_await WaitFor("its target", [target] { return target->GetTargetObject(); });
+    }
+};
+
 // Lets the player close what has opened. Its overlay must let touches pass, and everything be touchable.
 class FTUEStep_WaitUntilPlayerIsNotNavigatingUI : public FTUEStep {
 protected:
@@ -155,6 +165,15 @@ protected:
 
 private:
     FTUECondition_PlayerIsNotNavigatingUI _uiNavigationFTUECondition;
+};
+
+// One that is being dug at, which opens the bag.
+class FTUEStep_WaitTapObstacle : public FTUEStep_WaitForEvent<ObstacleTappedEvent> {
+public:
+    FTUEStep_WaitTapObstacle() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Obstacles; }
+
+protected:
+    const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
 };
 
 class FTUEStep_WaitUntilPlayerCollectsMagicChestReward : public FTUEStep_WaitForEvent<GrantChestEvent> {
@@ -202,7 +221,9 @@ protected:
 CONTENT(FTUEStep_WaitClickButton, BASE(FTUEStep), _temporarilyCopyOntoDarkenator)
 CONTENT(FTUEStep_WaitTapScreen, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitSeconds, BASE(FTUEStep), _waitSeconds)
+CONTENT(FTUEStep_WaitForTarget, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitUntilPlayerIsNotNavigatingUI, BASE(FTUEStep))
+CONTENT(FTUEStep_WaitTapObstacle, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitUntilPlayerCollectsMagicChestReward, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitUntilPlayerCollectsObstacleReward, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitUntilBattlePassScrollIsDone, BASE(FTUEStep))

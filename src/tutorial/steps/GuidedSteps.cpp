@@ -25,7 +25,7 @@ namespace {
 int MoverIdOf(const WorkerMovementPreprocessorEvent& drop) { return drop.WorkerId; }
 int MoverIdOf(const DareDiriMovementPreprocessorEvent& drop) { return drop.DareDiriId; }
 
-// Only one marker can be dragged, and it goes back when it is dropped where the lesson does not want it.
+// Only what the lesson wants can be dragged, and it goes back when it is dropped where the lesson does not want it.
 template <class Done, class Drop>
 class DragStep : public FTUEStep_WaitForEvent<Done> {
 protected:
@@ -38,14 +38,22 @@ protected:
         _mover = target ? target->GetMarker() : nullptr;
         if (_mover) {
             _moverId = _mover->Id();
-            *InputService::PriorityTouchable = _mover->Model();
+            _origin = _mover->Pos();
+            if (IsOnlyMover()) *InputService::PriorityTouchable = _mover->Model();
         }
-        auto keepInPlace = [this, origin = _mover ? _mover->Pos() : GridVector()](const Drop& drop) {
-            if (!this->_hasMetConditions && IsMover(MoverIdOf(drop)) && !MayLandOn(drop.DesiredPosition))
-                drop.PositionOverWriterFunc(origin);
+        auto keepInPlace = [this](const Drop& drop) {
+            const auto origin = this->_hasMetConditions ? std::nullopt : OriginOf(MoverIdOf(drop));
+            if (!origin) return;
+            if (!MayLandOn(drop.DesiredPosition)) drop.PositionOverWriterFunc(*origin);
+            for (const auto& target : this->TargetsHandler.Targets)
+                target->Forget();  // if this was in vain, another one
         };
         const Listening<Drop, decltype(keepInPlace)> listening(keepInPlace);
         co_await FTUEStep_WaitForEvent<Done>::Run();
+    }
+    virtual bool IsOnlyMover() const { return true; }                // else others can be touched, too
+    virtual std::optional<GridVector> OriginOf(int moverId) const {  // none: it may go wherever it likes
+        return IsMover(moverId) ? std::optional(_origin) : std::nullopt;
     }
     bool IsMover(int id) const { return id == _moverId; }
     const char* Hindrance() override {
@@ -65,6 +73,7 @@ protected:
 private:
     FTUEMarkerTarget* _target = nullptr;
     int _moverId = -1;  // outlasts a mover that is absorbed
+    GridVector _origin;
 };
 
 // Drags something to one of the obstacles that it could reach when the step began.
@@ -98,7 +107,7 @@ private:
     std::vector<const ObstacleInstance*> _applicableTargetObstacles;  // they last as long as the level
 };
 
-// A worker or the pet. A player who does not get it done goes on after some seconds.
+// A worker or the pet.
 class FTUEStep_GetWorkerToTargetObstacle
     : public DragToObstacleStep<StartWorkOnObstacleEvent, WorkerMovementPreprocessorEvent> {
 public:
@@ -119,7 +128,7 @@ protected:
                        });
                    });
         });
-        co_await within(LongestWait, Guide(target));
+        co_await Guide(target);
     }
     bool IsPossibleToComplete() const override {
         return DragToObstacleStep::IsPossibleToComplete() && !(_onlyWhenAllAreIdle && AnyoneWorks());
@@ -178,7 +187,7 @@ private:
     FromLevel<DareDirisFactory> _bombs;
 };
 
-// The lowest worker is to be dropped on one like it.
+// One worker is to be dropped on another like it. The hand leads the lowest, and whichever the player takes will do.
 class FTUEStep_MergeWorkers : public DragStep<WorkerReleasedFromPlayerTouchEvent, WorkerMovementPreprocessorEvent> {
 public:
     FTUEStep_MergeWorkers() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Worker; }
@@ -192,13 +201,18 @@ protected:
     }
     Task<> Run() override { return Guide(TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>()); }
     bool MayLandOn(GridVector) const override { return false; }  // a merge has ended the step by then
+    bool IsOnlyMover() const override { return false; }
+    std::optional<GridVector> OriginOf(int moverId) const override {
+        const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
+        return worker ? std::optional(worker->Pos()) : std::nullopt;
+    }
     bool IsDoneOn(GridVector cell) const override {
         const WorkerInstanceBase* other = _workers->TryGetWorkerAtPosition(cell);
         return other && other->LevelIndex() == _mover->LevelIndex();
     }
     const char* NowhereToGo() const override { return HasPartner(*_mover) ? nullptr : "the worker has no partner"; }
     bool HasEventMetConditions(const WorkerReleasedFromPlayerTouchEvent& release) const override {
-        return IsMover(release.WorkerId) && release.WillBeMerged;
+        return release.WillBeMerged;
     }
 
 private:

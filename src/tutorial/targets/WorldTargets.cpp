@@ -73,20 +73,25 @@ class FTUETarget_BoxInView : public FTUETarget {
     FromLevel<BoxFactory> _boxes;
 };
 
-// The furthest one before which the first worker or the pet can stand; failing that, beside which.
+// The furthest one before which the first worker or the pet can stand; failing that, beside which. Where somebody else
+// stands already is the last choice.
 class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
     SceneObject* GetTargetObject() override {
-        for (const GridVector side : {GridVector{0, -1}, {-1, 0}, {1, 0}, {0, 1}}) {
-            if (const ObstacleInstance* obstacle = FurthestWithRoomAt(side)) return ObjectOfModel(obstacle->Model());
+        for (const bool mustBeFree : {true, false}) {
+            for (const GridVector side : {GridVector{0, -1}, {-1, 0}, {1, 0}, {0, 1}}) {
+                if (const ObstacleInstance* obstacle = FurthestWithRoomAt(side, mustBeFree))
+                    return ObjectOfModel(obstacle->Model());
+            }
         }
         return nullptr;
     }
-    const ObstacleInstance* FurthestWithRoomAt(GridVector side) const {
+    const ObstacleInstance* FurthestWithRoomAt(GridVector side, bool mustBeFree) const {
         const ObstacleInstance* best = nullptr;
         int bestRow = -1;
         for (const ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
             for (const GridVector cell : obstacle->OccupyingGridPositions()) {
                 if (cell.z <= bestRow || !obstacle->IsTargetable() || !CanReach(cell + side)) continue;
+                if (mustBeFree && IsTaken(cell + side)) continue;
                 best = obstacle;
                 bestRow = cell.z;
             }
@@ -98,8 +103,36 @@ class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
                (_pets->IsPetWumbleActive() && _pets->MainPetWumbleInstance()->IsClearPathToGridPosition(cell));
     }
 
+    bool IsTaken(GridVector cell) const {
+        const Marker* there = _workers->TryGetWorkerAtPosition(cell);
+        return there && there != HighestMarker(*_workers, _workers->TotalActiveWorkers());
+    }
+
     FromLevel<WorkerFactory> _workers;
     FromLevel<PetWumbleFactory> _pets;
+    FromLevel<ObstacleFactory> _obstacles;
+};
+
+// The toughest one in reach that a dare diri breaks; failing that, the weakest.
+class FTUETarget_ObstacleToBlowUp : public FTUETarget {
+    SceneObject* GetTargetObject() override {
+        const int count = _bombs->TotalActiveBombs();
+        const auto* bomb = count ? static_cast<const DareDiriInstance*>(LowestMarker(*_bombs, count)) : nullptr;
+        if (!bomb) return nullptr;
+        const double damage = bomb->ExplosiveDamage();
+        const ObstacleInstance* best = nullptr;
+        const auto merit = [damage](const ObstacleInstance& each) {
+            const double health = each.HealthLeft();
+            return std::pair(health <= damage, health <= damage ? health : -health);
+        };
+        for (const ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
+            if (obstacle->IsAStructure() || (best && merit(*obstacle) <= merit(*best))) continue;
+            if (_bombs->TryGetTargetAt(bomb->Pos(), obstacle->IdPos()) == obstacle) best = obstacle;
+        }
+        return best ? ObjectOfModel(best->Model()) : nullptr;
+    }
+
+    FromLevel<DareDirisFactory> _bombs;
     FromLevel<ObstacleFactory> _obstacles;
 };
 
@@ -191,6 +224,7 @@ CONTENT(FTUETarget_LevelMagicChestReward)
 CONTENT(FTUETarget_LevelObstacleReward)
 CONTENT(FTUETarget_LowestLevelDareDiri)
 CONTENT(FTUETarget_LowestLevelWorker)
+CONTENT(FTUETarget_ObstacleToBlowUp)
 CONTENT(FTUETarget_PetWumble)
 CONTENT(FTUETarget_WorkedOnObstacleWithXTimeRemaining, _minMinutesRemaining)
 CONTENT(FTUETarget_WorkerClosestToExit)

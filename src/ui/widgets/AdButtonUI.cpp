@@ -2,11 +2,18 @@
 
 #include "core/save/SaveMessages.h"
 #include "engine/base/message.h"
+#include "engine/canvas/button.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
 CONTENT(AdButtonUI, readyToWatchState, loadingState, adFreeState, ACTION(UI_OnAdButtonPressed))
+
+void AdButtonUI::Awake() {
+    for (const Ref<SceneObject>& state : {readyToWatchState, loadingState, adFreeState})
+        PaidButton::On(*state->get<Button>());
+}
 
 void AdButtonUI::ActivateAdButton(Callback<const AdResult&> onRewarded, std::string placement, bool inactive,
                                   Callback<> whenInactive) {

@@ -17,6 +17,7 @@ public:
     void UI_OnAdButtonPressed();
 
 protected:
+    void Awake() override;
     void OnEnable() override { Update(); }
     void Update() override;
 

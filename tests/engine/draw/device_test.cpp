@@ -6,6 +6,31 @@
 #include "engine/draw/shader.h"
 #include "engine/draw/vertices.h"
 #include "engine/world/drawing/world_painter.h"
+#include "support/log_recorder.h"
+
+TEST(Device, AShaderWithAMistakeIsOneErrorAndDrawsNothing) {
+    const Device device(Device::Kind::Hidden, 8, 8);
+    const char* const good = "layout(location = 0) in vec2 at; void main() { gl_Position = vec4(at, 0, 1); }";
+    for (const auto& [vertex, pixel] :
+         {std::pair(good, "void main() { nonsense }"), std::pair("nonsense", "nonsense")}) {
+        const LogRecorder log;
+        const Shader shader("broken", vertex, pixel);
+        EXPECT_FALSE(shader);
+        EXPECT_EQ(log.text().find("Shader broken"), log.text().rfind("Shader broken"));
+        EXPECT_TRUE(log.has("Shader broken"));
+        shader.use();
+        Shader::set(shader.find("color"), Color{1, 0, 0});
+        Vertices triangle({VertexField::Float2});
+        const Vec2 corners[] = {{-1, -1}, {3, -1}, {-1, 3}};
+        const uint32_t order[] = {0, 1, 2};
+        triangle.write(corners, sizeof corners, order, 3);
+        device.screen().bind();
+        glClearColor(0, 0, 1, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        triangle.draw();
+        EXPECT_EQ(device.read().at(4, 4)[2], 255);
+    }
+}
 
 // Draws a triangle over the lower left half through several samples, and reads it back.
 TEST(Device, DrawsWithoutADisplay) {

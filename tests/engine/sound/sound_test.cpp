@@ -40,6 +40,9 @@ static constexpr const char* bank = R"({
             {"bar": 1, "notes": {"long": "c4"}}]},
         "event:/Radio": {"fade": 0.4, "sounds": [
             {"loop": true, "bar": 7, "notes": {"tone": "c4"}}, {"loop": true, "bar": 7, "notes": {"half": "c4"}}]},
+        "event:/Three": {"sounds": [
+            {"loop": true, "bar": 1, "notes": {"tone": "c4"}}, {"loop": true, "bar": 1, "notes": {"half": "c4"}},
+            {"loop": true, "bar": 1, "volume": 0.5, "notes": {"half": "c4"}}]},
         "event:/Anthem": {"fade": 0.4, "sounds": [{"loop": true, "bar": 7, "notes": {"tone": "c4"}}]},
         "event:/Choice": {"sounds": [
             {"when": {"Size": 0}, "bar": 1, "notes": {"tone": "c4"}},
@@ -160,6 +163,19 @@ TEST_F(Sound, TunesThatFitTakeTurns) {
     radio.stop(SoundStop::AtOnce);
     started("event:/Anthem");
     for (int i = 0; i < 150; ++i) EXPECT_NEAR(heard(), 0.5, 0.01) << "the only one goes on";
+}
+
+TEST_F(Sound, ChanceHidesNoTune) {
+    for (int round = 0; round < 8; ++round) {
+        float sum = 0;
+        for (int i = 0; i < 3; ++i) {
+            SoundInstance tune = started("event:/Three");
+            sum += heard();
+            tune.stop(SoundStop::AtOnce);
+            heard();
+        }
+        EXPECT_NEAR(sum, 0.875, 0.02) << "each is heard once in three times";
+    }
 }
 
 TEST_F(Sound, AFadeEndsAndFreesTheInstance) {

@@ -27,6 +27,7 @@
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
+#include "level/workers/WorkerFactory.h"
 #include "outside/billing/LocalStore.h"
 #include "player/greedy_player.h"
 #include "player/monkey.h"
@@ -266,6 +267,18 @@ TEST(PassFlow, TheDiscountComesOnceInMidSeasonAndOnlyToAFreePass) {
     }
 }
 
+TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
+    Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(3), .save = knowsThePass});
+    game.backToLevel();
+    game.restart(berryBegins + TimeSpan::FromDays(20) - game.now());
+    getTo(game, PassScreen);
+    EXPECT_EQ(game.text(PassScreen, "Offer/Buy"), "<sprite name=banknote> 6.99");
+    game.back();
+    getTo(game, Upsell);
+    EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<s><sprite name=banknote> 9.99</s> <sprite name=banknote> 6.99");
+    game.backToLevel();
+}
+
 TEST(PassFlow, WhoMeetsThePassLateIsFirstToldWhatItIs) {
     Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(27.5), .save = meetsThePass});
     game.wait(3);
@@ -359,6 +372,7 @@ TEST(PassFlow, AFreePassEndsWithALastChance) {
         const auto& claims = game.record<ClaimAnalyticEvent>();
         game.restart(TimeSpan::FromDays(28));
         getTo(game, LastChance);
+        EXPECT_EQ(std::ranges::count(passClaims(claims), "BattlePass|HoneyHarvest|Free|1"), 1) << "it was reached";
         const auto& purchases = game.record<IAPPurchasedEvent>();
         const double elixir = game.wallet(CurrencyTypes::Elixir);
         if (buys) {
@@ -375,8 +389,8 @@ TEST(PassFlow, AFreePassEndsWithALastChance) {
         game.start();
         EXPECT_EQ(passOf(game).Theme().BattlePassThemeId, "BerryComet");
         EXPECT_FALSE(passOf(game).SaveData().IsPremium);
-        EXPECT_EQ(game.wallet(CurrencyTypes::Elixir) >= elixir + 500, buys);
-        EXPECT_EQ(passClaims(claims).size(), buys ? 5u : 1u);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Elixir) >= elixir + 300, buys);
+        EXPECT_EQ(passClaims(claims).size(), buys ? 5u : 3u);
         EXPECT_TRUE(passClaims(claims).back().ends_with(buys ? "LastChancePURCHASED" : "LastChanceCLOSED"));
     }
 }
@@ -420,7 +434,7 @@ TEST(PassFlow, AnOrderFromBeforeAKillPaysItsSeasonAYearLaterAlsoUnderTheLastChan
 TEST(PassFlow, AnOrderThatComesJustAfterGivingUpIsForTheNextSeason) {
     Driver game(PassPlayer{});
     endSeason(game);
-    game.waitFor(LastChance);
+    tapThroughRewards(game);
     game.tap(LastChance, "MissOut");
     ASSERT_FALSE(passOf(game).SaveData().BattlePassStarted);
     publish(GrantPremiumBattlePassEvent());
@@ -559,6 +573,15 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
     EXPECT_EQ(golden(), 2);
     tapAfter(2);
     EXPECT_EQ(golden(), 3);
+
+    game.pause(TimeSpan::FromMinutes(10));
+    game.backToLevel();
+    auto& workers = game.service<WorkerFactory>();
+    while (const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true))
+        workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, *cell, -1, true);
+    game.service<BattlePassDareDiris>().SpawnDareDiri();
+    EXPECT_EQ(golden(), 3);
+    EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriProgress(), 1) << "one that finds no room is still ready";
 }
 
 // Premium was bought only for the season of later, or for this one too, which then goes on first.

@@ -11,6 +11,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
+#include "rewards/ui/screen/reward_screen.h"
 
 using namespace TollmarkPanelIds;
 
@@ -151,5 +152,6 @@ TEST(PassRules, TestersStartASeasonAndPassEveryTier) {
     game.press("BattlePass", "UnlockAllRewards");
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 12351);
     game.press("BattlePass", "EndEvent");
+    tapThroughRewards(game);
     game.waitFor(POPUP_BATTLEPASS_END);
 }

@@ -7,6 +7,7 @@
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "debug/tester.h"
 #include "events/api/CoopRaceMessages.h"
+#include "events/api/CoopRaceRewards.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
@@ -17,6 +18,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/workers/WorkerFactory.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/Reward.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -225,6 +227,21 @@ TEST(CoopRace, StandingsAndWhatTheyEarn) {
     game.wait(1);
     EXPECT_FALSE(game.sees(HUD, "CoopRace"));
     EXPECT_EQ(liveOffer(game, OfferTypes::LTEOffers), "") << "its time passed while the player was away";
+}
+
+TEST(CoopRace, AGoalThatWasReachedExactlyIsPaidThoughTheOthersFallBack) {
+    Driver game(racerAgainst({40, 60, 40}));
+    setRacePoints(game, 10);
+    ASSERT_EQ(coopRaceOf(game).GroupPoints(), coopRaceOf(game).RaceLevelSettings()->GroupRewards[0].PointsRequired);
+    for (const auto& other : savedCoopRace(game).AllRacePlayers) other->StartingValue = other->EndValue = 30;
+    game.restart(coopRaceOf(game).EndEventDate() - game.now() + TimeSpan::FromMinutes(1));
+    game.backToLevel();
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    game.tap(HUD, "CoopRace");
+    game.tap(POPUP_COOP_RACE, "Claim");
+    const auto group = std::dynamic_pointer_cast<CoopRaceGroupRewardResults>(screens.at(0).AllResults.at(0));
+    ASSERT_TRUE(group);
+    EXPECT_EQ(group->AllEarnedRewards.size(), 1u);
 }
 
 TEST(CoopRace, TheOthersFollowTheirCurve) {

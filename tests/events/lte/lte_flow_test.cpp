@@ -41,6 +41,7 @@
 #include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "localisation/LocManager.h"
@@ -202,6 +203,14 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
         EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate"), !missing);
         EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Blocked"), missing > 0);
     }
+
+    game.grant(Flag, -1);
+    game.backToLevel();
+    const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
+    publish(SpawnLevelCurrencyEvent{.CurrencyType = Flag, .Amount = 1, .Pos = cell.value()});
+    publish(UIShowEndLevelActivatePopupEvent{.IdPos = {}, .CanOpen = true});
+    game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
+    EXPECT_TRUE(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate")) << "one on the ground counts";
 }
 
 // Chests hold more for each building and gate that the player has opened in the event, on all its levels.
@@ -291,6 +300,33 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
     game.service<LTEPayment>().EndEvent();
     EXPECT_NE(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
+}
+
+TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
+    enum { AtHome, InsideAndWatching, InsideAndClosed };
+    for (const int place : {AtHome, InsideAndWatching, InsideAndClosed}) {
+        SCOPED_TRACE(place);
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.backToLevel();
+        const auto& paid = game.record<UIShowMultiRewardPopupEvent>();
+        for (const auto& [currency, amount] : {std::pair{Flag, 1}, {Flag, 2}, {Trophy, 43}, {Gem, 700}}) {
+            const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
+            publish(SpawnLevelCurrencyEvent{.CurrencyType = currency, .Amount = double(amount), .Pos = cell.value()});
+        }
+        if (place == AtHome) leaveEvent(game);
+        const double gems = game.wallet(Gem);
+        const TimeSpan rest = game.account().ActiveLTEData->EndDate - game.now() + TimeSpan::FromMinutes(1);
+        place == InsideAndClosed ? game.restart(rest) : game.pause(rest);
+        game.wait(1.5);
+        game.backToLevel();
+        EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
+        EXPECT_EQ(eventsOf(game).Flags(), 3);
+        EXPECT_EQ(eventsOf(game).Trophies(), 43);
+        EXPECT_GE(game.wallet(Gem), gems + 700);
+        game.service<LTEPayment>().EndEvent();
+        EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "three prizes";
+    }
 }
 
 TEST(EventFlow, AFlagThatFallsWhenTheTimeIsUpStillLeadsToThePrize) {

@@ -6,6 +6,7 @@
 #include "account/api/AccountMessages.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/DerizurodoruAnalyticEvent.h"
+#include "app/api/AppPanelIds.h"
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -145,6 +146,39 @@ TEST(Blossoms, AnErrorWhileOneIsClaimedDoesNotConcernTheNext) {
     EXPECT_FALSE(game.blossoms().TryGetBlossomSummary(Mouth));
 }
 
+TEST(Blossoms, OneThatWasReachedInTimeWaitsAlsoWhenTheCrewWasAlone) {
+    struct {
+        const char* what;
+        bool isReachedBefore;
+        double share;  // of the crew's way to it, after which it wilts
+        bool keeps;
+    } const cases[] = {{"reached before the player left", true, 0.5, true},
+                       {"reached in time", false, 1.5, true},
+                       {"reached too late", false, 0.5, false}};
+    for (const auto& each : cases) {
+        for (const bool isClosed : {true, false}) {
+            SCOPED_TRACE(each.what);
+            Garden game;
+            game.plant(Shaft);
+            ObstacleInstance& mouth = *game.obstacle(Mouth);
+            game.service<WorkerFactory>()[0].SetPositionAndTarget(Mouth - GridVector{0, 1}, Mouth, false);
+            const TimeSpan way = TimeSpan::FromSeconds(mouth.HealthLeft() / mouth.CurrentTotalDPSApplied());
+            game.saved().Instances.at(0)->StartTime = game.now();
+            game.saved().Instances.at(0)->Duration = TimeSpan::FromSeconds(way.TotalSeconds() * each.share);
+            ASSERT_GT(way.TotalSeconds(), 10);
+            if (each.isReachedBefore) game.dig(Mouth);
+            game.wait(0.2);
+            const TimeSpan night = TimeSpan::FromHours(9);
+            isClosed ? game.restart(night) : game.pause(night);
+            game.waitUntilGone(TollmarkPanelIds::SPLASH_SCREEN);
+            game.wait(0.5);
+            ASSERT_FALSE(game.obstacle(Mouth));
+            EXPECT_EQ(game.blossoms().IsClaimable(Shaft), each.keeps);
+            EXPECT_EQ(game.blossoms().TryGetBlossomSummary(Shaft)->Expired, !each.keeps);
+        }
+    }
+}
+
 TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {
     Garden game;
     const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
@@ -267,8 +301,10 @@ TEST(Blossoms, WhoDigsAtItsObstacleLeavesOffUntilItIsGivenUp) {
     game.wait(1);
     game.drag({3, 1}, {3, 5});
     ASSERT_TRUE(game.obstacle(Mouth)->IsBeingAttacked());
-    game.plant(Mouth, 6);
+    game.plant(Mouth);
     EXPECT_FALSE(game.obstacle(Mouth)->IsBeingAttacked());
+    game.saved().Instances.at(0)->Expired = true;
+    publish(DerizurodoruExpiredEvent{.Location = Mouth});
     game.waitFor(Wilted);
     game.tap(Wilted, "GiveUp");
     game.waitUntilGone(Wilted);

@@ -322,6 +322,18 @@ TEST(Activation, InAnEventTheChestHoldsWhatItsPopupHasShown) {
     activate(POPUP_CHECKPOINT_ACTIVATE);
 }
 
+TEST(Activation, AClosedGateSaysWhatIsMissingWhileItBreaksFree) {
+    TouchedQuarry game;
+    const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
+    publish(UIShowCheckpointActivatePopupEvent{.IdPos = gate});
+    game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "Blocked/Text"),
+              "First dig out this gate and open every building before it.");
+    game.service<ObstacleFactory>().DestroyObstacle(gate);
+    game.wait(0.5);
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "Blocked/Text"), "First open every building before this gate.");
+}
+
 TEST(Activation, AHastyFingerGetsOneChest) {
     TouchedQuarry game;
     const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();

@@ -9,11 +9,11 @@
 TEST(GemPrices, AreRoundedUpAndNeverOverflow) {
     Driver game;
     const auto& prices = game.service<GemPrices>();
-    EXPECT_EQ(prices.CalculateGemCostForElixirs(CurrencyTypes::Elixir, 100), 7);
+    EXPECT_EQ(prices.CalculateGemCostForElixirs(CurrencyTypes::Elixir, 101), 5);
     EXPECT_EQ(prices.CalculateGemCostForElixirs(CurrencyTypes::Syrup, 16), 1);
     EXPECT_EQ(prices.CalculateGemCostForElixirs(CurrencyTypes::Gold, 1), INT_MAX);
-    EXPECT_EQ(prices.CalculateGemCostForCard(CardRarityTypes::Rare, 3), 300);
-    EXPECT_EQ(prices.CalculateGemCostForCard(CardRarityTypes::Legendary, 3'000'000), INT_MAX);
-    EXPECT_EQ(prices.CalculateGemCostForMetaWumbles(MetaWumbleRarityTypes::Epic, 5'000'000), INT_MAX);
-    EXPECT_EQ(prices.CalculateGemCostForTimeSkip(2.5f), 3);
+    EXPECT_EQ(prices.CalculateGemCostForCard(CardRarityTypes::Rare, 3), 150);
+    EXPECT_EQ(prices.CalculateGemCostForCard(CardRarityTypes::Legendary, 30'000'000), INT_MAX);
+    EXPECT_EQ(prices.CalculateGemCostForMetaWumbles(MetaWumbleRarityTypes::Epic, 50'000'000), INT_MAX);
+    EXPECT_EQ(prices.CalculateGemCostForTimeSkip(2.5f), 2);
 }

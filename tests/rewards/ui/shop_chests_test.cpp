@@ -34,11 +34,10 @@ TEST(ShopChests, OneForGemsIsPaidOnceAndNeitherAtOnceNorWithoutThem) {
 
     openTabOf(game, "Shop");
     game.tap(HUD, "Chests/Silver");
-    auto& popup = *game.find(POPUP_SHOP_CHEST_PURCHASE).get<ChestPurchasePopup>();
-    popup.UI_BuyChest();
-    EXPECT_TRUE(chests.empty());
+    game.waitFor(POPUP_SHOP_CHEST_PURCHASE);
+    EXPECT_FALSE(game.canTap(POPUP_SHOP_CHEST_PURCHASE, "Buy"));
     game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
-    popup.UI_BuyChest();
+    game.find(POPUP_SHOP_CHEST_PURCHASE).get<ChestPurchasePopup>()->UI_BuyChest();
     ASSERT_EQ(chests.size(), 1u);
     EXPECT_EQ(chests[0].ChestType, ChestTypes::Silver);
     const auto preview = game.service<ChestFactory>()

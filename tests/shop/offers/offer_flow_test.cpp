@@ -8,6 +8,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/time/TimeService.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
 #include "offers.h"
@@ -18,6 +19,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/OfferPopups.h"
@@ -96,6 +98,21 @@ TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
     game.tap(POPUP_Offer_Info, "Popup/Close");
     game.tap(POPUP_Offer_Info, "Leave");
     game.waitUntilGone(POPUP_Offer_Info);
+    comeBack(game, 0);
+    game.wait(2);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+}
+
+TEST(OfferFlow, AOneTimePopupThatNobodyHasAnsweredComesAgain) {
+    Driver game({.level = 5, .save = hasSeenNoOffers});
+    game.waitFor(POPUP_Offer_Info);
+    game.pause(TimeSpan::FromMinutes(20));
+    game.waitFor(POPUP_Offer_Info);
+    game.close();
+    game.start();
+    game.waitFor(POPUP_Offer_Info);
+    game.tap(POPUP_Offer_Info, "Later");
+    game.tap(POPUP_Offer_Info, "Leave");
     comeBack(game, 0);
     game.wait(2);
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
@@ -326,6 +343,31 @@ TEST(OfferFlow, APurchaseThatAKillHasHeldUpCountsForTheOfferThatSoldIt) {
     }
 }
 
+// The offers of home rest there, those of the calendar too.
+TEST(OfferFlow, APurchaseThatArrivesInAnEventCountsForItsOfferAtHome) {
+    Driver game({.level = 7, .date = chainDay()});
+    const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+    const int paid = 5, last = chain()->SubOfferCount() - 1;
+    for (int step = 0; step < paid; ++step) chain()->IncrementOfferPurchased(step);
+    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    buy(game, {.Offer = chain(), .Index = paid});
+    payAtStore(game);
+    game.backToLevel();
+    enterEvent(game);
+    game.backToLevel();
+    EXPECT_FALSE(chain()) << "the calendar's offers stay at home";
+    const auto& delivered = game.record<PurchaseDeliveredEvent>();
+    game.service<LocalStore>().Faults = {};
+    game.waitUntil("the purchase has arrived", [&] { return !delivered.empty(); }, 120);
+    game.backToLevel();
+    leaveEvent(game);
+    game.backToLevel();
+    ASSERT_TRUE(chain());
+    EXPECT_EQ(chain()->GetLatestOfferIndex(), paid + 1);
+    EXPECT_GT(last, paid);
+}
+
 TEST(OfferFlow, OneThatExpiresUnderTheStoresPageIsDeliveredAndItsSuccessorStays) {
     Driver game({.level = 7, .date = DateTime::Of(2026, 3, 8, 23, 59, 30)});
     const double gems = game.wallet(Gem);
@@ -400,6 +442,14 @@ TEST(OfferFlow, TheWebOfferIsBoughtOnceFromItsPopupOrFromItsRow) {
         game.waitFor(POPUP_MULTIREWARDS);
         EXPECT_FALSE(game.shows(POPUP_Offer_Info));
         EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
+
+        // A second purchase of the same run is handed over too.
+        game.backToLevel();
+        run(game.service<XsollaService>().BuyOnXsolla(*game.service<IAPService>().FindIAPData("GemsCone"),
+                                                      "pnl_store"));
+        payAtStore(game);
+        game.tap(POPUP_XSOLLAPURCHASE, "Claim");
+        game.backToLevel();
     }
 }
 

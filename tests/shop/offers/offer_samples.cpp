@@ -69,5 +69,6 @@ static const GallerySample tieredOfferSample({.panel = POPUP_TIERED_OFFERS,
 
 static const GallerySample purchaseConfirmationSample(
     {.panel = POPUP_PurchaseConfirmation, .show = [](Driver&) {
-         publish(UIShowPurchaseConfirmationPopupEvent{{}, "<sprite name=gem> 150", LocID("Offer_PicnicTrail"), 1, 1});
+         publish(UIShowPurchaseConfirmationPopupEvent{
+             {}, "<sprite name=gem> 150", LocID("Offer_PicnicTrail"), 1, 1, "gem"});
      }});

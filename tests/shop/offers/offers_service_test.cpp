@@ -35,7 +35,7 @@ TEST(Offers, NoneComesBeforeTheyAreUnlocked) {
     std::vector<std::string> triggered;
     offersOf(game).AddManualOffer(*offerNamed("TuckBox"), true, 60);
     game.service<TimedOfferHelper>().CheckToTriggerTimedOffers({{48, {}, offerNamed("TuckBox")}}, 60, triggered);
-    EXPECT_FALSE(offersOf(game).HasActiveOffers());
+    EXPECT_FALSE(offersOf(game).HasOffersInShop());
     EXPECT_TRUE(triggered.empty());
 }
 
@@ -134,7 +134,7 @@ TEST(Offers, LinkedOnesAreUsedUpTogetherAndLostOnesLeaveTheSave) {
     offerNamed("LunchBreak")->LinkedOffers = {{"TuckBox"}};
     moveClock(game, 25);
     offersOf(game).AddManualOffer(*offerNamed("TuckBox"), true, 60);
-    EXPECT_FALSE(offersOf(game).HasActiveOffers());
+    EXPECT_FALSE(offersOf(game).HasOffersInShop());
 }
 
 TEST(Offers, CohortsChooseTheFirstListThatFits) {

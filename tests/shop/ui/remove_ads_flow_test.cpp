@@ -34,7 +34,7 @@ TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
     Driver game({.level = 5});
     const auto& odds = game.record<UIShowAllChestProbabilitiesPopupEvent>();
     openShop(game);
-    EXPECT_EQ(game.text(HUD, "Offers/RemoveAds/Card/Price"), priced("2.99"));
+    EXPECT_EQ(game.text(HUD, "Offers/RemoveAds/Card/Price"), priced("2.99 a week"));
     game.tap(HUD, "Offers/RemoveAds/Card");
     EXPECT_TRUE(game.sees(POPUP_REMOVE_ADS, "Subscribe"));
     EXPECT_FALSE(game.sees(POPUP_REMOVE_ADS, "Discount"));
@@ -98,7 +98,7 @@ TEST(RemoveAdsFlow, OneSettingSellsItForEver) {
     EXPECT_TRUE(isAdFree(game));
 }
 
-TEST(RemoveAdsFlow, ALevelsOfferComesOnceAndNeverToWhoHasNoAds) {
+TEST(RemoveAdsFlow, ALevelsOfferComesUntilItIsAnsweredAndNeverToWhoHasNoAds) {
     const struct {
         int level;
         bool hasAds;
@@ -110,11 +110,16 @@ TEST(RemoveAdsFlow, ALevelsOfferComesOnceAndNeverToWhoHasNoAds) {
         game.start();
         if (!each.hasAds) removeAds(game);
         game.wait(2);
+        game.restart();  // nobody has answered yet
+        game.wait(2);
+        game.backToLevel();
         game.restart();
         game.wait(2);
         std::vector<std::string> offers;
         for (const auto& request : requests) offers.push_back(request.OfferId);
-        EXPECT_EQ(offers, each.offers) << each.level;
+        std::vector<std::string> twice = each.offers;
+        twice.insert(twice.end(), each.offers.begin(), each.offers.end());
+        EXPECT_EQ(offers, twice) << each.level;
     }
 }
 
@@ -152,9 +157,12 @@ TEST(RemoveAdsFlow, TheStagedDiscountComesOnceADayAndEndsUnderTheOpenPopup) {
     EXPECT_EQ(requests.size(), 2u);
 
     openShop(game);
-    EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Price"), priced("1.49"));
+    EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Price"), priced("1.49 a week"));
     EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Discount"), "-50%");
     game.picture("Discount");
+    publish(UIShowRemoveAdsPopupEvent{.OfferId = "RemoveAdsWeekly"});
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), priced("1.49")) << "no other price, whoever asks";
+    game.tap(POPUP_REMOVE_ADS, "Exit");
     game.tap(HUD, "Offers/RemoveAds/Card");
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), priced("1.49"));
     game.service<TimeService>().SkipClockOnly(TimeSpan::FromDays(3).TotalSeconds());

@@ -15,12 +15,14 @@
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
+#include "outside/sheet/PlainSheet.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
+#include "rewards/prices/GemPrices.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
@@ -85,7 +87,7 @@ TEST(ShopFlow, WhoLacksGemsForATimeSkipCancelsFailsPaysAndBuysIt) {
     game.tap(POPUP_ITEM_PURCHASE, "Buy");
     game.waitFor(POPUP_GAINED_CONSUMABLES);
     game.waitUntilGone(POPUP_GAINED_CONSUMABLES);
-    EXPECT_FALSE(game.sees(HUD, "FreeChest")) << "back in the level";
+    EXPECT_TRUE(game.canTap(HUD, "Consumables/TimeSkip2h")) << "back at the same shelf";
     game.kill();
     game.start();
     EXPECT_EQ(game.wallet(Gem), 50);
@@ -107,6 +109,38 @@ TEST(ShopFlow, ElixirIsPaidOnceAndNotByTheTapThatOpenedIt) {
     game.restart();
     EXPECT_EQ(game.wallet(Gem), 350);
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 5500);
+}
+
+TEST(ShopFlow, QuickTapsBuyNothingThatHasJustAppeared) {
+    const struct {
+        PanelID panel;
+        const char* button;
+        void (*open)();
+    } cases[] = {
+        {POPUP_NOT_ENOUGH_RESOURCES, "Popup/Buy",
+         [] {
+             publish(UIShowNotEnoughResourcesPopupEvent{.MissingCurrencyCount = 1300,
+                                                        .MissingCurrency = CurrencyTypes::Elixir});
+         }},
+        {POPUP_REMOVE_ADS, "Subscribe/Prices/Buy", [] { publish(UIShowRemoveAdsPopupEvent()); }},
+        {POPUP_NOT_ENOUGH_GEMS, "GemsPinch", [] { publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 20}); }}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.panel.ToString());
+        Driver game({.level = 5});
+        setGems(game, 1000);
+        const auto hasPaid = [&] { return game.wallet(Gem) != 1000 || game.service<PlainSheet>().Shown(); };
+        each.open();
+        game.frame();
+        for (int tap = 0; tap < 4; ++tap) {
+            const Rectangle& button = *game.find(each.panel, each.button).rectangle();
+            game.tapScreen(button.toScreen(button.rect().center()));
+        }
+        EXPECT_FALSE(hasPaid());
+        game.tap(each.panel, each.button);
+        game.wait(0.5);
+        EXPECT_TRUE(hasPaid());
+        game.kill();
+    }
 }
 
 TEST(ShopFlow, ItemsThatCannotBeGrantedCostNothing) {
@@ -166,13 +200,13 @@ TEST(ShopFlow, TheBagUsesTheSkipsThatGemsHaveBought) {
     game.tap(POPUP_NOT_ENOUGH_CONSUMABLES, "Buy");
     game.waitFor(POPUP_CONSUME_TIME_SKIP_SEQUENCE);
     game.backToLevel();
-    EXPECT_EQ(game.wallet(Gem), 5);
+    EXPECT_EQ(game.wallet(Gem), 8);
     EXPECT_EQ(inventory.CountOf(TenMinuteSkip), 0);
 
     setGems(game, 31);
     publish(UIShowNotEnoughConsumablesPopupEvent{TenMinuteSkip, 3});
     game.tap(POPUP_NOT_ENOUGH_CONSUMABLES, "Buy");
-    EXPECT_EQ(game.wallet(Gem), 1);
+    EXPECT_EQ(game.wallet(Gem), 12);
     EXPECT_EQ(inventory.CountOf(TenMinuteSkip), 3);
 }
 
@@ -183,7 +217,9 @@ TEST(ShopFlow, AnUpgradeGoesOnWhenGemsHaveBoughtItsCardsAndElixir) {
     const int level = card.CardLevel();
     giveCards("FudgeCard", -card.CardAmount());
     game.grant(CurrencyTypes::Elixir, -game.wallet(CurrencyTypes::Elixir));
-    const double price = card.GetNextUpgradeCostCards() + std::ceil(card.GetNextUpgradeCostCurrency() / 16.);
+    const auto& prices = game.service<GemPrices>();
+    const double price = prices.CalculateGemCostForCard(card.CardRarity(), card.GetNextUpgradeCostCards()) +
+                         prices.CalculateGemCostForElixirs(CurrencyTypes::Elixir, card.GetNextUpgradeCostCurrency());
     setGems(game, price - 1);
     publish(UIShowCardInfoPopupEvent{.CardID = "FudgeCard"});
     game.tap(POPUP_CARD_INFO, "Buy");

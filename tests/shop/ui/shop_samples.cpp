@@ -43,6 +43,7 @@ const GallerySample shopSamples[] = {
                                                 .MissingCurrencyCount = 1300,
                                                 .MissingCurrency = CurrencyTypes::Elixir}),
     sampleOf(POPUP_REMOVE_ADS, UIShowRemoveAdsPopupEvent()),
+    sampleOf(POPUP_PURCHASE_LATE, UIShowPurchaseLatePopupEvent()),
     sampleOf(POPUP_XSOLLAOFFER, UIShowXsollaOfferPopupEvent()),
     sampleOf(POPUP_XSOLLAPURCHASE, UIShowXsollaPurchasePopupEvent()),
 };

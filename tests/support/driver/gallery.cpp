@@ -13,8 +13,11 @@
 #include "engine/sound/sound.h"
 #include "hud/api/HudPanelIds.h"
 #include "localisation/LocManager.h"
+#include "outside/ads/LocalAdMediation.h"
+#include "shop/purchases/IAPService.h"
 #include "support/driver/pictures.h"
 #include "ui/panels/UIPanel.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
 namespace {
 using Sample = GallerySample::Description;
@@ -108,8 +111,9 @@ bool fillsTheScreen(const SceneObject& button) {
     return length(highest - lowest) > 0.9f * length(Screen::current().size());
 }
 
-// Every button answers at once, by sight when the finger comes down and by sound when it leaves. Where a press has led
-// away from the panel, the game begins anew for the next one.
+// Every button answers at once, by sight when the finger comes down and by sound when it leaves. One that spends gems
+// or asks for money or a film must be a PaidButton, which rests when it has just appeared. Where a press has led away
+// from the panel, the game begins anew for the next one.
 class AnswerTest : public testing::Test {
 public:
     explicit AnswerTest(const Sample& sample) : _sample(sample) {}
@@ -130,6 +134,7 @@ private:
 
     bool pressNewOnes() {
         Driver game(_sample.player);
+        game.grant(CurrencyTypes::Gem, 50'000);
         if (_sample.show) _sample.show(game);
         game.waitFor(_sample.panel);
         game.wait(_sample.after);
@@ -156,6 +161,8 @@ private:
 
     static void press(Driver& game, SceneObject& button) {
         const std::string path = button.path(), before = lookOf(button);
+        const bool rests = button.get<PaidButton>();
+        const double gems = game.wallet(CurrencyTypes::Gem);
         Pointer::current().press(button.rectangle()->toScreen(button.rectangle()->rect().center()));
         game.frame();
         game.frame();  // a motion that began in the first is seen in the next
@@ -165,6 +172,9 @@ private:
         game.frame();
         EXPECT_GT(heard.count, 0) << path << " does not answer by sound";
         game.wait(0.5);
+        const bool isPaid = game.wallet(CurrencyTypes::Gem) < gems || game.service<IAPService>().IsPurchasing() ||
+                            game.service<LocalAdMediation>().Screen();
+        EXPECT_TRUE(rests || !isPaid) << path << " spends something, also when it has just appeared";
     }
 
     const Sample& _sample;

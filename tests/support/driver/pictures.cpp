@@ -92,5 +92,5 @@ void Pictures::take(const std::string& name) {
     const std::string path = format("{}/{}.png", galleryFolder(), name);
     EXPECT_TRUE(studio.device->read().writePng(path));
     std::printf("%s\n", path.c_str());
-    studio.taken.push_back(name);
+    if (!std::ranges::count(studio.taken, name)) studio.taken.push_back(name);
 }

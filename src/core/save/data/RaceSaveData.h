@@ -40,6 +40,7 @@ struct CoOpRaceSaveData {
     Records<CoOpRacePlayerSaveData> AllRacePlayers;  // the others
     int RandomStartingMin = 0;
     std::vector<std::string> TimedOffersTiggered;
+    int GroupPoints = 0;  // the most that all have had together
     FIELDS("A", RaceSetup, "B", RewardsClaimed, "C", RaceStartedDate, "D", PlayerRacePoints, "E", RaceProfileIndex, "F",
-           AllRacePlayers, "G", RandomStartingMin, "H", TimedOffersTiggered)
+           AllRacePlayers, "G", RandomStartingMin, "H", TimedOffersTiggered, "I", GroupPoints)
 };

@@ -10,8 +10,7 @@
 #include "presentation/input/GameStateService.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
-#include "ui/widgets/AdButtonUI.h"
-#include "ui/widgets/buttons/PriceButton.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
 // What the buttons are called that lead out of a panel, those first that answer a question.
 static constexpr std::array<std::string_view, 13> WaysOut{
@@ -24,7 +23,7 @@ static auto RankOf(const Button* button) {
 
 static bool CostsSomething(const Button& button) {
     for (const SceneObject* object = &button.object(); object && !object->get<UIPanel>(); object = object->parent()) {
-        if (object->get<PriceButton>() || object->get<AdButtonUI>() || object->name.starts_with("Buy")) return true;
+        if (object->get<PaidButton>() || object->name.starts_with("Buy")) return true;
     }
     return false;
 }

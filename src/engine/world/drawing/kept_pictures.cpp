@@ -7,6 +7,7 @@
 #include <iterator>
 #include <tuple>
 
+#include "engine/draw/graphics_driver.h"
 #include "engine/draw/target.h"
 #include "engine/world/drawing/shaders.h"
 #include "engine/world/drawing/still_picture.h"
@@ -16,11 +17,21 @@
 static constexpr int colorUnit = 0, depthUnit = 1;
 static constexpr float sameness = 0.4f;   // pixels by which poses that share a picture differ at most
 static constexpr size_t mostPoses = 96;   // of one thing
-static constexpr size_t mostAtOnce = 12;  // new pictures in one frame
+static constexpr size_t mostAtOnce = 24;  // new pictures in one frame
 static constexpr float mostScreens = 24;  // pages, in frames: room for 60 workers in one of 540 x 960 pixels, 48 MB
 static constexpr int printRows = 256;     // for all new pictures of a frame
 static constexpr float swing = 0.25f;     // units
 static constexpr long framesUntilOld = 300, framesOfRest = 30;
+
+// Each of their shaders needs these.
+static bool canBeShown() {
+    const GraphicsDriver& driver = GraphicsDriver::current();
+    return driver.masksSamples && driver.copiesPixels && driver.samples == GraphicsDriver::mostSamples;
+}
+
+static Shader shaderOf(const char* name, const char* vertex, const char* pixel) {
+    return canBeShown() ? Shader(name, vertex, pixel) : Shader();
+}
 
 static void connect(const Shader& shader) {
     shader.use();
@@ -29,7 +40,7 @@ static void connect(const Shader& shader) {
 }
 
 KeptPictures::Keeper::Keeper(const char* name, const char* pixel)
-    : shader(name, wholeVertex, pixel),
+    : shader(shaderOf(name, wholeVertex, pixel)),
       place(shader.find("place")),
       from(shader.find("from")),
       ends(shader.find("ends")) {
@@ -37,7 +48,7 @@ KeptPictures::Keeper::Keeper(const char* name, const char* pixel)
 }
 
 KeptPictures::Shower::Shower(const char* name, const char* pixel)
-    : shader(name, showVertex, pixel), frameSize(shader.find("frameSize")), shade(shader.find("shade")) {
+    : shader(shaderOf(name, showVertex, pixel)), frameSize(shader.find("frameSize")), shade(shader.find("shade")) {
     shader.use();
     Shader::set(shader.find("pages"), colorUnit);
 }
@@ -52,6 +63,7 @@ KeptPictures::KeptPictures()
     const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     const uint32_t order[] = {0, 1, 2, 0, 2, 3};
     _square.write(corners, sizeof corners, order, 6);
+    _work = _keeper.shader && _shadowKeeper.shader && _shower.shader && _shadowShower.shader;
 }
 
 bool KeptPictures::Routine::fits(const Thing& thing) const {
@@ -61,6 +73,10 @@ bool KeptPictures::Routine::fits(const Thing& thing) const {
 
 void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
                           const RenderTarget& frame, std::vector<const Thing*>& others) {
+    if (!_work) {
+        others = things;
+        return;
+    }
     if (_version != still.version()) {
         _version = still.version();
         _routines.clear();
@@ -106,8 +122,8 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
     pose->lastUse = _frame;
     if (!pose->body.room) {
         // What only drifts past gets no picture.
-        if (isBack || _frame - pose->since > framesOfRest) sketch(*pose, thing, still);
-        return false;
+        const bool isWorthIt = isBack || _frame - pose->since > framesOfRest;
+        if (!isWorthIt || !sketch(*pose, thing, still)) return false;
     }
     _shown.push_back({pose->body.room.place(), pose->body.area, &pose->body});
     if (pose->shadow.room) _shown.push_back({pose->shadow.room.place(), pose->shadow.area, &pose->shadow, true});
@@ -179,8 +195,9 @@ void KeptPictures::findArea(const Model& model, const std::vector<Matrix>& joint
                     {int(std::floor(low.y - margin)), int(std::ceil(high.y + margin))}};
 }
 
-void KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& still) {
-    if (_sketches.size() >= mostAtOnce) return;
+// False if there is no room for it.
+bool KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& still) {
+    if (_sketches.size() >= mostAtOnce) return false;
     if (pose.body.area.isEmpty()) {
         const float outline = thing.outlineWidth() * still.size().x / 1080;
         findArea(thing.model(), thing.joints(), still.toPixels(), outline, pose.body);
@@ -191,17 +208,17 @@ void KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& st
         const float share = clamp((-thing.place().at.z - haze.x) / (haze.y - haze.x), 0.f, 1.f);
         pose.shadow.depths.x = share * share * (3 - 2 * share);
     }
-    if (!sketch(pose.body, thing, false, still) || !thing.shadow()) return;
-    if (sketch(pose.shadow, thing, true, still)) return;
+    if (!sketch(pose.body, thing, false, still)) return false;
+    if (!thing.shadow() || sketch(pose.shadow, thing, true, still)) return true;
     _sketches.pop_back();
     pose.body.room = {};
+    return false;
 }
 
 // Where the processor draws, each tile of 64 pixels has one thread. So a new picture lies in the middle of four tiles,
 // or more, and has them for itself.
 static int cellOf(float length, float room) { return std::min((int(length) + 127) / 128 * 128, int(room)); }
 
-// False if there is no room for it.
 bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still) {
     const Vec2 size = sizeOf(picture.area), view = still.size();
     if (std::max(size.x, size.y) > view.x / 4 || !still.has(picture.area)) return false;
@@ -251,7 +268,7 @@ void KeptPictures::draw(const Sketch& sketch, const StillPicture& still, WorldPa
 
 // All together, as it takes long to begin on another surface.
 void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter, const RenderTarget& frame) {
-    for (const Sketch& each : _sketches) still.copy(each.picture.area, frame, each.x, each.y);
+    for (const Sketch& each : _sketches) still.copySamples(painter, each.picture.area, frame, each.x, each.y);
     frame.bind();
     painter.keepWithin(0, 0, frame.width(), _nextRow);
     glClearColor(0, 0, 0, 0);

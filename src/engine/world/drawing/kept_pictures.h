@@ -103,7 +103,7 @@ private:
     void note(Routine& routine, const Thing& thing);
     static void findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
                          Picture& picture);
-    void sketch(Pose& pose, const Thing& thing, const StillPicture& still);
+    bool sketch(Pose& pose, const Thing& thing, const StillPicture& still);
     bool sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still);
     void draw(const Sketch& sketch, const StillPicture& still, WorldPainter& painter, const RenderTarget& frame);
     void keepSketches(const StillPicture& still, WorldPainter& painter, const RenderTarget& frame);
@@ -117,6 +117,7 @@ private:
     std::unordered_map<const Thing*, Routine> _routines;
     Keeper _keeper, _shadowKeeper;
     Shower _shower, _shadowShower;
+    bool _work;  // else the driver can't show them, and all things are drawn as usual
     Vertices _square, _quads;
     Corners _things, _shadows;
     Color _shade;

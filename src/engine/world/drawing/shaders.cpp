@@ -252,9 +252,22 @@ layout(location = 1) out vec4 same;  // where two surfaces are drawn on at once
 
 void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy);
-    result = 0.25 * (texelFetch(samples, pixel, 0) + texelFetch(samples, pixel, 1) + texelFetch(samples, pixel, 2) +
-                     texelFetch(samples, pixel, 3));
+    vec4 sum = texelFetch(samples, pixel, 0);
+    for (int i = 1; i < SAMPLES; ++i) sum += texelFetch(samples, pixel, i);
+    result = sum / float(SAMPLES);
     same = result;
+}
+)";
+
+const char* const copySamplePixel = R"(
+uniform highp sampler2DMS samples, depths;
+uniform ivec3 from;  // what lies at the first pixel of the surface, and which sample
+out vec4 result;
+
+void main() {
+    ivec2 pixel = ivec2(gl_FragCoord.xy) + from.xy;
+    result = texelFetch(samples, pixel, from.z);
+    gl_FragDepth = texelFetch(depths, pixel, from.z).r;
 }
 )";
 

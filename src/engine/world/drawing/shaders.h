@@ -17,6 +17,7 @@ extern const char* const pictureVertex;
 extern const char* const picturePixel;
 extern const char* const joinVertex;
 extern const char* const joinPixel;
+extern const char* const copySamplePixel;
 extern const char* const wholeVertex;
 extern const char* const keepPixel;
 extern const char* const showVertex;

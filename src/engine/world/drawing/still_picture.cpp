@@ -170,19 +170,17 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
 }
 
 void StillPicture::copy(const RenderTarget& picture) const {
-    copy(_smooth, {0, 0, float(_width), float(_height)}, picture);
-}
-
-void StillPicture::copySamples(const std::vector<Rect>& areas, const RenderTarget& frame) const {
-    for (const Rect& area : areas) copy(_picture.target(), area, frame);
-}
-
-void StillPicture::copy(const RenderTarget& from, const Rect& area, const RenderTarget& to) const {
-    const int first = bottom() + int(area.y);
-    _picture.rows().place({first, first + int(area.height)}, [&](ScrollRows::Range rows, int shift) {
-        from.copy(_left + int(area.x), rows.first + shift, int(area.width), rows.end - rows.first, to, int(area.x),
-                  rows.first - bottom());
+    _picture.rows().place({bottom(), bottom() + _height}, [&](ScrollRows::Range rows, int shift) {
+        _smooth.copy(_left, rows.first + shift, _width, rows.end - rows.first, picture, 0, rows.first - bottom());
     });
+}
+
+void StillPicture::copySamples(WorldPainter& painter, const std::vector<Rect>& areas, const RenderTarget& frame) const {
+    for (const Rect& area : areas) {
+        const int left = _left + int(area.x), first = bottom() + int(area.y);
+        copySamples(painter, {left, left + int(area.width), {first, first + int(area.height)}}, frame, int(area.x),
+                    int(area.y));
+    }
 }
 
 bool StillPicture::has(const Sheet::Area& area) const {
@@ -191,10 +189,11 @@ bool StillPicture::has(const Sheet::Area& area) const {
            area.rows.end <= kept.end;
 }
 
-void StillPicture::copy(const Sheet::Area& area, const RenderTarget& to, int x, int y) const {
+void StillPicture::copySamples(WorldPainter& painter, const Sheet::Area& area, const RenderTarget& to, int x,
+                               int y) const {
     _picture.rows().place(area.rows, [&](ScrollRows::Range rows, int shift) {
-        _picture.target().copy(area.left, rows.first + shift, area.right - area.left, rows.end - rows.first, to, x,
-                               y + rows.first - area.rows.first);
+        painter.copySamples(_picture.target(), area.left, rows.first + shift, area.right - area.left,
+                            rows.end - rows.first, to, x, y + rows.first - area.rows.first);
     });
 }
 

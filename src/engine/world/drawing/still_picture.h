@@ -28,7 +28,7 @@ public:
     void addChanges(Region& region) const;                    // what `repair` will draw
     void copy(const RenderTarget& picture) const;
     // Prepares a surface with several samples for drawing more between what stands still.
-    void copySamples(const std::vector<Rect>& areas, const RenderTarget& frame) const;
+    void copySamples(WorldPainter& painter, const std::vector<Rect>& areas, const RenderTarget& frame) const;
     Matrix toSurface() const;
 
     // Where it is seen in the view; as long as this stays, so do its pixels.
@@ -44,7 +44,7 @@ public:
     const Matrix& toPixels() const { return _picture.toPixels(); }
     Matrix toGround() const;                  // where a place casts its shadow
     bool has(const Sheet::Area& area) const;  // all of it
-    void copy(const Sheet::Area& area, const RenderTarget& to, int x, int y) const;
+    void copySamples(WorldPainter& painter, const Sheet::Area& area, const RenderTarget& to, int x, int y) const;
     Vec2 corner() const { return {float(_left), float(bottom())}; }  // of the view, lower left
     Vec2 size() const { return {float(_width), float(_height)}; }    // of the view
     float scale() const { return _view.scale; }                      // pixels a unit
@@ -55,7 +55,6 @@ public:
 private:
     void start();
     int bottom() const { return -int(_view.center.y); }  // the row at the lower edge of the view
-    void copy(const RenderTarget& from, const Rect& area, const RenderTarget& to) const;
 
     Camera _camera;
     Light _light;

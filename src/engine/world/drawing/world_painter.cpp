@@ -1,11 +1,13 @@
 #include "engine/world/drawing/world_painter.h"
 
-#include <GLES3/gl3.h>
+#include <GLES3/gl31.h>
 
 #include <algorithm>
 #include <cmath>
 #include <string>
 
+#include "engine/base/format.h"
+#include "engine/draw/graphics_driver.h"
 #include "engine/draw/target.h"
 #include "engine/draw/texture.h"
 #include "engine/world/drawing/shaders.h"
@@ -30,7 +32,7 @@ static Color lit(const Color& c, float strength) {
     return {c.r * c.r * strength, c.g * c.g * strength, c.b * c.b * strength, 1};
 }
 
-WorldPainter::Program::Program(const char* name, const char* vertex, const char* pixel, const char* settings)
+WorldPainter::Program::Program(const char* name, const char* vertex, const char* pixel, const std::string& settings)
     : shader(name, settings + withScene(vertex), settings + withScene(pixel)),
       joints(shader.find("joints")),
       occlusion(shader.find("occlusion")),
@@ -54,7 +56,7 @@ WorldPainter::WorldPainter()
       _outline("world outline", outlineVertex, outlinePixel),
       _map("world shadow map", mapVertex, mapPixel),
       _picture("world picture", pictureVertex, picturePixel),
-      _join("world samples", joinVertex, joinPixel),
+      _join("world samples", joinVertex, joinPixel, format("#define SAMPLES {}\n", GraphicsDriver::current().samples)),
       _square({VertexField::Float2}),
       _patches({VertexField::Float2, VertexField::Float4, VertexField::Float4}) {
     const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
@@ -272,6 +274,41 @@ void WorldPainter::joinSamples(const RenderTarget& frame, const std::vector<Rect
         Shader::set(_join.area, Color{area.x / width, area.y / height, area.width / width, area.height / height});
         _square.draw();
     }
+}
+
+void WorldPainter::copySamples(const RenderTarget& from, int x, int y, int width, int height, const RenderTarget& to,
+                               int toX, int toY) {
+    const GraphicsDriver& driver = GraphicsDriver::current();
+    if (driver.copiesPixels) return from.copy(x, y, width, height, to, toX, toY);
+    if (!_copySample) {
+        _copySample.emplace("copied samples", wholeVertex, copySamplePixel);
+        Shader::set(_copySample->shader.find("samples"), samplesUnit);
+        Shader::set(_copySample->shader.find("depths"), depthsUnit);
+    }
+    start(*_copySample);
+    from.bindSamples(samplesUnit, depthsUnit);
+    to.bind();
+    keepWithin(toX, toY, width, height);
+    glClear(GL_STENCIL_BUFFER_BIT);
+    // Mesa's software renderer takes the open area for a little larger than it is, where pixels have several samples.
+    glDisable(GL_SCISSOR_TEST);
+    glViewport(toX, toY, width, height);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(GL_TRUE);
+    glDepthFunc(GL_ALWAYS);
+    glEnable(GL_SAMPLE_MASK);
+    const int place = _copySample->shader.find("from");
+    for (int i = 0; i < driver.samples; ++i) {
+        glSampleMaski(0, 1u << i);
+        glUniform3i(place, x - toX, y - toY, i);
+        _square.draw();
+    }
+    glDisable(GL_SAMPLE_MASK);
+    glDepthFunc(GL_LESS);
+    end();
 }
 
 void WorldPainter::beginShadowMap() {

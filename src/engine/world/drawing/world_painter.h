@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/draw/shader.h"
@@ -43,6 +45,9 @@ public:
     // To the same places of a surface that may be smaller. The driver's own way to do that has to be compiled at each
     // start, which takes as long as several frames; shaders are kept.
     void joinSamples(const RenderTarget& frame, const std::vector<Rect>& areas);
+    // RenderTarget::copy with colour and depth of all samples, where the stencil is empty.
+    void copySamples(const RenderTarget& from, int x, int y, int width, int height, const RenderTarget& to, int toX,
+                     int toY);
 
     // Where the processor draws, its threads begin with what there is, while more is being prepared.
     void handOver();
@@ -56,7 +61,7 @@ private:
     struct Program {
         Shader shader;
         int joints, occlusion, flash, area, push, lineColor;
-        Program(const char* name, const char* vertex, const char* pixel, const char* settings = "");
+        Program(const char* name, const char* vertex, const char* pixel, const std::string& settings = "");
     };
     void start(const Program& program);
     void draw(const Program& program, const Thing& thing, const Model& model, size_t indexCount);
@@ -77,6 +82,7 @@ private:
     Vec3 _outlinePush;  // of one canvas unit, on the surface
     ShaderBlock _block;
     Program _softThing, _hardThing, _copies, _ground, _contact, _flat, _outline, _map, _picture, _join;
+    std::optional<Program> _copySample;  // made only for the few drivers that need it
     // What the shader is told at each corner of a contact patch.
     struct ContactCorner {
         Vec2 corner;

@@ -77,6 +77,7 @@ void BattlePassPopup::Build() {
     for (const auto& group : endedContainers) group->setActive(hasEnded);
     freeContainer->setActive(!pass.IsPremium);
     premiumContainer->setActive(pass.IsPremium);
+    _pass->StartPremiumOffer();  // so that its price is the same here and in its own panel
     if (!pass.IsPremium) premiumButton->Show(_pass->PremiumProduct().ProductId());
     timerLabel->CountTo(DateTime(pass.BattlePassEndDateTimestamp));
     ShowArt(theme);

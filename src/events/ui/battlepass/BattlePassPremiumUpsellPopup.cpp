@@ -32,7 +32,7 @@ protected:
     Ref<CountdownLabel> timerLabel, offerTimerLabel;
     Ref<StorePrice> buyLabel;
     Ref<Image> unlimitedTiersImage, bannerImage, heroImage;
-    Ref<SceneObject> discountTagContainer, discountTimerContainer;
+    Ref<SceneObject> waitingGroup, discountTagContainer, discountTimerContainer;
 
 private:
     void UpdateDiscountUI();
@@ -57,13 +57,16 @@ void BattlePassPremiumUpsellPopup::OnInit() {
 void BattlePassPremiumUpsellPopup::OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request) {
     if (!_pass || _pass->BattlePassState() != BattlePassStates::Active || _pass->SaveData().IsPremium) return;
     _pass->StartPremiumOffer();
+    _pass->NoteOfferSeen();
     _offerId = request.OfferId;
     ShowPopup();
 }
 
 void BattlePassPremiumUpsellPopup::Fill() {
     const BattlePassThemeSettings& theme = _pass->Theme();
-    const std::string waiting = format("X{}", _pass->GetUnlockedTiers().Steps());
+    const int prizes = _pass->GetUnlockedTiers().Steps();
+    const std::string waiting = format("X{}", prizes);
+    waitingGroup->setActive(prizes > 1);  // nobody is lured by one
     multiplierLabel->SetTextDirectly(waiting);
     premiumRewardLabel->Set({LocID("Pass_UpsellWaiting"), {waiting}});
     unlimitedTiersImage->setSprite(theme.UnlimitedTiersPromoImage);
@@ -104,6 +107,6 @@ void BattlePassPremiumUpsellPopup::Close(bool purchased) {
 }  // namespace
 
 CONTENT(BattlePassPremiumUpsellPopup, BASE(UIPanel_Popup), multiplierLabel, premiumRewardLabel, timerLabel,
-        offerTimerLabel, buyLabel, unlimitedTiersImage, bannerImage, heroImage, discountTagContainer,
+        offerTimerLabel, buyLabel, unlimitedTiersImage, bannerImage, heroImage, waitingGroup, discountTagContainer,
         discountTimerContainer, ACTION(UI_BuyPremium), ACTION(UI_Close), ACTION(UI_ShowInfo))
 OPENED_BY(BattlePassPremiumUpsellPopup, POPUP_BATTLEPASS_UPSELL, UIShowBattlePassPremiumUpsellPopupEvent)

@@ -25,15 +25,14 @@
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"
 
-CONTENT(CheckpointActivatePopup, BASE(RewardingActivatePopup), activateButton, activationBlockedMessage,
-        _chestContentsPreviewUI, petBoneRaceGroup, consumableExtraRoot, _checkPointsStatUI)
+CONTENT(CheckpointActivatePopup, BASE(RewardingActivatePopup), _lock, _chestContentsPreviewUI, petBoneRaceGroup,
+        consumableExtraRoot, _checkPointsStatUI)
 OPENED_BY(CheckpointActivatePopup, POPUP_CHECKPOINT_ACTIVATE, UIShowCheckpointActivatePopupEvent)
 
 void CheckpointActivatePopup::OnShowPopup(const UIShowCheckpointActivatePopupEvent& message) {
     _manualCardUnlocked = message.ManualCardUnlocked;
     petBoneRaceGroup->ShowCheckpoint(_grid->GetCheckpointIndex(message.IdPos) + 1);
-    activateButton->setActive(message.CanOpen);
-    activationBlockedMessage->setActive(!message.CanOpen);
+    _lock->Show(message.IdPos, message.CanOpen);
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
         Rewards().Settings.CheckpointChestReward, _playerDataService->CurrentRewardProgressionIncrementedLevel());
     ShowStats();

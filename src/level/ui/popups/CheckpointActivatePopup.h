@@ -22,7 +22,7 @@ protected:
     Task<> GiveActivationReward(SaveLock lock, RewardResultsList won) override;
     void OnHidden() override;
 
-    Ref<SceneObject> activateButton, activationBlockedMessage;
+    Ref<GateLock> _lock;
     Ref<ChestContentsPreviewUI> _chestContentsPreviewUI;
     Ref<BoneRaceRow> petBoneRaceGroup;
     Ref<GateItemsRow> consumableExtraRoot;

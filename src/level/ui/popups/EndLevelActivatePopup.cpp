@@ -26,19 +26,17 @@
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/ThemedHeadings.h"
 
-CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), activateButton, activationBlockedMessage, activationBlockedText,
-        infoTextText, _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel, revUvoduzuObjects,
-        jubbleDropObjects, bannerTagUI, petBoneRaceGroup, consumableExtraRoot, ACTION(Btn_Activate),
-        ACTION(ShowJubbleChaseInfoPopup), ACTION(ShowRevUvoduzuInfoPopup))
+CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, infoTextText, _unlockNewCardsParent,
+        unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel, revUvoduzuObjects, jubbleDropObjects, bannerTagUI,
+        petBoneRaceGroup, consumableExtraRoot, ACTION(Btn_Activate), ACTION(ShowJubbleChaseInfoPopup),
+        ACTION(ShowRevUvoduzuInfoPopup))
 OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivatePopupEvent)
 
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
     const UICurrency& gold = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Gold);
     infoTextText->Set({LocID("EndLevel_Info"), {gold.CurrencyDisplayName}});
-    const std::optional<LocStruct> whyClosed = WhyClosed(message.CanOpen);
-    if (whyClosed) activationBlockedText->Set(*whyClosed);
-    activateButton->setActive(!whyClosed);
-    activationBlockedMessage->setActive(whyClosed.has_value());
+    if (_currencies) _currencies->CollectAllFlagRewards();  // those on the ground count too
+    _lock->Show(message.IdPos, message.CanOpen, WhichFlagsAreMissing());
     bannerTagUI->Refresh();
     petBoneRaceGroup->ShowFinalGate();
     consumableExtraRoot->Show(true);
@@ -49,8 +47,7 @@ void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& 
 void EndLevelActivatePopup::OnHidden() { petBoneRaceGroup->StopFollowing(); }
 
 // The levels of an event are left only with all their flags.
-std::optional<LocStruct> EndLevelActivatePopup::WhyClosed(bool isReached) const {
-    if (!isReached) return LocStruct(LocID("Gate_Blocked"));
+std::optional<LocStruct> EndLevelActivatePopup::WhichFlagsAreMissing() const {
     if (!_playerDataService->IsInLTE() || !_eventFlags) return {};
     const int held = Truncate<int>(_playerDataService->GetCurrency(CurrencyTypes::Flag));
     const int needed = _eventFlags->GetTotalFlagInLevel() + _eventFlags->GetTotalFlagsInPreviousLevels();

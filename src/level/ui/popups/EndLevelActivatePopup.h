@@ -7,6 +7,7 @@ class BannerTagUI;
 class BoneRaceRow;
 class CardService;
 class GateItemsRow;
+class GateLock;
 class ICoOpetitionRaceService;
 class ILTEFlags;
 class IMetaWumbleInfo;
@@ -28,8 +29,8 @@ protected:
     ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Gate; }
     void OnHidden() override;
 
-    Ref<SceneObject> activateButton, activationBlockedMessage;
-    Ref<UILocLabelTextMesh> activationBlockedText, infoTextText;
+    Ref<GateLock> _lock;
+    Ref<UILocLabelTextMesh> infoTextText;
     Ref<SceneObject> _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel;
     SceneObjects revUvoduzuObjects, jubbleDropObjects;  // for the one or the other mini-game
     Ref<BannerTagUI> bannerTagUI;
@@ -37,7 +38,7 @@ protected:
     Ref<GateItemsRow> consumableExtraRoot;
 
 private:
-    std::optional<LocStruct> WhyClosed(bool isReached) const;
+    std::optional<LocStruct> WhichFlagsAreMissing() const;
     void ShowWhatComesNext();
     bool NextLevelHasRace() const;
     bool HasUnclaimedRewards() const;

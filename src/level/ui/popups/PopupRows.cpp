@@ -7,8 +7,12 @@
 #include "engine/scene/template.h"
 #include "events/api/IJubbleBoneRaceService.h"
 #include "events/api/JubbleBoneRaceMessages.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/gates/GateController.h"
+#include "level/gates/GateInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemCatalog.h"
 #include "rewards/inventory/ItemDisplayService.h"
@@ -17,6 +21,7 @@
 
 CONTENT(TimeSkipShortcut, _timeSkipInventoryIconDisplay)
 CONTENT(GateItemsRow, consumableExtraIcon, consumableExtraDescription)
+CONTENT(GateLock, _button, _blocked)
 CONTENT(BoneRaceRow, petBoneRaceTimer)
 
 const ObstacleInstance* TimeSkipShortcut::GetTargetObstacle() const {
@@ -55,6 +60,28 @@ std::optional<MilestoneReward> GateItemsRow::RewardOf(bool isFinalGate) const {
         isFinalGate ? campaign->GetStationReward(group) : campaign->GetCheckpointReward(group);
     if (reward.VariantId == ElementId()) return {};
     return reward;
+}
+
+void GateLock::Awake() {
+    on([this](const ObstacleCompleteEvent& broken) {
+        if (broken.idPos == _gate && _gates) Refresh(_gates->CanOpenGate(_gate), true);
+    });
+}
+
+void GateLock::Show(GridVector gate, bool canOpen, std::optional<LocStruct> otherReason) {
+    _gate = gate;
+    _otherReason = std::move(otherReason);
+    const GateInstance* instance = _gates ? _gates->TryGetGate(gate) : nullptr;
+    Refresh(canOpen, instance && instance->ReadyToOpen());
+}
+
+void GateLock::Refresh(bool canOpen, bool isFree) {
+    const bool isOpen = canOpen && !_otherReason;
+    _button->setActive(isOpen);
+    _blocked->setActive(!isOpen);
+    if (isOpen) return;
+    const LocStruct obstacle = LocID(isFree ? "Gate_BuildingsMissing" : "Gate_Blocked");
+    _blocked->getBelow<UILocLabelTextMesh>()->Set(canOpen ? *_otherReason : obstacle);
 }
 
 void GateItemsRow::Show(bool isFinalGate) {

@@ -5,11 +5,13 @@
 #include "core/types/GridVector.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
+#include "localisation/LocStruct.h"
 
 // Parts that several popups of the level have. Each hides itself while it has nothing to say.
 
 class AddressableImage;
 class ConfigService;
+class GateController;
 class IActiveCatalogProvider;
 class IJubbleBoneRaceService;
 class ItemDisplayService;
@@ -52,6 +54,23 @@ private:
     Inject<ConfigService> _configService;
     FromLevel<SystemUnlockingService> _unlocks;
     FromLevel<ItemDisplayService> _itemDisplay;
+};
+
+// The button that opens a gate, or why it is still closed. A gate that breaks free meanwhile can be opened at once.
+class GateLock : public Component {
+public:
+    void Show(GridVector gate, bool canOpen, std::optional<LocStruct> otherReason = {});
+
+protected:
+    void Awake() override;
+    Ref<SceneObject> _button, _blocked;
+
+private:
+    void Refresh(bool canOpen, bool isFree);
+
+    FromLevel<GateController> _gates;
+    GridVector _gate;
+    std::optional<LocStruct> _otherReason;
 };
 
 // The hours with the pet that a gate wins in the bone race. It follows the race until its popup is gone.

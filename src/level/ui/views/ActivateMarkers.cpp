@@ -17,12 +17,15 @@ void BaseActivateUI::Btn_Activate() {
 
 void WS_FactoryActivateUI::ShowPopup() { publish(UIShowFactoryActivatePopupEvent{_idPos}); }
 
+static std::string CardOf(const GateController& gates, GridVector pos) {
+    const GateInstance* gate = gates.TryGetGate(pos);
+    return gate ? gate->LevelData().ForceUnlockCardID : "";
+}
+
 void WS_CheckpointActivateUI::ShowPopup() {
     const auto& gates = object().scope().get<GateController>();
-    const GateInstance* gate = gates.TryGetGate(_idPos);
-    publish(UIShowCheckpointActivatePopupEvent{.IdPos = _idPos,
-                                               .CanOpen = gates.CanOpenGate(_idPos),
-                                               .ManualCardUnlocked = gate ? gate->LevelData().ForceUnlockCardID : ""});
+    publish(UIShowCheckpointActivatePopupEvent{
+        .IdPos = _idPos, .CanOpen = gates.CanOpenGate(_idPos), .ManualCardUnlocked = CardOf(gates, _idPos)});
 }
 
 void WS_EndLevelActivateUI::SetVisible(bool visible) {
@@ -40,7 +43,8 @@ void WsInactiveActivatorUI::Btn_ShowActivatePopup() {
     if (showFactoryPopup) {
         publish(UIShowFactoryActivatePopupEvent{_idPos});
     } else if (showCheckpointPopup) {
-        publish(UIShowCheckpointActivatePopupEvent{.IdPos = _idPos, .CanOpen = false});
+        publish(UIShowCheckpointActivatePopupEvent{
+            .IdPos = _idPos, .ManualCardUnlocked = CardOf(object().scope().get<GateController>(), _idPos)});
     } else if (showEndlevelPopup) {
         publish(UIShowEndLevelActivatePopupEvent{.IdPos = _idPos, .CanOpen = false});
     }

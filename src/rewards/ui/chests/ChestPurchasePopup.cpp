@@ -25,11 +25,11 @@ void ChestPurchasePopup::OnShowPopup(const UIShowChestPurchasePopupEvent& offer)
     costTextEnough->Set(ChestPriceText(offer.GemCost, offer.IsFree));
     SetButtonColor(*costButton, offer.IsFree ? ButtonColor::Green : ButtonColor::Pink);
     titleHeaderUI->Refresh();
-    ShowForSale();
+    ShowPopup();
 }
 
 void ChestPurchasePopup::UI_BuyChest() {
-    if (!CanPurchase()) return;
+    if (!IsShown()) return;
     if (_offer.IsFree) return Grant();
     if (!HasGemsOrAsksForMore(_offer.GemCost, "ChestPurchasePopup")) return;
     ReportPurchase(TransactionClassificationTypes::FromStore, _offer.ChestType, _offer.GemCost);

@@ -84,7 +84,9 @@ void RewardWheelPopup::RefreshStates() {
     adButtonUI->object().setActive(offersAdSpin);
     freeSpinButton->object().setActive(!offersAdSpin);
     freeSpinButton->setInteractable(offersFreeSpin);
-    freeSpinText->Set(LocStruct(offersFreeSpin ? LocID("Wheel_FreeSpin") : LocID("Wheel_Spinning")));
+    freeSpinText->Set(LocStruct(LocID(offersFreeSpin ? "Wheel_FreeSpin"
+                                      : isIdle       ? "Wheel_NoSpins"
+                                                     : "Wheel_Spinning")));
     _freeSpinCall->setActive(offersFreeSpin);
     _countdown->setActive(!hasFreeSpin);
     for (const Ref<SceneObject>& button : closeButtons) button->setActive(isIdle);

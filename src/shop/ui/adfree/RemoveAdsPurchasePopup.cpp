@@ -24,6 +24,7 @@ public:
     void OnShowPopup(const UIShowRemoveAdsPopupEvent& request);
     void UI_BuyIAP() { run(Buy()); }
     void UI_TryClosePopup();
+    void UI_LetGo();
     void UI_KeepOffer() { _confirmationPopup->setActive(false); }
     void OnBackKey() override { _confirmationPopup->active() ? UI_KeepOffer() : UI_TryClosePopup(); }
     void UI_InfoButtonClicked() { PanelService().Show(TollmarkPanelIds::POPUP_IAP_INFO); }
@@ -93,14 +94,15 @@ Task<> RemoveAdsPurchasePopup::Display(UIShowRemoveAdsPopupEvent request) {
 }
 
 RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::Choose(const UIShowRemoveAdsPopupEvent& request) {
-    if (!request.IsGeneric()) return NamedOffer(request.OfferId);
     if (const auto& offer = _configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer) {
         const auto active = _stagedOfferService->TryGetActiveStage(*offer);
-        if (const IProductOfferStage* stage = active ? active->AsProductStage() : nullptr) {
+        const IProductOfferStage* stage = active ? active->AsProductStage() : nullptr;
+        // A discount that runs holds in every place, also for what a level offers.
+        if (stage && (request.IsGeneric() || _stagedOfferService->TryGetDiscounted(*offer, *stage))) {
             if (Choice choice = StagedOffer(*offer, *stage, request.IsManual); choice.Settings.Product) return choice;
         }
     }
-    return NamedOffer(Settings().PurchasableRemoveAdsProduct().name());
+    return NamedOffer(request.IsGeneric() ? Settings().PurchasableRemoveAdsProduct().name() : request.OfferId);
 }
 
 RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::NamedOffer(std::string_view offerId) const {
@@ -159,7 +161,12 @@ void RemoveAdsPurchasePopup::UI_TryClosePopup() {
     if (_displaySource.OneTimeOffer)
         _confirmationPopup->setActive(true);
     else
-        UI_ClosePopup_Cancel();
+        UI_LetGo();
+}
+
+void RemoveAdsPurchasePopup::UI_LetGo() {
+    publish(RemoveAdsOfferAnsweredEvent{_triggerEvent.OfferId});
+    UI_ClosePopup_Cancel();
 }
 
 Task<> RemoveAdsPurchasePopup::Buy() {
@@ -172,7 +179,7 @@ Task<> RemoveAdsPurchasePopup::Buy() {
                               .category = "",
                               .source = SHOP_PURCHASE_SOURCE},
         .forceMainGame = true,
-        .OnPurchaseSuccessFul = callback([this] { UI_ClosePopup_Cancel(); })};
+        .OnPurchaseSuccessFul = callback(&RemoveAdsPurchasePopup::UI_LetGo)};
     // Mostly the player has thought better of it, so it is no error.
     if (!co_await _iapService->PurchaseItem(*product, request))
         logWarning("[RemoveAdsPurchasePopup] Failed to purchase '{}'", product->name());
@@ -180,6 +187,6 @@ Task<> RemoveAdsPurchasePopup::Buy() {
 }  // namespace
 
 CONTENT(RemoveAdsPurchasePopup, BASE(UIPanel_Popup), _nonConsumableView, _subscriptionView, _resubscribeView,
-        _confirmationPopup, _variantDisplayToggleMapping, ACTION(UI_BuyIAP), ACTION(UI_TryClosePopup),
+        _confirmationPopup, _variantDisplayToggleMapping, ACTION(UI_BuyIAP), ACTION(UI_TryClosePopup), ACTION(UI_LetGo),
         ACTION(UI_KeepOffer), ACTION(UI_InfoButtonClicked))
 OPENED_BY(RemoveAdsPurchasePopup, POPUP_REMOVE_ADS, UIShowRemoveAdsPopupEvent)

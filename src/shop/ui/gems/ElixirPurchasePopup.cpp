@@ -38,11 +38,11 @@ void ElixirPurchasePopup::OnShowPopup(const UIShowElixirPurchasePopupEvent& requ
     _entry = *found;
     _sourceScreenPos = request.SourceScreenPos;
     goods.Show(_entry);
-    ShowForSale();
+    ShowPopup();
 }
 
 void ElixirPurchasePopup::UI_Buy() {
-    if (!CanPurchase() || !HasGemsOrAsksForMore(_entry.GemCost, "ElixirPurchasePopup")) return;
+    if (!IsShown() || !HasGemsOrAsksForMore(_entry.GemCost, "ElixirPurchasePopup")) return;
     ReportPurchase(TransactionClassificationTypes::FromStore, _entry.Reward->RewardHolder.RewardData, _entry.GemCost);
     const OneSave save("BuyElixir");
     _playerDataService->Purchase(CurrencyTypes::Gem, _entry.GemCost, callback(&ElixirPurchasePopup::Grant));

@@ -15,11 +15,10 @@
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/ui/cards/StoreGoodsDisplay.h"
-#include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/OpenedBy.h"
 
 namespace {
-// Sells items for gems, and leads back to the level, where they are used.
+// Sells items for gems, and leads back to where the player was.
 class ItemPurchasePopup : public GemPurchasePopup {
 public:
     void OnShowPopup(const UIShowConsumablePurchasePopupEvent& request);
@@ -44,12 +43,12 @@ void ItemPurchasePopup::OnShowPopup(const UIShowConsumablePurchasePopupEvent& re
     _entry = *found;
     goods.Show(_entry);
     SetActiveToggle(_archetypeToggleMapping, _entry.Item->Archetype(), true);
-    ShowForSale();
+    ShowPopup();
 }
 
 // The items come before the gems go, so that those which cannot be granted cost nothing.
 void ItemPurchasePopup::UI_Buy() {
-    if (!CanPurchase() || !HasGemsOrAsksForMore(_entry.GemCost, "ItemPurchasePopup")) return;
+    if (!IsShown() || !HasGemsOrAsksForMore(_entry.GemCost, "ItemPurchasePopup")) return;
     const VariantSet items = ScaledItemsOf(_entry);
     const auto product = CountsByName(items);
     const OneSave save("BuyItem");
@@ -59,7 +58,6 @@ void ItemPurchasePopup::UI_Buy() {
     _playerDataService->Purchase(CurrencyTypes::Gem, _entry.GemCost);
 
     UI_ClosePopup_Cancel();
-    publish(UIHUDEvent());
     UIShowConsumableGainedPopupEvent gained;
     for (const auto& [variant, count] : items) {
         gained.VariantIDs.push_back(int(variant));

@@ -1,7 +1,9 @@
 #include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/save/SaveMessages.h"
 #include "core/text/DateText.h"
+#include "engine/canvas/button.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/api/IOffersService.h"
@@ -12,6 +14,8 @@
 #include "shop/ui/offers/BaseOfferPopup.h"
 #include "shop/ui/offers/OfferUIInfo.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
 namespace {
 // Shows an offer of one bundle. One that will not come again asks once more before it is dismissed.
@@ -31,6 +35,10 @@ public:
         UI_ClosePopup_Cancel();
     }
     void UI_LookAgain() { confirmationPopup->setActive(false); }
+    void UI_LetGo() {
+        EndOneTimeOffer();
+        UI_ClosePopup_Cancel();
+    }
     void OnBackKey() override { confirmationPopup->active() ? UI_LookAgain() : UI_MaybeLater(); }
 
 protected:
@@ -56,7 +64,14 @@ private:
     void OnPurchased() {
         if (!_shownOffer) return;
         _purchased = true;
-        UI_ClosePopup_Cancel();
+        UI_LetGo();
+    }
+
+    // Once the player has answered, and not when the popup only goes.
+    void EndOneTimeOffer() {
+        if (!_shownOffer || !_shownOffer->OfferData->IsOneTimePopup || !_offersService) return;
+        _offersService->RemoveOffer(_shownOffer);
+        publish(SaveGameEvent{.Source = "OneTimeOfferAnswered"});
     }
 
     void ReportClosing(const OfferInstance& offer) const {
@@ -68,6 +83,7 @@ private:
         publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, offerUIInfo->SourceID(), parameters});
     }
 
+    FromLevel<OffersService> _offersService;
     bool _purchased = false;
 };
 
@@ -78,6 +94,7 @@ public:
         costText->SetTextDirectly(message.CostAmount);
         descriptionText->SetSubstituteStrings({message.ItemName});
         ramainingEnough->SetSubstituteStrings({format("{}/{}", message.RemainingAmount, message.MaxAmountAvailable)});
+        picture->SetSprite(message.Picture);
         _onPurchased = message.OnConfirmed;
         ShowPopup();
     }
@@ -88,9 +105,12 @@ public:
     }
 
 protected:
+    void OnInit() override { PaidButton::On(*buyButton); }
     void OnHideCalled() override { _onPurchased = {}; }
 
     Ref<UILocLabelTextMesh> costText, descriptionText, ramainingEnough;
+    Ref<AddressableImage> picture;
+    Ref<Button> buyButton;
 
 private:
     Callback<> _onPurchased;
@@ -98,8 +118,9 @@ private:
 }  // namespace
 
 CONTENT(OfferPopup, BASE(UIPanel_Popup), offerUIInfo, confirmationPopup, dismissText, ACTION(UI_MaybeLater),
-        ACTION(UI_LookAgain))
+        ACTION(UI_LookAgain), ACTION(UI_LetGo))
 OPENED_BY(OfferPopup, POPUP_Offer_Info, UIShowOfferPopupEvent)
 
-CONTENT(PurchaseConfirmationPopup, BASE(UIPanel_Popup), costText, descriptionText, ramainingEnough, ACTION(UI_Buy))
+CONTENT(PurchaseConfirmationPopup, BASE(UIPanel_Popup), costText, descriptionText, ramainingEnough, picture, buyButton,
+        ACTION(UI_Buy))
 OPENED_BY(PurchaseConfirmationPopup, POPUP_PurchaseConfirmation, UIShowPurchaseConfirmationPopupEvent)

@@ -13,10 +13,12 @@
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
 #include "ui/widgets/buttons/ButtonColor.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
 CONTENT(OfferPriceButton, _money, _moneyText, _otherText, _refusesUnaffordable)
 
 void OfferPriceButton::Awake() {
+    PaidButton::On(*_otherText->object().getAbove<Button>());
     on([this](const CurrencyUpdatedEvent&) { FollowBalance(); });
 }
 

@@ -61,12 +61,12 @@ void NotEnoughConsumablesPopup::OnShowPopup(const UIShowNotEnoughConsumablesPopu
     _costDisplay->Set(CurrencyText(CurrencyTypes::Gem, _cost));
     _iconDisplay->SetSprite(variant->Icon);
     _titleHeaderUI->Refresh();
-    ShowForSale();
+    ShowPopup();
 }
 
 // The items come before the gems go, so that those which cannot be granted cost nothing.
 void NotEnoughConsumablesPopup::UI_Purchase() {
-    if (!CanPurchase() || !HasGemsOrAsksForMore(_cost, "NotEnoughConsumablesPopup")) return;
+    if (!IsShown() || !HasGemsOrAsksForMore(_cost, "NotEnoughConsumablesPopup")) return;
     {
         const OneSave save("BuyMissingItems");
         if (!_inventory->GrantItems(_displayVariant->Id, _missingCount))

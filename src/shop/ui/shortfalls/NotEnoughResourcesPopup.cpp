@@ -73,7 +73,7 @@ void NotEnoughResourcesPopup::OnShowPopup(const UIShowNotEnoughResourcesPopupEve
     elixirIrisImage->object().setActive(missing.MissingCurrencyCount > 0);
     elixirIrisImage->SetSprite(_configService->NeedDynamicConfig<UICurrencySettings>().ElixirIrisSpriteId);
     titleHeaderUI->Refresh();
-    ShowForSale();
+    ShowPopup();
 }
 
 void NotEnoughResourcesPopup::Add(RewardTile& tile, const std::string& icon, Part part) {
@@ -124,7 +124,7 @@ double NotEnoughResourcesPopup::TotalCost() const {
 }
 
 void NotEnoughResourcesPopup::UI_BuyResource() {
-    if (!CanPurchase()) return;
+    if (!IsShown()) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
     if (!HasGemsOrAsksForMore(TotalCost(), _args.PurchaseSource + "|NotEnoughResourcesPopup")) return;
     OrderedMap<std::string, double> product;

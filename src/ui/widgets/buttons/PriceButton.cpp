@@ -10,8 +10,11 @@
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
 #include "ui/widgets/buttons/ButtonColor.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
 CONTENT(PriceButton, "price", _price)
+
+void PriceButton::Awake() { PaidButton::On(need(object().get<Button>())); }
 
 void PriceButton::Show(CurrencyTypes currency, double amount, bool isAffordable) {
     auto& config = ServiceUtilities::GetServiceItem<ConfigService>();

@@ -11,5 +11,7 @@ public:
     void Show(CurrencyTypes currency, double amount, bool isAffordable);
 
 protected:
+    void Awake() override;
+
     Ref<Label> _price;
 };

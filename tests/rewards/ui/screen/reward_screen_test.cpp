@@ -176,6 +176,7 @@ static std::shared_ptr<RewardResults> firstPlace() {
     prize->SecondRewardData = prize->FirstRewardData;
     const auto place = MakeResults<LeaderboardRewardResults>(prize);
     place->BracketType = LeaderboardBracketTypes::First;
+    place->PlayerLeaderboardPosition = 1;
     return place;
 }
 

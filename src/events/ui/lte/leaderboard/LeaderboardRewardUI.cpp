@@ -1,10 +1,10 @@
 #include "core/config/ConfigService.h"
 #include "core/text/NumberText.h"
-#include "core/text/TypeLocIds.h"
 #include "engine/scene/template.h"
 #include "events/api/LeaderboardMessages.h"
 #include "events/api/LeaderboardReward.h"
 #include "events/ui/lte/leaderboard/LTELeaderboardBracketUI.h"
+#include "localisation/TypeTexts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardPieces.h"
 #include "rewards/api/RewardResults.h"
@@ -41,10 +41,10 @@ static RewardLook LookAsPrize(const RewardHolder& prize) {
 }
 
 void LeaderboardRewardUI::Setup(const RewardResults& results, bool) {
-    const LeaderboardBracketTypes bracket = dynamic_cast<const LeaderboardRewardResults&>(results).BracketType;
+    const auto& place = dynamic_cast<const LeaderboardRewardResults&>(results);
     const auto& prize = *results.GetRewardType<RewardLeaderboard>();
-    positionLabel->Set(GetBracketLocID(bracket));
-    const int medal = LTELeaderboardBracketUI::GetBracketPosition(bracket);
+    positionLabel->Set(PlacementText(place.PlayerLeaderboardPosition));
+    const int medal = LTELeaderboardBracketUI::GetBracketPosition(place.BracketType);
     const UICurrency& trophy =
         _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Trophy);
     medalImage->SetSprite(medal < 0 ? trophy.CurrencySpriteId

@@ -1,0 +1,16 @@
+#include "engine/scene/template.h"
+#include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopPanelIds.h"
+#include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+// Says that the store's answer has broken off, and that what was paid comes by itself.
+class PurchaseLatePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowPurchaseLatePopupEvent&) { ShowPopup(); }
+};
+}  // namespace
+
+CONTENT(PurchaseLatePopup, BASE(UIPanel_Popup))
+OPENED_BY(PurchaseLatePopup, POPUP_PURCHASE_LATE, UIShowPurchaseLatePopupEvent)

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/base/task.h"
+#include "engine/scene/scene.h"
+
+class Button;
+class CanvasGroup;
+
+// Stands beside a button that costs gems, money or a film. It lets no finger use it for half a second after it has
+// appeared, or has come out from under a popup: that tap was meant for what was there before. Whatever writes a price
+// on a button, or plays a film, brings one.
+class PaidButton : public Component {
+public:
+    static void On(Button& button);
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+
+private:
+    Task<> Rest();
+    Ref<CanvasGroup> _group;
+    Task<> _rest;
+};
