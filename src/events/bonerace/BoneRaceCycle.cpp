@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
@@ -24,7 +25,7 @@ BoneRaceCycle::BoneRaceCycle() : _settings(Inject<ConfigService>()->GetDynamicCo
 TimeSpan BoneRaceCycle::TimeLeft() const { return _race->RaceExpireDateTime - _timeService->Now(); }
 
 bool BoneRaceCycle::Begin() {
-    _town = _settings->FindTown(_playerDataService->CurrentLevelIndex() + 1);
+    _town = _settings->FindTown(_playerLevels->CurrentLevelIndex() + 1);
     if (!_town) return false;
     if (!_campaign->JubbleBonesSaveData) {
         _race->RequiredGatesToActivated = 1;

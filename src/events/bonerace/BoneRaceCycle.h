@@ -7,9 +7,9 @@
 #include "events/api/JubbleBoneRaceMessages.h"
 
 class BoneRaceTrack;
-class IPlayerDataService;
 class ITimeService;
 class OffersService;
+class PlayerLevels;
 struct CampaignData;
 struct JubbleBoneRaceSettings;
 struct TownTimers;
@@ -41,7 +41,7 @@ private:
     void CheckToTriggerRaceOffers();
 
     Inject<BoneRaceTrack> _track;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
     const JubbleBoneRaceSettings* _settings;
