@@ -292,7 +292,6 @@ void MetaWumbleService::TryBackFillData() {
     if (isApplied || !granting) return;
     const OneSave save("");  // of the flag and the gift
     isApplied = true;
-    const UIShowMetaWumbleBackFillPopupEvent gift =
-        GrantWumbleBackFill(*_configService, *_playerLevels, *granting);
+    const UIShowMetaWumbleBackFillPopupEvent gift = GrantWumbleBackFill(*_configService, *_playerLevels, *granting);
     if (!gift.Rewards.empty()) publish(gift);
 }
