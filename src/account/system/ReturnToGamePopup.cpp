@@ -1,6 +1,3 @@
-#include <optional>
-#include <utility>
-
 #include "app/api/GameModeMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/config/ConfigService.h"
@@ -10,7 +7,6 @@
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "outside/DeviceClock.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "ui/panels/UIPanel.h"
@@ -32,10 +28,7 @@ private:
     Task<> Resume();
     void Greet();
 
-    std::optional<int64_t> _applicationPausedTick;  // by the device's clock; each pause serves one return
-
     Inject<ConfigService> _configService;
-    Inject<DeviceClock> _clock;
     Inject<IApplicationService> _applicationService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
@@ -50,12 +43,8 @@ void ReturnToGamePopup::Greet() {
 }
 
 void ReturnToGamePopup::OnPaused(bool isPaused, bool isBlocked) {
-    const std::optional<int64_t> pausedAt = std::exchange(_applicationPausedTick, std::nullopt);
-    if (isBlocked) return;
-    if (isPaused) _applicationPausedTick = _clock->UtcTicks();
-    if (isPaused || !pausedAt) return;
-
-    const double away = double(_clock->UtcTicks() - *pausedAt) / DeviceClock::TicksPerSecond;
+    if (isPaused || isBlocked) return;
+    const double away = _timeService->SecondsSinceLastFrame();
     if (away >= reloadAfterSeconds) {
         _timeService->StopTickOnUpdate();
         publish(SaveGameEvent{.Source = "ResumeGame"});
