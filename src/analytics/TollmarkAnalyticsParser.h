@@ -6,6 +6,9 @@
 #include "analytics/parameters/StageParameters.h"
 #include "engine/base/task.h"
 
+class IPlayerDataService;
+class PlayerLevels;
+
 // Parameters that many events have, named as their keys. The capitals stand for several.
 ENUM(SharedParameter, saveGameID, playfabID, internalExclusionFlag, stageNumber, stageStatus, stageParameters,
      stageSummary, modifierParameters, playerWallet, abTestCohortParameters, playerCohortParameters,
@@ -40,6 +43,7 @@ private:
 
     Inject<class TollmarkAnalyticsService> _sink;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<RemoteConfigService> _remoteConfigService;
     PlayerParameters _player;
     DeviceParameters _device;

@@ -4,6 +4,7 @@
 
 #include "analytics/api/FireBaseEvents.h"
 #include "core/application/DelayedLogging.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/DebugPassword.h"
 #include "debug/console/BaseDebugOptions.h"
@@ -36,7 +37,7 @@ void DebugInitializer::InitDebug() {
 MiningGameDebugInitializer::MiningGameDebugInitializer() {
     if (!Inject<DebugInitializer>()->DebugActivated) return;
     Scope& level = *Inject<Scope>();
-    _pages = Inject<IPlayerDataService>()->IsInLTE()
+    _pages = Inject<ActiveCampaign>()->IsEvent()
                  ? MakePages(level, {DebugPlaces::Level})
                  : MakePages(level, {DebugPlaces::Level, DebugPlaces::MainCampaignLevel});
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/application/ServiceUtilities.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
@@ -48,7 +48,7 @@ void CurrencyBarController::Awake() {
 // They belong to the campaign or event that is played. There is no syrup in events.
 void CurrencyBarController::BindCounters() {
     for (const auto& [type, currency] : _currencies) currency.counter->SetData(type);
-    syrupCounter->object().setActive(!_playerDataService->IsInLTE());
+    syrupCounter->object().setActive(!_activeCampaign->IsEvent());
 }
 
 void CurrencyBarController::UpdateGoToButtons() {

@@ -6,8 +6,8 @@
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
 
+class ActiveCampaign;
 class Canvas;
-class IPlayerDataService;
 class UICounter;
 struct GameStateUpdatedEvent;
 
@@ -46,5 +46,5 @@ private:
     };
     std::map<CurrencyTypes, Entry> _currencies;
     bool _goToButtonsUnLocked = false, _goToButtonsDisabled = false;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
 };

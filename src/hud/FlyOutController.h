@@ -3,10 +3,10 @@
 
 #include "core/config/GenericMapping.h"
 #include "core/text/LocID.h"
-#include "core/types/RewardTypes.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "hud/FlyOutPool.h"
+#include "hud/api/FlyoutTypes.h"
 #include "presentation/assets/AssetReference.h"
 
 class Canvas;

@@ -1,9 +1,11 @@
 #include "hud/HUD.h"
 
 #include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
@@ -94,10 +96,10 @@ void HUD::OnLevelLoaded() {
     ShowOpenTab(true);
     _blockTransitions.BeginAnew();
 
-    const bool isInEvent = _playerDataService->IsInLTE();
+    const bool isInEvent = _activeCampaign->IsEvent();
     currentLevelGroup->setActive(!isInEvent);
     eventGroup->setActive(isInEvent);
-    currentLevelTxt->Set({LocID("HUD_Quarry_utnrtyt"), {_playerDataService->CurrentDisplayLevelName()}});
+    currentLevelTxt->Set({LocID("HUD_Quarry_utnrtyt"), {_playerLevels->CurrentDisplayLevelName()}});
     eventTab->UpdateLTEState();
     if (isInEvent && _lteService) _totalFlagsInLevel = _lteService->GetTotalFlagInCampaign();
     for (const Ref<IHudWidget>& widget : _widgets) widget->OnLevelLoaded();
@@ -112,7 +114,7 @@ void HUD::OnLevelLoaded() {
 }
 
 void HUD::RefreshFlagsCurrency(bool skipTween) {
-    flagsCounter->SetTotalAmount(_playerDataService->GetCurrency(CurrencyTypes::Flag), skipTween, _totalFlagsInLevel);
+    flagsCounter->SetTotalAmount(_playerCurrencies->GetCurrency(CurrencyTypes::Flag), skipTween, _totalFlagsInLevel);
 }
 
 void HUD::Refresh() {
@@ -128,12 +130,12 @@ void HUD::Refresh() {
 
 void HUD::RefreshCurrencies() {
     for (const CurrencyTypes type : ShownCurrencies)
-        currencyBarController->SetTotalCurrencyValue(type, _playerDataService->GetCurrency(type));
+        currencyBarController->SetTotalCurrencyValue(type, _playerCurrencies->GetCurrency(type));
 }
 
 void HUD::RefreshHireButton() {
     const double cost = _workerFactory->GetNextWorkerCost();
-    const bool canPurchase = _playerDataService->CanAfford(CurrencyTypes::Gold, cost) &&
+    const bool canPurchase = _playerCurrencies->CanAfford(CurrencyTypes::Gold, cost) &&
                              _levelGridState->TryGetAvailableSpawnLocation().has_value();
     purchaseButtonSheen->setActive(canPurchase);
     spawnWorkerButton.enabledButton->setInteractable(canPurchase);
@@ -151,9 +153,9 @@ void HUD::RefreshHireButton() {
 
 void HUD::Btn_TrySpawnWorker() {
     if (!_nextWorkerCost || !InputService::CanTap()) return;
-    _playerDataService->Purchase(CurrencyTypes::Gold, *_nextWorkerCost, callback([cost = *_nextWorkerCost] {
-                                     publish(PurchaseWorkerEvent{.CostForPurchase = cost, .ForceSpawn = true});
-                                 }));
+    _playerCurrencies->Purchase(CurrencyTypes::Gold, *_nextWorkerCost, callback([cost = *_nextWorkerCost] {
+                                    publish(PurchaseWorkerEvent{.CostForPurchase = cost, .ForceSpawn = true});
+                                }));
 }
 
 void HUD::Btn_CannotSpawnWorker() { publish(CannotSpawnWorkerEvent()); }
@@ -167,7 +169,7 @@ void HUD::CurrencyGranted(const GrantCurrencyEvent& grant) {
     }
     if (grant.Type == CurrencyTypes::Flag && !grant.ShowFlyout) RefreshFlagsCurrency(false);
     if (!grant.ShowFlyout) return;
-    if (grant.Type == CurrencyTypes::Flag && _playerDataService->IsInLTE()) {
+    if (grant.Type == CurrencyTypes::Flag && _activeCampaign->IsEvent()) {
         flagsCounter->SetCollectable(grant.Amount, point, _totalFlagsInLevel);
         RefreshFlagsCurrency(false);
         publish(UICurrencySpawnedEvent{CurrencyTypes::Flag});

@@ -6,6 +6,7 @@
 #include "hud/api/IHudTabs.h"
 #include "ui/panels/UIPanel.h"
 
+class ActiveCampaign;
 class Button;
 class CameraController;
 class ConfigService;
@@ -17,10 +18,11 @@ class HUDButton;
 class HUDScreens;
 class IHudWidget;
 class ILTEService;
-class IPlayerDataService;
 class ITimeService;
 class Label;
 class LevelGridState;
+class PlayerCurrencies;
+class PlayerLevels;
 class SystemUnlockingService;
 class TabBadges;
 class UICounter;
@@ -110,5 +112,7 @@ private:
     Inject<CameraController> _cameraController;
     Inject<FlyOutController> _flyOutController;
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
 };

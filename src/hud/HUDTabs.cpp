@@ -1,7 +1,7 @@
 // How the HUD changes between its tabs.
 #include <utility>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "events/api/LTEMessages.h"
 #include "hud/HUD.h"
@@ -52,7 +52,7 @@ HUDButton& HUD::ButtonOf(PanelID tab) const {
 void HUD::CheckSystemLockedStates() {
     if (!_unlocks) return;
     for (const auto& [tab, system] : TabSystems) {
-        const int keptShut = _playerDataService->IsInLTE() ? 0 : -1;  // it waits at home
+        const int keptShut = _activeCampaign->IsEvent() ? 0 : -1;  // it waits at home
         const int level = _unlocks->CheckIsForceLocked(system) ? keptShut : _unlocks->GetUnlockLevel(system);
         ButtonOf(tab).LockButton(!_unlocks->CheckIsUnlocked(system), level);
     }

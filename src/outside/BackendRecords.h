@@ -50,6 +50,7 @@ struct LoginRequest {
     std::string DeviceModel, OS;
     bool CreateAccount = false;
     PlayerInfoRequest InfoRequestParameters;
+    bool OnlyLooks = false;  // the player who is logged in stays so
 };
 
 // A player can have many devices, but only one account of each provider.

@@ -11,6 +11,8 @@ public:
     const std::string& Text() const { return _text; }
 
 private:
+    void Keep();
+
     Inject<ProgramOptions> _options;
     std::string _text;
 };

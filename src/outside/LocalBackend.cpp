@@ -113,12 +113,12 @@ Task<Answer<T>> LocalBackend::Ask(const char* operation, std::function<Answer<T>
 }
 
 Task<Answer<LoginResult>> LocalBackend::Login(LoginRequest request) {
-    const bool titleData = request.InfoRequestParameters.GetTitleData;
+    const bool titleData = request.InfoRequestParameters.GetTitleData, onlyLooks = request.OnlyLooks;
     auto question = [title = _title, request = std::move(request), orders = _content->Orders(),
                      now = Now()](BackendStore& store) { return store.Login(title, request, orders, now); };
     Answer<LoginResult> answer = co_await Ask<LoginResult>("Login", std::move(question));
     if (answer.Error) co_return answer;
-    _player = answer.Result.PlayFabId;
+    if (!onlyLooks) _player = answer.Result.PlayFabId;
     answer.Result.TokenExpiration = Now() + loginLasts;
     if (titleData) answer.Result.InfoResultPayload.TitleData = _content->TitleData();
     co_return answer;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "account/api/AccountMessages.h"
 #include "account/api/AccountPanelIds.h"
 #include "account/survey/SurveyService.h"
@@ -17,6 +19,7 @@
 #include "engine/platform/clipboard.h"
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
+#include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
@@ -73,7 +76,7 @@ TEST(SettingsFlow, KeepsWhatThePlayerSets) {
     const auto& reports = game.record<SettingsModificationAnalyticEvent>();
     const auto& copies = game.record<CopyToClipboard>();
     openSettings(game);
-    EXPECT_FALSE(game.sees(POPUP_SETTINGS, "Account")) << "not before level 2";
+    EXPECT_TRUE(game.sees(POPUP_SETTINGS, "Account")) << "a new device fetches the player's game at once";
     game.tap(POPUP_SETTINGS, "Copy");
     EXPECT_EQ("Player ID: " + copies.at(0).text, game.text(POPUP_SETTINGS, "Player/Id"));
     game.tap(POPUP_SETTINGS, "Music/Slider");
@@ -184,6 +187,8 @@ TEST(LinkingFlow, ASecondDeviceChoosesBetweenTwoGames) {
         {
             Driver second({.level = 2, .date = DateTime::Of(2026, 3, 5), .prepare = share});
             linkAccount(second);
+            EXPECT_EQ(second.text(POPUP_ACCOUNTLINKING_CONFLICT, "Cloud/Facts/Quarry"), "Quarry 4");
+            EXPECT_EQ(second.text(POPUP_ACCOUNTLINKING_CONFLICT, "Local/Facts/Quarry"), "Quarry 2");
             if (choice == "Quit")
                 second.tap(POPUP_ACCOUNTLINKING_CONFLICT, "Quit");
             else
@@ -191,6 +196,15 @@ TEST(LinkingFlow, ASecondDeviceChoosesBetweenTwoGames) {
             if (choice != "Local") restartWhenItQuits(second);
             upload(second);
             EXPECT_EQ(second.level(), choice == "Cloud" ? 4 : 2);
+            const Result<std::vector<std::string>> files = listFolder(second.dataFolder());
+            EXPECT_EQ(std::ranges::any_of(*files,
+                                          [&](const std::string& name) {
+                                              return name.starts_with(choice == "Cloud"
+                                                                          ? "PlayerData.dat.replaced"
+                                                                          : "PlayerData.dat.other-account");
+                                          }),
+                      choice != "Quit")
+                << "the other game is kept";
         }
         Driver third({.level = 3, .date = DateTime::Of(2026, 3, 6), .prepare = share});
         linkAccount(third);
@@ -248,7 +262,8 @@ TEST(GiftFlow, ShowsItsRewardsAndDropsOnlyABadOne) {
 TEST(GiftFlow, OfWhichNothingCanBeGrantedStaysUntilItIsMended) {
     for (const char* reward : {R"({"RewardType": "Gems", "RewardData": {"Amount": "50"}})",
                                R"({"RewardType": "SpecificCard", "RewardData": {"CardID": "Fugde", "Amount": "50"}})",
-                               R"({"RewardType": "TimeSkip", "RewardData": {}})"}) {
+                               R"({"RewardType": "TimeSkip", "RewardData": {}})",
+                               R"({"RewardType": "Chest", "RewardData": {"ChestType": "Golden", "Amount": 500000}})"}) {
         Driver game;
         const double gems = game.wallet(CurrencyTypes::Gem);
         giveOrders(
@@ -264,6 +279,21 @@ TEST(GiftFlow, OfWhichNothingCanBeGrantedStaysUntilItIsMended) {
         game.restart();
         game.wait(1);
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+    }
+}
+
+TEST(GiftFlow, ThatIsNotUnderstoodStaysUntilItIsMended) {
+    const std::string gems =
+        R"({"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": "50"}})";
+    for (const std::string& rewards : {R"("RemoteRewardData": )" + gems, R"("RemoteReward": [)" + gems + "]"}) {
+        Driver game;
+        giveOrders(game.dataFolder(), R"({"PlayerData": {"Gift": {"ShowPopup": "True", )" + rewards + "}}}");
+        game.expectError("Gift:");
+        game.restart();
+        game.wait(1);
+        EXPECT_FALSE(game.shows(POPUP_GIFTING)) << rewards;
+        EXPECT_NE(ServerService::User().DownloadedUserData.at("Gift"), "{}");
+        EXPECT_EQ(game.account().GrantedGift, "");
     }
 }
 

@@ -26,14 +26,18 @@ GallerySample lasting(PanelID panel) {
 }
 
 GallerySample conflict(std::string choice) {
-    return GallerySample({.panel = POPUP_ACCOUNTLINKING_CONFLICT,
-                          .state = choice,
-                          .show =
-                              [=](Driver& game) {
-                                  publish(UIAccountAlreadyHasLinkEvent());
-                                  if (!choice.empty()) game.tap(POPUP_ACCOUNTLINKING_CONFLICT, choice + "/Choose");
-                              },
-                          .stays = true});
+    return GallerySample(
+        {.panel = POPUP_ACCOUNTLINKING_CONFLICT,
+         .state = choice,
+         .show =
+             [=](Driver& game) {
+                 const DateTime now = game.now();
+                 publish(UIAccountAlreadyHasLinkEvent{
+                     .Local = {.Quarry = 1, .Gems = 15, .LastPlayed = now},
+                     .Cloud = {.Quarry = 12, .Gems = 1240, .LastPlayed = now - TimeSpan::FromHours(53)}});
+                 if (!choice.empty()) game.tap(POPUP_ACCOUNTLINKING_CONFLICT, choice + "/Choose");
+             },
+         .stays = true});
 }
 
 GallerySample info(std::string state, UIShowInfoPopupEvent page) {

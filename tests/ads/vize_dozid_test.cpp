@@ -7,6 +7,7 @@
 #include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/time/TimeService.h"
 #include "engine/base/error.h"
@@ -202,7 +203,7 @@ TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
 
     game.restart(TimeSpan::FromHours(4));
     game.backToLevel();
-    if (!game.service<IPlayerDataService>().IsInLTE()) enterEvent(game);
+    if (!game.service<ActiveCampaign>().IsEvent()) enterEvent(game);
     game.backToLevel();
     game.wait(1.5);
     EXPECT_FALSE(game.sees(HUD, "VizeDozid")) << "not even an hour is left";

@@ -155,7 +155,7 @@ TEST_P(CloudSaves, AreSetAsideWhenTheyCannotBeRead) {
         game.wait(game.backend().UpdateUserData({{key, "{\"PlayerAccountData\": "}}));
     }
     CloudGame game(data, GetParam());
-    EXPECT_EQ(gemsOf(game.load()), -1);
+    EXPECT_EQ(gemsOf(game.load()), 12) << "the backup takes its place";
     EXPECT_TRUE(log.has("Error deserializing SaveData: line 1"));
     EXPECT_TRUE(game.sync(saveOf(5)));
     EXPECT_EQ(game.stored().at(std::string("Unreadable") + key), R"("{\"PlayerAccountData\": ")");

@@ -5,7 +5,9 @@
 #include "core/application/ApplicationService.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/time/TimeService.h"
 #include "outside/DeviceClock.h"
 #include "presentation/input/GameStateService.h"
@@ -17,6 +19,8 @@ struct ServicesGame : BackendGame {
         scope.eager<ConfigService>();
         scope.eager<ApplicationService, IApplicationService>();
         scope.eager<PlayerDataService, IPlayerDataService>();
+        scope.eager<PlayerCurrencies>();
+        scope.eager<PlayerLevels>();
         scope.eager<TimeService, ITimeService>();
         scope.eager<TollmarkPlayfabService, ICloudService>();
         scope.service<CloudSave, ICloudSave>();
@@ -24,6 +28,8 @@ struct ServicesGame : BackendGame {
         scope.build();
     }
     PlayerDataService& player() { return scope.get<PlayerDataService>(); }
+    PlayerCurrencies& purse() { return scope.get<PlayerCurrencies>(); }
+    PlayerLevels& levels() { return scope.get<PlayerLevels>(); }
     TimeService& time() { return scope.get<TimeService>(); }
     int64_t deviceTicks() { return scope.get<DeviceClock>().UtcTicks(); }
 

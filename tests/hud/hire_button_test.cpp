@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/label.h"
 #include "hud/api/HudPanelIds.h"
@@ -31,7 +31,7 @@ TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
               "<sprite name=gold> " + ToAbbreviatedString(workers.GetNextWorkerCost()))
         << "a discount counts at once";
 
-    game.service<IPlayerDataService>().Purchase(CurrencyTypes::Gold, game.wallet(CurrencyTypes::Gold));
+    game.service<PlayerCurrencies>().Purchase(CurrencyTypes::Gold, game.wallet(CurrencyTypes::Gold));
     EXPECT_TRUE(game.sees(hud, "Hire/Blocked"));
     EXPECT_FALSE(game.sees(hud, "Hire/Button/Sheen"));
     EXPECT_EQ(game.text(hud, "Hire/Button/Cost"),

@@ -2,6 +2,7 @@
 // bot lacks, and those that choose better than the bot's, since the levels' pace is measured with them.
 #include <algorithm>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/SerializedType.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -48,7 +49,7 @@ struct CarefulGateNode : GreedyNode<AutoPlayerNode_ActivateGate> {
     }
     bool lacksFlags() const {
         const auto& flags = game.service<ILTEFlags>();
-        return game.service<IPlayerDataService>().IsInLTE() &&
+        return game.service<ActiveCampaign>().IsEvent() &&
                game.wallet(CurrencyTypes::Flag) < flags.GetTotalFlagInLevel() + flags.GetTotalFlagsInPreviousLevels();
     }
 };

@@ -5,6 +5,7 @@
 
 #include "app/api/AppPanelIds.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/SaveFile.h"
 #include "core/save/data/SaveVersion.h"
 #include "engine/platform/options.h"
@@ -85,7 +86,7 @@ TEST_P(LongKills, LoseNoSaveAndNothingThatWasPaidFor) {
         kill % 4 ? monkey.kill() : killWhilePaying(game, random.Range(0.f, 0.9f));
         game.waitUntil("every order is confirmed", [&] { return game.service<LocalStore>().OpenOrders() == 0; });
         paid = std::ranges::count(game.service<LocalStore>().Orders().All(), "trophy", &BookedOrder::ProductId);
-        ASSERT_EQ(game.service<IPlayerDataService>().GetCurrency(CurrencyTypes::Trophy, true), double(paid))
+        ASSERT_EQ(game.service<PlayerCurrencies>().GetCurrency(CurrencyTypes::Trophy, true), double(paid))
             << "kill " << kill;
     }
     EXPECT_GT(paid, 10);

@@ -29,9 +29,9 @@ void RewardsTest::begin(int level) {
     InstallRewards(*mode);
     mode->eager<RewardGrantingService, IRewardGrantingService>();
     mode->build();
-    game.player().SetLevelId(settings<LevelLayoutSet>().GetLevelIdAtIndex(level - 1), level - 1);
+    game.levels().SetLevelId(settings<LevelLayoutSet>().GetLevelIdAtIndex(level - 1), level - 1);
     game.player().LoadLevelData();
-    const bool inEvent = game.player().IsInLTE();
+    const bool inEvent = game.scope.get<ActiveCampaign>().IsEvent();
     publish(LevelLoadedEvent{.AreaId = inEvent ? "Fair" : "", .IsLTE = inEvent});
 }
 

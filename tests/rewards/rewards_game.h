@@ -43,7 +43,7 @@ struct RewardsTest : testing::Test {
     CampaignData& mainCampaign() { return *game.account().MainCampaignData; }
     CardService& cards() { return get<CardService>(); }
     CardInstance& card(std::string_view id) { return *cards().GetCardInstance(id); }
-    double wallet(CurrencyTypes currency) { return game.player().GetCurrency(currency, false); }
+    double wallet(CurrencyTypes currency) { return game.purse().GetCurrency(currency); }
     static void grant(CurrencyTypes currency, double amount);
     static void grant(std::string card, int copies) { publish(GrantCardsEvent{{{std::move(card), copies}}}); }
 

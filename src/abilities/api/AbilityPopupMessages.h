@@ -1,5 +1,5 @@
 #pragma once
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 
 struct MagicWumbleAbilityActivationAudioTriggerEvent {
     MetaWumbleRarityTypes MetaWumbleRarityType{};

@@ -1,6 +1,6 @@
 #pragma once
 #include "abilities/displays/DisplayEntries.h"
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "engine/math/curve.h"
 #include "presentation/assets/AssetReference.h"
 #include "presentation/effects/animators/AnimationEventID.h"

@@ -1,10 +1,22 @@
 #pragma once
 #include <string>
 
+#include "core/time/DateTime.h"
 #include "engine/base/callback.h"
+
+// What a player knows a game by.
+struct KnownGame {
+    int Quarry = 0;  // from 1; 0 when nothing is known of it
+    double Gems = 0;
+    DateTime LastPlayed;
+    bool IsFurtherThan(const KnownGame& other) const {
+        return Quarry != other.Quarry ? Quarry > other.Quarry : Gems > other.Gems;
+    }
+};
 
 // The games account that the player wants to link belongs to another game. One of the two will be called.
 struct UIAccountAlreadyHasLinkEvent {
+    KnownGame Local, Cloud;
     Callback<> OnLocalSaveSelected, OnCloudSaveSelected;
 };
 

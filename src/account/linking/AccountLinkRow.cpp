@@ -4,8 +4,13 @@
 
 #include "account/api/AccountMessages.h"
 #include "backend/client/ServerService.h"
+#include "backend/game/CloudSave.h"
 #include "core/application/ProgressCover.h"
+#include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -13,6 +18,7 @@
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
 #include "engine/scene/template.h"
+#include "level/api/LevelLayoutSet.h"
 
 CONTENT(AccountLinkRow, _googlePlayLinkedGroup, _googlePlayNotLinkedGroup, _googlePlayLoadingGroup,
         ACTION(UI_GooglePlayLinkingButtonClicked))
@@ -87,15 +93,39 @@ Task<> AccountLinkRow::Link() {
         case AccountLinkResult::LinkedAccountAlreadyClaimed:
             logInfo("Link has already been claimed now it will show a popup to choose");
             _contestedToken = token;
-            publish(UIAccountAlreadyHasLinkEvent{.OnLocalSaveSelected = callback([this] { run(SelectLocalSave()); }),
+            _otherGame = co_await LoadOtherGame(token);
+            publish(UIAccountAlreadyHasLinkEvent{.Local = Known(*_playerDataService->GetSaveData()),
+                                                 .Cloud = Known(_otherGame),
+                                                 .OnLocalSaveSelected = callback([this] { run(SelectLocalSave()); }),
                                                  .OnCloudSaveSelected = callback(&AccountLinkRow::SelectCloudSave)});
             break;
     }
 }
 
-// The games account moves to this game.
+// The player can choose without seeing it, too.
+Task<SaveData> AccountLinkRow::LoadOtherGame(std::string token) {
+    try {
+        co_return co_await _cloudSave->GetSaveOfAccount(googlePlay, std::move(token));
+    } catch (const std::exception& error) {
+        logWarning("The other game cannot be shown: {}", error.what());
+    }
+    co_return SaveData();
+}
+
+KnownGame AccountLinkRow::Known(const SaveData& save) const {
+    const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
+    if (!save.PlayerAccountData || !levels) return {};
+    const AccountData& account = *save.PlayerAccountData;
+    const auto gems = account.Currencies.find(CurrencyTypes::Gem);
+    return {.Quarry = levels->GetLevelIndexForId(account.MainCampaignData->CurrentMainLevelId) + 1,
+            .Gems = gems == account.Currencies.end() ? 0 : gems->second,
+            .LastPlayed = account.SaveVersion->LastSaved};
+}
+
+// The games account moves to this game. Nobody can log in to the other one any more, so a copy of it stays here.
 Task<> AccountLinkRow::SelectLocalSave() {
     ShowOnly(_googlePlayLoadingGroup.get());
+    if (_otherGame.PlayerAccountData) _playerDataService->KeepCopyOf(std::exchange(_otherGame, {}), "other-account");
     try {
         co_await server().LinkAccount(googlePlay, std::exchange(_contestedToken, ""), true);
     } catch (const std::exception& error) {

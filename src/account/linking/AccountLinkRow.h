@@ -1,8 +1,11 @@
 #pragma once
 #include "core/application/FromLevel.h"
+#include "core/save/data/SaveData.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
 
+class CloudSave;
+class ConfigService;
 class IPlayerDataService;
 class ITimeService;
 class Preferences;
@@ -27,12 +30,17 @@ private:
     Task<> Unlink();
     Task<> Link();
     Task<std::string> SignIn();
+    Task<SaveData> LoadOtherGame(std::string token);
+    struct KnownGame Known(const SaveData& save) const;
     Task<> SelectLocalSave();
     void SelectCloudSave();
 
     bool _isChangingLink = false;
     std::string _contestedToken;  // while the player chooses
+    SaveData _otherGame;          // that it leads to
 
+    Inject<CloudSave> _cloudSave;
+    Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;

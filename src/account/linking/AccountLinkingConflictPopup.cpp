@@ -1,18 +1,51 @@
+#include <algorithm>
 #include <utility>
 
 #include "account/api/AccountMessages.h"
 #include "account/api/AccountPanelIds.h"
+#include "core/text/DurationText.h"
+#include "core/text/NumberText.h"
+#include "core/time/ITimeService.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/popups/QuittingPopup.h"
+#include "ui/widgets/buttons/ButtonColor.h"
 
 namespace {
+// One of the two games, with what the player knows it by.
+class SaveCard : public Component {
+public:
+    void Show(const KnownGame& game, bool isFurther) {
+        _facts->setActive(game.Quarry > 0);
+        SetButtonColor(*_choose, isFurther ? ButtonColor::Green : ButtonColor::Blue);
+        if (game.Quarry == 0) return;
+        const double secondsAgo = (_timeService->Now() - game.LastPlayed).TotalSeconds();
+        _quarry->Set({LocID("HUD_Quarry_utnrtyt"), {format("{}", game.Quarry)}});
+        _gems->setText(ToAbbreviatedString(game.Gems));
+        _lastPlayed->Set({LocID("Conflict_LastPlayed"), {CountdownText(std::max(secondsAgo, 60.0))}});
+    }
+
+protected:
+    Ref<SceneObject> _facts;
+    Ref<UILocLabelTextMesh> _quarry, _lastPlayed;
+    Ref<Label> _gems;
+    Ref<Button> _choose;
+
+private:
+    Inject<ITimeService> _timeService;
+};
+
 // Lets the player choose between the game on this device and the one in the games account, and asks once more.
 class AccountLinkingConflictPopup : public QuittingPopup {
 public:
     void OnShowPopup(const UIAccountAlreadyHasLinkEvent& choices) {
         _choices = choices;
+        const bool isCloudFurther = choices.Cloud.IsFurtherThan(choices.Local);
+        _local->Show(choices.Local, !isCloudFurther);
+        _cloud->Show(choices.Cloud, isCloudFurther);
         UI_ChooseAgain();
         ShowPopup();
     }
@@ -32,6 +65,7 @@ public:
     }
 
 protected:
+    Ref<SaveCard> _local, _cloud;
     Ref<SceneObject> _confirmationPopup;
     Ref<UILocLabelTextMesh> confirmationTitleTxt, confirmationTxt;
 
@@ -48,6 +82,8 @@ private:
 };
 }  // namespace
 
-CONTENT(AccountLinkingConflictPopup, BASE(QuittingPopup), _confirmationPopup, confirmationTitleTxt, confirmationTxt,
-        ACTION(SelectLocalSave), ACTION(SelectCloudSave), ACTION(UI_ChooseAgain), ACTION(OnConfirmClicked))
+CONTENT(SaveCard, _facts, _quarry, _lastPlayed, _gems, _choose)
+CONTENT(AccountLinkingConflictPopup, BASE(QuittingPopup), _local, _cloud, _confirmationPopup, confirmationTitleTxt,
+        confirmationTxt, ACTION(SelectLocalSave), ACTION(SelectCloudSave), ACTION(UI_ChooseAgain),
+        ACTION(OnConfirmClicked))
 OPENED_BY(AccountLinkingConflictPopup, POPUP_ACCOUNTLINKING_CONFLICT, UIAccountAlreadyHasLinkEvent)

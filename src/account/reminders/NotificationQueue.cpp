@@ -6,6 +6,7 @@
 #include "account/reminders/NotificationSettings.h"
 #include "ads/api/IVizeDozidService.h"
 #include "core/application/FromLevel.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -62,6 +63,7 @@ private:
     const DateTime _now;
     std::vector<NotificationInfo> _queue;
     FromLevel<IPlayerDataService> _playerData;
+    FromLevel<ActiveCampaign> _activeCampaign;
     FromLevel<ITimeService> _timeService;
     FromLevel<ConfigService> _config;
     FromLevel<SubscriptionService> _subscriptions;
@@ -158,7 +160,8 @@ void QueueBuilder::BuildFreeChestReminders() {
 }
 
 void QueueBuilder::BuildMaxWumbleReminders() {
-    const LTESettings* event = _playerData->IsInLTE() ? _events->GetLTESettings(_events->GetActiveLTEID()) : nullptr;
+    const LTESettings* event =
+        _activeCampaign->IsEvent() ? _events->GetLTESettings(_events->GetActiveLTEID()) : nullptr;
     AddAfter("maxWumbles", _spawner->GetSecondsTillSpawnAreaCompletelyFull(), 3600, event);
 }
 

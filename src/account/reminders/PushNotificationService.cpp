@@ -5,6 +5,7 @@
 
 #include "account/reminders/NotificationQueue.h"
 #include "account/reminders/NotificationSettings.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AnalyticsSaveData.h"
@@ -165,7 +166,7 @@ void PushNotificationService::OnOpenedByNotification(const std::string& id, cons
                                                      const std::string& message) {
     logInfo("PushNotificationService: Open on notification detected, id: {}, title: {}, message: {}", id, title,
             message);
-    if (!id.empty()) ++Tracking(_playerDataService->IsInLTE()).NotificationToClickThroughCount[id];
+    if (!id.empty()) ++Tracking(_activeCampaign->IsEvent()).NotificationToClickThroughCount[id];
     OpenedPushNotificationID = !id.empty() ? id : !title.empty() ? title : message;
     if (OpenedPushNotificationID.empty()) return;
     logInfo("PushNotificationService: On open notification id: {}", OpenedPushNotificationID);
@@ -174,8 +175,7 @@ void PushNotificationService::OnOpenedByNotification(const std::string& id, cons
 }
 
 void PushNotificationService::OnReceived(const std::string& id) {
-    if (Settings().NotificationLimits.contains(id))
-        ++Tracking(_playerDataService->IsInLTE()).NotificationToSeenCount[id];
+    if (Settings().NotificationLimits.contains(id)) ++Tracking(_activeCampaign->IsEvent()).NotificationToSeenCount[id];
 }
 
 PushNotificationsTrackingStruct& PushNotificationService::Tracking(bool ofEvent) const {

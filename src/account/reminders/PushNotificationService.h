@@ -2,6 +2,7 @@
 #include "account/reminders/NotificationPictures.h"
 #include "ads/api/NotificationMessages.h"
 
+class ActiveCampaign;
 class DeviceClock;
 class INotifications;
 class IPlayerDataService;
@@ -45,5 +46,6 @@ private:
     Inject<DeviceClock> _deviceClock;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<Preferences> _preferences;
 };

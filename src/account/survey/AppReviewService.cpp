@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "account/api/AccountPanelIds.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/config/ActiveCampaign.h"
+#include "core/save/PlayerLevels.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
@@ -23,13 +24,13 @@ int AppReviewService::NextLevelThatAsks(int levelIndex) {
 }
 
 void AppReviewService::OnLevelStarted(const LevelStartedEvent& level) {
-    if (!level.FirstTime || PlayerHasReviewedApp() || _playerDataService->IsInLTE()) return;
-    const int index = _playerDataService->CurrentLevelIndex();
+    if (!level.FirstTime || PlayerHasReviewedApp() || _activeCampaign->IsEvent()) return;
+    const int index = _playerLevels->CurrentLevelIndex();
     if (NextLevelThatAsks(index - 1) == index + 1) _promptAppReview = true;
 }
 
 void AppReviewService::CheckToPromptAppReview() {
-    if (!_promptAppReview || _playerDataService->IsInLTE() || !_gameStateService->IsOnMainHudAndNotInteracting(true))
+    if (!_promptAppReview || _activeCampaign->IsEvent() || !_gameStateService->IsOnMainHudAndNotInteracting(true))
         return;
     _promptAppReview = false;
     logInfo("AppReviewService Prompting for app review");

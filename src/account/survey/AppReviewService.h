@@ -1,9 +1,10 @@
 #pragma once
 #include "engine/base/scope.h"
 
+class ActiveCampaign;
 class GameStateService;
-class IPlayerDataService;
 class ITimeService;
+class PlayerLevels;
 class Preferences;
 class UIPanelService;
 struct LevelStartedEvent;
@@ -23,7 +24,8 @@ private:
     void OnLevelStarted(const LevelStartedEvent& level);
     void CheckToPromptAppReview();
 
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
     Inject<UIPanelService> _panelService;

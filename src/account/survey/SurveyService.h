@@ -3,6 +3,7 @@
 #include "engine/data/content.h"
 
 class IPlayerDataService;
+class PlayerLevels;
 
 struct SurveySettings : AssetObject {
     bool SurveyEnabled = true;
@@ -24,4 +25,5 @@ private:
     std::string& CompletedSurveyID() const;
 
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
 };

@@ -1,5 +1,6 @@
 #include "app/api/GameModeMessages.h"
 #include "core/application/IApplicationService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -30,12 +31,12 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IApplicationService> _applicationService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
 };
 
 void ReturnToGamePopup::Greet() {
-    const auto* event = _playerDataService->IsInLTE() ? _configService->GetDynamicConfig<LTESettings>() : nullptr;
+    const auto* event = _activeCampaign->IsEvent() ? _configService->GetDynamicConfig<LTESettings>() : nullptr;
     resumeMessageText->Set(event ? LocStruct(LocID("Return_Event_ftwysjf"), {event->DisplayName})
                                  : LocStruct(LocID("Return_f9ztola")));
     backgroundImage->SetSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>().BackgroundSpriteId);

@@ -9,7 +9,8 @@
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/NumberText.h"
 #include "engine/base/log.h"
@@ -97,7 +98,7 @@ void AdWatchBonusBoxPopup::ShowButtons() {
     for (const Ref<SceneObject>& each : GemBoxToggles) each->setActive(wantsGems);
     if (wantsGems) {
         gemBuyButton->Show(CurrencyTypes::Gem, _offer.GemCostAmount,
-                           _playerDataService->CanAfford(CurrencyTypes::Gem, _offer.GemCostAmount));
+                           _playerCurrencies->CanAfford(CurrencyTypes::Gem, _offer.GemCostAmount));
     }
 }
 
@@ -116,7 +117,7 @@ void AdWatchBonusBoxPopup::OnAdRewarded(const AdResult& ad) {
     if (_adsService->CheckHasRemovedAds()) return UI_ClosePopup_Cancel();
     _adWatched = true;
     ShowButtons();
-    const int level = _playerDataService->CurrentLevelIndex();
+    const int level = _playerLevels->CurrentLevelIndex();
     publish(ClaimAnalyticEvent{.ClaimSource = "AdWatchBonusBoxPopup",
                                .ClaimSourceParameters = AdParameters(ad),
                                .Rewards = _offer.RewardResults->RewardGiven->GetRewardAnalytics(level)["i1"]});
@@ -125,16 +126,16 @@ void AdWatchBonusBoxPopup::OnAdRewarded(const AdResult& ad) {
 void AdWatchBonusBoxPopup::UI_BuyWithGems() {
     if (_stage != Stage::Offered) return;
     const double price = _offer.GemCostAmount;
-    if (!_playerDataService->CanAfford(CurrencyTypes::Gem, price)) {
-        const double missing = price - _playerDataService->GetCurrency(CurrencyTypes::Gem);
+    if (!_playerCurrencies->CanAfford(CurrencyTypes::Gem, price)) {
+        const double missing = price - _playerCurrencies->GetCurrency(CurrencyTypes::Gem);
         return publish(UIShowNotEnoughGemsPopupEvent{missing, true, GemBoxSource});
     }
     const OneSave trade(GemBoxSource);
     ReportGemPurchase();
-    _playerDataService->Purchase(CurrencyTypes::Gem, price, callback([this] {
-                                     _limits->IncrementGemPurchase();
-                                     _bonusBoxes->PublishReward(*_offer.RewardResults, _offer.IsLimitedReward, false);
-                                 }));
+    _playerCurrencies->Purchase(CurrencyTypes::Gem, price, callback([this] {
+                                    _limits->IncrementGemPurchase();
+                                    _bonusBoxes->PublishReward(*_offer.RewardResults, _offer.IsLimitedReward, false);
+                                }));
     UI_ClosePopup_Cancel();
 }
 
@@ -151,9 +152,8 @@ void AdWatchBonusBoxPopup::ReportGemPurchase() const {
     parameters.set("costCur", "Gem");
     parameters.set("xloc", std::to_string(_offer.RewardPos.x));
     parameters.set("yloc", std::to_string(_offer.RewardPos.z));
-    publish(
-        ClaimAnalyticEvent{TransactionMethodTypes::SINK, GemBoxSource, parameters,
-                           _offer.RewardResults->GetRewardAnalytics(_playerDataService->CurrentLevelIndex())["i1"]});
+    publish(ClaimAnalyticEvent{TransactionMethodTypes::SINK, GemBoxSource, parameters,
+                               _offer.RewardResults->GetRewardAnalytics(_playerLevels->CurrentLevelIndex())["i1"]});
 }
 
 void AdWatchBonusBoxPopup::OnHideCalled() {

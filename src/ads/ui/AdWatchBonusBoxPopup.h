@@ -12,8 +12,9 @@ class BonusBoxLimits;
 class CharacterImage;
 class ConfigService;
 class IAdsService;
-class IPlayerDataService;
 class IRewardGrantingService;
+class PlayerCurrencies;
+class PlayerLevels;
 class PriceButton;
 class UILocLabelTextMesh;
 struct AdResult;
@@ -53,7 +54,8 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<BonusBoxController> _bonusBoxes;
     FromLevel<BonusBoxLimits> _limits;
     FromLevel<IRewardGrantingService> _rewardGrantingService;

@@ -8,8 +8,9 @@
 #include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "ads/vizedozid/VizeDozidSettings.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/text/DurationText.h"
 #include "engine/canvas/button.h"
 #include "events/api/LTESettings.h"
@@ -40,7 +41,7 @@ void VizeDozidPopup::OnInit() {
 }
 
 void VizeDozidPopup::OnShowPopup(const UIShowVizeDozidPopupEvent& message) {
-    const auto* event = _playerDataService->IsInLTE() ? _configService->GetDynamicConfig<LTESettings>() : nullptr;
+    const auto* event = _activeCampaign->IsEvent() ? _configService->GetDynamicConfig<LTESettings>() : nullptr;
     titleText->Set(LocID(event ? "King_EventTitle_krzpdni" : "King_Title_dgfzynn"));
     activeInText->Set({LocID("King_ActiveIn_wwbsmeh"), {event ? event->DisplayName : LocID("King_AtHome_rfjlbuu")}});
     _vizeDozidIndex = FirstOffer();
@@ -113,7 +114,7 @@ void VizeDozidPopup::ShowPrice() {
     if (isFree) return;
     if (isForMoney) return storeButton->Show(product.ProductId());
     const bool isAffordable = product.CurrencyCost == CurrencyTypes::Gem ||
-                              _playerDataService->CanAfford(product.CurrencyCost, product.CurrencyCostAmount);
+                              _playerCurrencies->CanAfford(product.CurrencyCost, product.CurrencyCostAmount);
     currencyButton->Show(product.CurrencyCost, product.CurrencyCostAmount, isAffordable);
     currencyButton->object().get<Button>()->setInteractable(isAffordable);
 }

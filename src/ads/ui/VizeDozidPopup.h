@@ -3,11 +3,12 @@
 #include "core/config/ToggleMapping.h"
 #include "ui/panels/UIPanel.h"
 
+class ActiveCampaign;
 class Button;
 class CharacterImage;
 class ConfigService;
 class IAPService;
-class IPlayerDataService;
+class PlayerCurrencies;
 class PriceButton;
 class StorePrice;
 class UILocLabelTextMesh;
@@ -54,7 +55,8 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IAPService> _iapService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<ActiveCampaign> _activeCampaign;
     FromLevel<VizeDozidService> _vizeDozid;
     int _vizeDozidIndex = 0;
     std::optional<bool> _isShownAwake;

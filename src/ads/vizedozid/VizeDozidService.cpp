@@ -67,6 +67,7 @@ void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
     const DateTime now = _timeService->Now();
     target.KingExpireTime =
         (starts ? now : std::max(now, target.KingExpireTime)) + TimeSpan::FromMinutes(grant.MinsToGrant);
+    target.LastGranted = now;
     target.ShowRefreshPopup = false;
     if (starts) target.ObstaclesDestroyed = 0;
     if (&target != _current.get()) return;

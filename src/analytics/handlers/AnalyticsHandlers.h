@@ -2,7 +2,7 @@
 #include "analytics/Guarded.h"
 #include "analytics/TollmarkAnalyticsParser.h"
 #include "analytics/TollmarkAnalyticsService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/config/ActiveCampaign.h"
 
 // The base of the services that turn messages into events. What a message points to is read at once, and never kept.
 class AnalyticsHandlers : public Living {
@@ -20,13 +20,11 @@ protected:
     void Send(const char* eventName, std::initializer_list<TollmarkAnalyticsParser::Parameter> parameters) const {
         _parser->Send(eventName, parameters);
     }
-    std::string OfCampaign(const std::string& name) const {
-        return _playerDataService->IsInLTE() ? "LTE_" + name : name;
-    }
+    std::string OfCampaign(const std::string& name) const { return _activeCampaign->IsEvent() ? "LTE_" + name : name; }
 
     Inject<TollmarkAnalyticsService> _sink;
     Inject<TollmarkAnalyticsParser> _parser;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
     Inject<class GlobalElementRegister> _elements;
 };

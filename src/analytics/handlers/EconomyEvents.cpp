@@ -33,7 +33,7 @@ void EconomyEvents::Event_TransactionAnalyticEvent(const TransactionAnalyticEven
     std::string_view reason = transaction.FailedReason;
     if (firstCharacters(reason, longestReason) != reason) reason = firstCharacters(reason, shortenedReason);
     const auto orNone = [](std::string_view text) { return text.empty() ? "N/A" : text; };
-    TransactionReport report(transaction, *_playerDataService, *_elements);
+    TransactionReport report(transaction, *_activeCampaign, *_playerLevels, *_elements);
     Send("transactionEvent",
          {{"transactionID", orNone(transaction.TransactionID)},
           {"transactionCategory", enumName(transaction.TransactionCategory)},

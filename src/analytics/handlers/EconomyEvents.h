@@ -2,6 +2,7 @@
 #include "analytics/handlers/AnalyticsHandlers.h"
 
 class MetaWumbleService;
+class PlayerLevels;
 struct ChestRewardContents;
 
 // The events of what the player gets and pays: transactions, claims and chests.
@@ -16,4 +17,5 @@ private:
     Json RewardsOf(const ChestRewardContents& chest, bool forceMainCampaign) const;
 
     FromLevel<MetaWumbleService> _wumbles;
+    Inject<PlayerLevels> _playerLevels;
 };

@@ -7,9 +7,10 @@
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/FromLevel.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/util/EnumValues.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -31,9 +32,9 @@ bool TransactionReport::IsOnlyGold(const TransactionAnalyticEvent& transaction) 
     });
 }
 
-TransactionReport::TransactionReport(const TransactionAnalyticEvent& transaction, const IPlayerDataService& player,
-                                     const GlobalElementRegister& elements)
-    : _transaction(transaction), _player(player), _elements(elements) {
+TransactionReport::TransactionReport(const TransactionAnalyticEvent& transaction, const ActiveCampaign& campaign,
+                                     const PlayerLevels& levels, const GlobalElementRegister& elements)
+    : _transaction(transaction), _campaign(campaign), _levels(levels), _elements(elements) {
     DescribePrice();
     if (Is(TransactionClasses::FromIAP | TransactionClasses::FromXsolla)) {
         const IAPData& product = StoreProduct();
@@ -100,7 +101,7 @@ void TransactionReport::DescribeProduct() {
     const TransactionProduct& product = _transaction.ProductDetails.ProductRef;
     if (Is(CurrencyGranterClassification)) {
         for (const CurrencyTypes currency : enumValues<CurrencyTypes>()) {
-            const bool isOfEvent = _player.IsInLTE() && (currency == Gold || currency == Elixir || currency == Flag);
+            const bool isOfEvent = _campaign.IsEvent() && (currency == Gold || currency == Elixir || currency == Flag);
             if (const double amount = std::get<CurrencyAmounts>(product)[currency])
                 DeliverCurrency(currency, (isOfEvent ? "LTE_" : "") + LowerCaseName(currency), amount);
         }
@@ -175,7 +176,7 @@ void TransactionReport::DeliverItem(const std::string& name, double amount) {
 }
 
 void TransactionReport::DeliverReward(const RewardData& reward) {
-    Json entries = reward.GetRewardAnalytics(_player.CurrentLevelIndex());
+    Json entries = reward.GetRewardAnalytics(_levels.CurrentLevelIndex());
     for (auto& [key, entry] : entries.members()) {
         Json* value = entry.find("value");
         if (value && value->isNumber() && EqualsIgnoringCase(entry["currency"].asText(), "Gold"))
@@ -207,7 +208,7 @@ Json TransactionReport::GetRewardParams(const RewardData& reward) const {
     if (reward.RewardType() == RewardTypes::RemoveAds || reward.RewardType() == RewardTypes::PremiumBattlePass)
         return JsonObject("id", type);
     // Other kinds, such as outfits, are told as their claims tell them.
-    const Json entries = reward.GetRewardAnalytics(_player.CurrentLevelIndex());
+    const Json entries = reward.GetRewardAnalytics(_levels.CurrentLevelIndex());
     if (entries.size()) return entries.members().front().value;
     logError("Missing type for analytics {}", type);
     return Json::object();

@@ -1,8 +1,9 @@
 #pragma once
 #include "analytics/api/TransactionAnalyticEvent.h"
 
+class ActiveCampaign;
 class GlobalElementRegister;
-class IPlayerDataService;
+class PlayerLevels;
 struct IAPData;
 
 struct TransactionParameters {
@@ -18,8 +19,8 @@ class TransactionReport {
 public:
     static bool IsOnlyGold(const TransactionAnalyticEvent& transaction);  // which comes too often to be told
 
-    TransactionReport(const TransactionAnalyticEvent& transaction, const IPlayerDataService& player,
-                      const GlobalElementRegister& elements);
+    TransactionReport(const TransactionAnalyticEvent& transaction, const ActiveCampaign& campaign,
+                      const PlayerLevels& levels, const GlobalElementRegister& elements);
 
     TransactionParameters Parameters;
     Json Delivered = Json::object();
@@ -41,6 +42,7 @@ private:
     Json GetRewardParams(const RewardData& reward) const;
 
     const TransactionAnalyticEvent& _transaction;
-    const IPlayerDataService& _player;
+    const ActiveCampaign& _campaign;
+    const PlayerLevels& _levels;
     const GlobalElementRegister& _elements;
 };

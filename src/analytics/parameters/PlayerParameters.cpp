@@ -3,8 +3,11 @@
 #include "analytics/parameters/AnalyticText.h"
 #include "analytics/parameters/RaceFigures.h"
 #include "collections/outfits/PetOutfitSettings.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/CardSaveData.h"
 #include "core/save/data/PetOutfitSaveData.h"
@@ -20,11 +23,11 @@ Json PlayerParameters::GetPlayerWalletParams() const {
     using enum CurrencyTypes;
     Json wallet = Json::object();
     if (!_playerDataService->GetSaveData()) return wallet;
-    const bool isInEvent = _playerDataService->IsInLTE();
+    const bool isInEvent = _activeCampaign->IsEvent();
     const std::string prefix = isInEvent ? "LTE_" : "";
     for (const CurrencyTypes currency : enumValues<CurrencyTypes>()) {
         if (!isInEvent && (currency == Flag || currency == Trophy)) continue;
-        const double balance = _playerDataService->GetCurrency(currency);
+        const double balance = _playerCurrencies->GetCurrency(currency);
         wallet.set(currency == Gem ? "gem" : prefix + LowerCaseName(currency),
                    currency == Gold ? ToScientificNotation(balance) : ToGeneralString(balance));
     }
@@ -41,7 +44,7 @@ Json PlayerParameters::GetPlayerProgressionSummary() const {
     Json summary = Json::object();
     const auto add = [&](const char* key, auto number) { summary.set(key, std::to_string(number)); };
     if (!_playerDataService->GetSaveData()) return summary;
-    add("townsCompleted", _playerDataService->CurrentMainLevelIndex());
+    add("townsCompleted", _playerLevels->CurrentMainLevelIndex());
 
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
     if (!levels) return summary;

@@ -2,11 +2,14 @@
 #include "core/application/FromLevel.h"
 #include "engine/data/json.h"
 
+class ActiveCampaign;
 class CardService;
 class ConfigService;
 class IActiveCatalogProvider;
-class IPlayerDataService;
 class InventoryService;
+class IPlayerDataService;
+class PlayerCurrencies;
+class PlayerLevels;
 
 // What events say of the player. Each part is empty while what it tells of is not there.
 class PlayerParameters {
@@ -18,6 +21,9 @@ public:
 
 private:
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     FromLevel<CardService> _cardService;
     FromLevel<IActiveCatalogProvider> _catalogProvider;

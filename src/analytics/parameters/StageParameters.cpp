@@ -3,8 +3,11 @@
 #include "analytics/Guarded.h"
 #include "analytics/parameters/AnalyticText.h"
 #include "analytics/parameters/RaceFigures.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/text/DateText.h"
@@ -26,7 +29,7 @@ Json StageParameters::GetStageParameters() const {
     if (!_playerDataService->GetSaveData() || !levels) return parameters;
     Guarded("stageParameters", [&] {
         // While the player goes into an event or comes back, the index is still that of the other campaign.
-        if (const int index = _playerDataService->CurrentLevelIndex(); index >= 0 && index < levels->TotalLevels()) {
+        if (const int index = _playerLevels->CurrentLevelIndex(); index >= 0 && index < levels->TotalLevels()) {
             const GridVector size = levels->levels[size_t(index)]->GetMaxGridLength();
             AddMembers(parameters, "xMax", std::to_string(size.x), "yMax", std::to_string(size.z), "mapID",
                        levels->GetLevelAnalyticID(index));
@@ -45,7 +48,7 @@ Json StageParameters::GetStageParameters() const {
 
 // The event, or else the race.
 void StageParameters::AddFeature(Json& parameters) const {
-    if (_playerDataService->IsInLTE()) {
+    if (_activeCampaign->IsEvent()) {
         const auto* event = _configService->GetDynamicConfig<LTESettings>();
         if (!event) return;
         const auto record = _playerDataService->Section<ActiveLTEData>();
@@ -105,7 +108,7 @@ struct StageSummary {
 Json StageParameters::GetStageSummary() const {
     const auto record = _playerDataService->Section<AnalyticsSaveDataStruct>();
     if (!record || !_incomeGenerators) return StageSummary().ToJson(false);
-    const bool isInEvent = _playerDataService->IsInLTE();
+    const bool isInEvent = _activeCampaign->IsEvent();
     StageSummary summary{.Totals = record->AnalyticsTrackForStage,
                          .Bones = BoneRaceFigures::OfLevel().value_or(BoneRaceFigures()),
                          .Race = CoopRaceFigures::OfLevel(),
@@ -120,7 +123,7 @@ Json StageParameters::GetStageSummary() const {
 }
 
 int StageParameters::LeaderboardPosition() const {
-    if (_playerDataService->GetCurrency(CurrencyTypes::Trophy) <= 0 || !_leaderboard) return 0;
+    if (_playerCurrencies->GetCurrency(CurrencyTypes::Trophy) <= 0 || !_leaderboard) return 0;
     // Asking must not draw the opponents: whoever has declined plays the same game.
     const std::optional<BracketPlayerPosition> place = _leaderboard->FindPlace();
     return place ? place->position : 0;

@@ -4,13 +4,16 @@
 #include "core/application/FromLevel.h"
 #include "engine/data/json.h"
 
+class ActiveCampaign;
 class ConfigService;
 class DerizurodoruService;
 class DeviceClock;
+class IncomeGeneratorFactory;
 class IPlayerDataService;
 class ITimeService;
-class IncomeGeneratorFactory;
 class LocalLeaderboardService;
+class PlayerCurrencies;
+class PlayerLevels;
 class SubscriptionService;
 struct BlossomSummary;
 
@@ -31,6 +34,9 @@ private:
     std::optional<BlossomSummary> FirstBlossom() const;
 
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<SubscriptionService> _subscriptions;

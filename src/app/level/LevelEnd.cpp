@@ -6,8 +6,10 @@
 #include "app/api/GameModeMessages.h"
 #include "app/level/LevelSimulation.h"
 #include "core/application/ApplicationService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/DebugPassword.h"
 #include "core/time/TimeService.h"
 #include "debug/autoplayer/AutoPlayerService.h"
@@ -47,8 +49,8 @@ void LevelEnd::Celebrate() {
 
 // Of players only, and in the main campaign.
 void LevelEnd::ReportStage() {
-    if (_playerDataService->Section<DebugPassword>()->DebugEnabled(false) || _playerDataService->IsInLTE()) return;
-    const int stage = _playerDataService->CurrentLevelIndex() + 1;
+    if (_playerDataService->Section<DebugPassword>()->DebugEnabled(false) || _activeCampaign->IsEvent()) return;
+    const int stage = _playerLevels->CurrentLevelIndex() + 1;
     _fireBaseEvents->FireFirebaseEvent(format("MainCampaignStageCompleteStage{}", stage));
     _adjustEvents->AdjustStageCompletedEvent(stage);
 }
@@ -58,14 +60,14 @@ void LevelEnd::ReportStage() {
 void LevelEnd::CompleteLevel() {
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
     if (_autoPlayer->IsRunning()) {  // it cannot play mini-games
-        _playerDataService->MarkCurrentLevelCompleted();
+        _playerLevels->MarkCurrentLevelCompleted();
         return publish(LoadMiningGameEvent());
     }
     const LevelLayout& layout =
-        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerDataService->CurrentMainLevelId());
-    const char* map = _playerDataService->IsInLTE() ? "LTE_{}" : "MainGame_{}";
+        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerLevels->CurrentMainLevelId());
+    const char* map = _activeCampaign->IsEvent() ? "LTE_{}" : "MainGame_{}";
     publish(LoadMiniGameEvent{{.MiniGameSource = "endLevel",
-                               .MiniGameSourceMap = format(map, _playerDataService->CurrentMainLevelIndex() + 1),
+                               .MiniGameSourceMap = format(map, _playerLevels->CurrentMainLevelIndex() + 1),
                                .BaseMiniGameSettings = layout.MiniGameSettings,
                                .WonAtLastGate = _wonAtLastGate,
                                .EndsLevel = true}});

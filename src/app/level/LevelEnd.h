@@ -2,12 +2,14 @@
 #include "engine/base/scope.h"
 #include "rewards/api/RewardResultsList.h"
 
+class ActiveCampaign;
 class AdjustEvents;
 class AutoPlayerService;
 class ConfigService;
 class FireBaseEvents;
 class IPlayerDataService;
 class LevelSimulation;
+class PlayerLevels;
 class TimeService;
 struct GateOpenedEvent;
 
@@ -29,6 +31,8 @@ private:
     Inject<ConfigService> _configService;
     Inject<FireBaseEvents> _fireBaseEvents;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<LevelSimulation> _simulation;
     Inject<TimeService> _timeService;
 };

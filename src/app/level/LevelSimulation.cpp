@@ -1,7 +1,7 @@
 #include "app/level/LevelSimulation.h"
 
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/text/DurationText.h"
 #include "debug/autoplayer/LevelSimulatorSettings.h"
 #include "level/api/LevelLayoutSet.h"
@@ -13,8 +13,8 @@ bool LevelSimulation::OnLastGateOpened() {
 
 bool LevelSimulation::SimulationGoesOn() const {
     const auto& settings = _configService->GetGlobalConfig<LevelSimulatorSettings>();
-    return settings.PlayFullGame && _playerDataService->CurrentMainLevelIndex() + 1 != settings.LastLevel &&
-           !_configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerDataService->CurrentMainLevelId());
+    return settings.PlayFullGame && _playerLevels->CurrentMainLevelIndex() + 1 != settings.LastLevel &&
+           !_configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerLevels->CurrentMainLevelId());
 }
 
 // The rest of the start may wait for popups.
@@ -23,15 +23,15 @@ Task<> LevelSimulation::InitSim() {
 }
 
 std::string LevelSimulation::GetSimTimoutString() const {
-    return format("Level {} simulation timed out!", _playerDataService->CurrentMainLevelId());
+    return format("Level {} simulation timed out!", _playerLevels->CurrentMainLevelId());
 }
 
 std::string LevelSimulation::GetSimCompleteWithTimeString(int64_t ticks) const {
-    return format("Level {} completed! Total play time: {}", _playerDataService->CurrentMainLevelId(),
+    return format("Level {} completed! Total play time: {}", _playerLevels->CurrentMainLevelId(),
                   GetFormattedTimeFromTicks(ticks, TimeFormatOptions::None, INT32_MAX, false, true));
 }
 
 std::string LevelSimulation::GetSimCompleteWithRealtimeString(int64_t ticks) const {
-    return format("Level {} realtime simulation time: {}", _playerDataService->CurrentMainLevelId(),
+    return format("Level {} realtime simulation time: {}", _playerLevels->CurrentMainLevelId(),
                   GetFormattedTimeFromTicks(ticks, TimeFormatOptions::None, INT32_MAX, false, true));
 }

@@ -3,7 +3,7 @@
 #include "level/api/ISimulatable.h"
 
 class ConfigService;
-class IPlayerDataService;
+class PlayerLevels;
 
 // Tells the simulator how far the level is, and how that went.
 class LevelSimulation : public Living, public ISimulatable {
@@ -23,5 +23,5 @@ public:
 private:
     bool _isReady = false, _isAutomated = false, _isComplete = false;
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
 };

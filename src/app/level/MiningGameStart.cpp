@@ -13,6 +13,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -71,7 +72,7 @@ Task<> MiningGameService::StartLevel() {
     _timeService->StartTickOnUpdate();
     _simulation->OnClockStarted();
 
-    const bool isInEvent = _playerDataService->IsInLTE();
+    const bool isInEvent = _activeCampaign->IsEvent();
     if (!isInEvent) co_await _startRewards->ShowWhatWaits();
     const bool showsEarnings = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !entry.isFirst && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
@@ -94,7 +95,7 @@ MiningGameService::Entry MiningGameService::BuildLevel() {
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
     LevelLayout& layout = ChooseLevel(levels);
     const int levelIndex = levels.GetLevelIndexForId(layout.Id());
-    const bool isFirst = _playerDataService->SetLevelId(layout.Id(), levelIndex);
+    const bool isFirst = _playerLevels->SetLevelId(layout.Id(), levelIndex);
     FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
     _cohortingService->UpdatePlayerCohort();
     LoadingTimeTracking::AddLoadingTime("BuildLevel");
@@ -113,18 +114,18 @@ void MiningGameService::BeginPlay(const Entry& entry) {
         .FurthestWorldObjectPosZ = entry.level.BonusScrollDistance + float(_levelGridState->FurthestOccupiedZ()),
         .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
     _playerDataService->ResetSaveDataLock();
-    _playerDataService->Section<AccountData>()->WasLastInLTE = _playerDataService->IsInLTE();
+    _playerDataService->Section<AccountData>()->WasLastInLTE = _activeCampaign->IsEvent();
     publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
     LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");
     publish(LevelStartedEvent{.levelId = entry.level.Id(), .FirstTime = entry.isFirst});
-    if (_playerDataService->IsInLTE()) publish(StageAnalyticEvent{StageAnalyticEvent::ENTERED_INPROGRESS});
+    if (_activeCampaign->IsEvent()) publish(StageAnalyticEvent{StageAnalyticEvent::ENTERED_INPROGRESS});
     publish(StageAnalyticEvent{entry.isFirst ? StageAnalyticEvent::Started : StageAnalyticEvent::InProgress});
 }
 
 Task<> MiningGameService::ShowLevel(Entry entry) {
     co_await seconds(0.05);
     FireBaseEvents::LogBreadCrumb("Custom: Level_Loaded");
-    const bool isInEvent = _playerDataService->IsInLTE();
+    const bool isInEvent = _activeCampaign->IsEvent();
     publish(LevelLoadedEvent{.LevelId = entry.level.Id(),
                              .AreaId = isInEvent ? _playerDataService->Section<ActiveLTEData>()->LTEID : "",
                              .IsLTE = isInEvent});
@@ -138,7 +139,7 @@ Task<> MiningGameService::ShowLevel(Entry entry) {
 // An event brings its own sounds, and each campaign its own group of content.
 Task<> MiningGameService::LoadContent() {
     const std::string campaign = _activeCampaign->Id();
-    if (_playerDataService->IsInLTE()) {
+    if (_activeCampaign->IsEvent()) {
         if (const auto* audio = _configService->GetDynamicConfig<CampaignAudioSettings>(campaign))
             co_await _audioService->ManualStart(audio->AddressableGroup, audio->AddressableLabel,
                                                 audio->RequiresDownload);
@@ -156,8 +157,8 @@ LevelLayout& MiningGameService::ChooseLevel(const LevelLayoutSet& levels) {
     std::string& saved = campaign.CurrentMainLevelId;
     LevelLayout& level = levels.GetSavedLevel(saved);
     const bool isTheSavedOne = !saved.empty() && (level.Id() == saved || level.ReplacementLevelID == saved);
-    if (!isTheSavedOne) {                                     // begun anew
-        if (!saved.empty()) KeepCopyOfSave("unknown-level");  // for the build that knows it
+    if (!isTheSavedOne) {                                                         // begun anew
+        if (!saved.empty()) _playerDataService->KeepCopyOfSave("unknown-level");  // for the build that knows it
         return level;
     }
     saved = level.Id();

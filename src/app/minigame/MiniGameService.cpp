@@ -6,6 +6,7 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "debug/DebugInitializer.h"
@@ -37,7 +38,7 @@ Task<> MiniGameService::StartOrMoveOn() {
         co_await StartAsync();
     } catch (const std::exception& error) {
         logError("The mini-game after {} cannot start: {}", _miniGameSourceData->MiniGameSourceMap, error.what());
-        if (_miniGameSourceData->EndsLevel) _playerDataService->MarkCurrentLevelCompleted();
+        if (_miniGameSourceData->EndsLevel) _playerLevels->MarkCurrentLevelCompleted();
         publish(LoadMiningGameEvent());
     }
 }

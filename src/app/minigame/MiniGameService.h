@@ -3,6 +3,7 @@
 #include "engine/base/task.h"
 
 class IPlayerDataService;
+class PlayerLevels;
 struct MiniGameSourceData;
 
 // Fills the scope of a mini-game, and makes and starts its manager, which the scope then offers as MiniGameManager.
@@ -18,5 +19,6 @@ private:
 
     Inject<Scope> _scope;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<MiniGameSourceData> _miniGameSourceData;
 };

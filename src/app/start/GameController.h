@@ -21,8 +21,8 @@ class TimeService;
 class TollmarkLaunchAllExternalTools;
 class TollmarkPlayfabService;
 class TollmarkUIPanelService;
-struct LoadMiningGameEvent;
 struct LoadMiniGameEvent;
+struct LoadMiningGameEvent;
 struct MiniGameSourceData;
 
 // Starts the game, and owns the one scope in which the level or a mini-game runs.

@@ -25,7 +25,9 @@
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
@@ -101,6 +103,8 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<DebugInitializer>();
     scope.eager<DebugService>();
     scope.eager<PlayerDataService, IPlayerDataService>();
+    scope.eager<PlayerCurrencies>();
+    scope.eager<PlayerLevels>();
     scope.eager<TimeService, ITimeService>();
     InstallPurchases(scope);
     scope.eager<TollmarkAdsService, IAdsService>();

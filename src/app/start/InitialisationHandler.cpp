@@ -51,10 +51,10 @@ Task<> InitialisationHandler::CheckCDNAvailability() {
     _content->server = call.response.ok() ? _contentHost : _fallbackHost;
 }
 
-// Whoever was never asked for consent begins anew. But who was asked is not known if the preferences were damaged.
+// Whoever was never asked for consent begins anew. The preferences know it, and if they are gone, the save does.
 void InitialisationHandler::SetUnconsentedSaveAside() {
     const std::string save = SaveFile::PathIn(_options->data);
-    if (!fileExists(save) || fileExists(_options->data + "/preferences.json.damaged")) return;
+    if (!fileExists(save) || SaveFile::IsOfAPlayer(_options->data)) return;
     const Result<std::string> aside = setAside(save, DatedEnding("without-consent"));
     if (!aside) return logError("{}", aside.error);
     logWarning("Nobody here has been asked for consent: the save that was found is now {}", *aside);

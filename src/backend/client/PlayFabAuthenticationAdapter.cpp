@@ -37,11 +37,11 @@ LoginRequest PlayFabAuthenticationAdapter::DeviceLogin() const {
     const std::string& id = _deviceId->Text();
     if (!_device->IsMobilePlatform()) return {.Identity = "Standalone-" + id, .CreateAccount = true};
     if (_device->Platform == Platforms::Android)
-        return {LoginKinds::Android, id, _device->Model, _device->OperatingSystem, true, {}};
+        return {LoginKinds::Android, id, _device->Model, _device->OperatingSystem, true, {}, {}};
     const Keychain::Device kept = _keychain.LinkedDevice();
     if (kept.ID.empty() || _device->DevelopmentBuild)
-        return {LoginKinds::IOS, id, _device->Model, _device->OperatingSystem, true, {}};
-    return {LoginKinds::IOS, kept.ID, kept.Model, kept.OS, true, {}};
+        return {LoginKinds::IOS, id, _device->Model, _device->OperatingSystem, true, {}, {}};
+    return {LoginKinds::IOS, kept.ID, kept.Model, kept.OS, true, {}, {}};
 }
 
 Task<std::optional<PlayFabUser>> PlayFabAuthenticationAdapter::LoginAnonymous(std::string userId, bool useCustomId) {

@@ -5,6 +5,7 @@
 
 class ConfigService;
 class IPlayerDataService;
+class PlayerLevels;
 class Preferences;
 struct CohortingTrackingSaveData;
 
@@ -45,6 +46,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<Preferences> _preferences;
     const CohortSettings& _settings;
     DateTime _lastServerTime;

@@ -7,8 +7,10 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/SaveVersion.h"
 #include "core/util/NetworkCheck.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
+#include "outside/BackendClient.h"
 
 // Values of the player's data.
 static constexpr const char *SaveDataKey = "SaveData", *BackupSaveData = "BackupSaveData";
@@ -90,8 +92,7 @@ Task<> CloudSave::UploadBackup(SaveData saveData, DateTime nowTime) {
 }
 
 // Of the save, as far as it is there.
-std::vector<std::string> CloudSave::StoredKeys() const {
-    const TextMap& stored = ServerService::User().DownloadedUserData;
+std::vector<std::string> CloudSave::StoredKeys(const TextMap& stored) const {
     if (_settings->UsePartitionedSaveData) {
         logError("Partitioned save data is enabled! Ensure this is tested properly.");
         std::vector<std::string> parts = SavePartitionKeys();
@@ -102,12 +103,38 @@ std::vector<std::string> CloudSave::StoredKeys() const {
     return {};
 }
 
+Task<SaveData> CloudSave::GetSaveOfAccount(LoginKinds kind, std::string token) {
+    const Answer<LoginResult> answer =
+        co_await _client->Login({.Kind = kind,
+                                 .Identity = std::move(token),
+                                 .InfoRequestParameters = {.UserDataKeys = KeysToDownload(), .GetUserData = true},
+                                 .OnlyLooks = true});
+    if (answer.Error) throw Error("{}", answer.Error->Report());
+    const TextMap& stored = answer.Result.InfoResultPayload.UserData;
+    SaveData save;
+    for (const std::string& key : StoredKeys(stored)) fromJson(save, stored.at(key), {key, false});
+    co_return save;
+}
+
+// Some days old, but better than nothing.
+Task<SaveData> CloudSave::LoadBackup() {
+    const Answer<TextMap> stored = co_await _client->GetUserData({BackupSaveData});
+    if (stored.Error) throw Error("{}", stored.Error->Report());
+    SaveData save;
+    const auto backup = stored.Result.find(BackupSaveData);
+    if (backup == stored.Result.end()) co_return save;
+    const bool isWhole = fromJson(save, backup->second, {BackupSaveData, false});
+    logWarning("The backup of the save takes its place{}", isWhole ? "" : ", as far as it can be read");
+    co_return save;
+}
+
 Task<SaveData> CloudSave::GetServerSaveData() {
     logInfo("[TollmarkPlayfabService] Trying to pull server save data.");
     co_await _backend->WaitForInitialized();
+    const TextMap& stored = ServerService::User().DownloadedUserData;
     SaveData save;
-    for (const std::string& key : StoredKeys()) {
-        const std::string& text = ServerService::User().DownloadedUserData.at(key);
+    for (const std::string& key : StoredKeys(stored)) {
+        const std::string& text = stored.at(key);
         Json tree;
         std::string problem = "it is no object";
         const bool isTree = Json::parse(text, tree, problem) && tree.isObject();
@@ -115,7 +142,7 @@ Task<SaveData> CloudSave::GetServerSaveData() {
         if (!isTree || !fromJson(save, tree, {key, false})) run(PlayerData().SaveAsync("Unreadable" + key, text));
         if (isTree) continue;
         logError("Error deserializing SaveData: {}", problem);
-        co_return SaveData();
+        co_return co_await LoadBackup();
     }
     logInfo("[TollmarkPlayfabService] Finished pulling server save data.");
     co_return save;

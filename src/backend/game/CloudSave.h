@@ -2,7 +2,9 @@
 #include "backend/api/ICloudSave.h"
 #include "engine/base/scope.h"
 #include "engine/data/content.h"
+#include "outside/BackendRecords.h"
 
+class IBackendClient;
 class NetworkCheck;
 class TollmarkPlayfabService;
 struct TollmarkPlayfabSettings;
@@ -18,17 +20,21 @@ public:
                                bool instant) override;
     bool IsSyncing() const override { return _syncsInProgress > 0; }
     Task<SaveData> GetServerSaveData() override;
+    // The game of whoever has linked that account, though this device goes on with its own.
+    Task<SaveData> GetSaveOfAccount(LoginKinds kind, std::string token);
 
 private:
     Task<bool> Sync(SaveData saveData, DateTime nowTime, std::string source, bool instant);
     Task<> Upload(SaveData saveData);
     Task<> UploadChangedParts(SaveData saveData);
     Task<> UploadBackup(SaveData saveData, DateTime nowTime);
-    std::vector<std::string> StoredKeys() const;
+    std::vector<std::string> StoredKeys(const TextMap& stored) const;
+    Task<SaveData> LoadBackup();
 
     Asset<TollmarkPlayfabSettings> _settings{"backend/TollmarkPlayfabSettings"};
     Inject<TollmarkPlayfabService> _backend;
     Inject<NetworkCheck> _networkCheck;
+    Inject<IBackendClient> _client;
 
     int _syncsInProgress = 0;
     int _instantSyncs = 0;                 // so many have begun; each cancels all before it

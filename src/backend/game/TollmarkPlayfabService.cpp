@@ -126,7 +126,8 @@ static void TurnValuesIntoTexts(Json& json) {
     }
 }
 
-// Where a part of it cannot be read, which is logged, the rest is given.
+// One that is not wholly understood, which is logged, stays where it is until the operators have mended it. Else the
+// player would get a present with nothing in it.
 void TollmarkPlayfabService::SetAllGiftingData() {
     const std::string& text = _gift.Read();
     if (text.empty()) return;
@@ -135,7 +136,7 @@ void TollmarkPlayfabService::SetAllGiftingData() {
     if (!Json::parse(text, gift, problem) || !gift.isObject())
         return logError("Could not deseralize gift reward {}", problem);
     TurnValuesIntoTexts(gift);
-    fromJson(GiftedRewardData.emplace(), gift, {GiftingKey, false});
+    if (!fromJson(GiftedRewardData.emplace(), gift, {GiftingKey})) GiftedRewardData.reset();
 }
 
 void TollmarkPlayfabService::DropWhatTheSaveHasHad(IPlayerDataService& playerData) {

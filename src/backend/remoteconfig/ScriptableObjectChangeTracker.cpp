@@ -25,7 +25,20 @@ struct ChangeEntry {
     const Json& NestedChanges;
 
     bool IsNested() const { return NestedChanges.isList(); }
-    std::vector<ChangeEntry> Nested() const { return {NestedChanges.items().begin(), NestedChanges.items().end()}; }
+    std::vector<ChangeEntry> Nested() const { return AllOf(NestedChanges); }
+    // Without those that say nothing, or something unknown: a misspelt "value" must not count as an empty one.
+    static std::vector<ChangeEntry> AllOf(const Json& list) {
+        std::vector<ChangeEntry> entries;
+        for (const Json& entry : list.items()) {
+            const size_t known =
+                bool(entry.find("Key")) + bool(entry.find("Value")) + bool(entry.find("NestedChanges"));
+            if (known == entry.size() && (entry.find("Value") || !entry["NestedChanges"].isNull()))
+                entries.emplace_back(entry);
+            else
+                logError("{} is no change. Skipping it.", entry.write());
+        }
+        return entries;
+    }
     std::string ValueText() const { return Value.isText() ? Value.asText() : Value.write(); }
 };
 
@@ -68,7 +81,7 @@ class ChangeTracker {
 public:
     void ApplyToAsset(AssetObject& asset, const Json& entries) {
         if (!std::ranges::count(_changed, &asset)) _changed.push_back(&asset);
-        for (const Json& entry : entries.items()) ApplyToField(FieldPlace::of(asset), ChangeEntry(entry));
+        for (const ChangeEntry& entry : ChangeEntry::AllOf(entries)) ApplyToField(FieldPlace::of(asset), entry);
     }
     void Finish() {
         for (AssetObject* asset : _changed) assetChanged(*asset);
@@ -126,18 +139,30 @@ private:
     }
 
     void ApplyToAssetList(FieldPlace list, const ChangeEntry& entry) {
-        const bool remakes = entry.Key.starts_with(remakeMarker) && list.type->resize;
-        if (remakes) list.type->resize(list.value, 0);
+        if (entry.Key.starts_with(remakeMarker) && list.type->resize) return RemakeList(list, entry);
         for (const ChangeEntry& nested : entry.Nested()) {
-            const size_t count = list.type->count(list.value);
-            const size_t index = remakes ? count : size_t(ParseWholeNumber(nested.Key).value_or(-1));
-            if (!remakes && index >= count) {
+            const size_t index = size_t(ParseWholeNumber(nested.Key).value_or(-1));
+            if (index >= list.type->count(list.value))
                 LogInvalidIndex(nested, entry);
-            } else if (!nested.Value.isNull() && Fits(list.type->element(), nested.ValueText())) {
-                if (remakes) list.type->resize(list.value, count + 1);
+            else if (!nested.Value.isNull() && Fits(list.type->element(), nested.ValueText()))
                 Read(list.element(index), nested.ValueText());
-            }
         }
+    }
+
+    // With all that it names or not at all. Without one of its levels, say, the list would move players to others.
+    void RemakeList(FieldPlace list, const ChangeEntry& entry) {
+        const std::vector<ChangeEntry> wanted = entry.Nested();
+        bool fits = wanted.size() == entry.NestedChanges.size();
+        std::vector<std::string> names;
+        for (const ChangeEntry& each : wanted) {
+            if (each.Value.isNull()) continue;
+            names.push_back(each.ValueText());
+            fits &= Fits(list.type->element(), names.back());
+        }
+        if (!fits || names.empty()) return logError("The list '{}' stays as it was.", entry.Key);
+        list.type->resize(list.value, 0);
+        list.type->resize(list.value, names.size());
+        for (size_t i = 0; i < names.size(); ++i) Read(list.element(i), names[i]);
     }
 
     void ApplyToCurve(Curve& curve, const ChangeEntry& entry) {

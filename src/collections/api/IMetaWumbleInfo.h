@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "core/text/LocID.h"
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "core/util/OrderedMap.h"
 #include "rewards/api/Copies.h"
 

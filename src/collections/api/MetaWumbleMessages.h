@@ -1,7 +1,7 @@
 #pragma once
 #include "core/text/LocID.h"
 #include "core/types/GridVector.h"
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "engine/base/task.h"
 #include "rewards/api/Copies.h"
 

@@ -6,7 +6,7 @@
 #include "core/config/IdentifiedAsset.h"
 #include "core/text/LocID.h"
 #include "core/types/CurrencyTypes.h"
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "presentation/api/IVisualisedCharacter.h"
 
 struct ValueDefinition;

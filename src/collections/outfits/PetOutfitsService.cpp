@@ -6,6 +6,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/PetOutfitMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
@@ -94,7 +95,7 @@ void PetOutfitsService::InitPetOutfits() {
 }
 
 void PetOutfitsService::PreLoadAssets() const {
-    if (_playerDataService->IsInLTE()) return;
+    if (_activeCampaign->IsEvent()) return;
     for (const PetOutfitInstance& outfit : _outfits) {
         const CharacterVisualElement& visual = outfit.Data.CharacterVisualElement;
         AddressableFactory::PreLoadAsset(visual.CharacterModel);

@@ -9,6 +9,7 @@
 #include "engine/base/scope.h"
 #include "rewards/api/RewardResults.h"
 
+class ActiveCampaign;
 class ConfigService;
 class GlobalElementRegister;
 class IPlayerDataService;
@@ -70,6 +71,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<GlobalElementRegister> _elements;
     Inject<SystemUnlockingService> _systemUnlockingService;
     std::deque<PetOutfitInstance> _outfits;  // in the order of the settings

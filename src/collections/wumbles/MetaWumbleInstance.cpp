@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "core/config/ValueDefinition.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "engine/base/format.h"
 #include "events/api/LTESettings.h"
 
@@ -20,10 +20,10 @@ static int CostOfSteps(const Asset<ValueDefinition>& table, int fromLevel, int t
 }
 
 MetaWumbleInstance::MetaWumbleInstance(const MetaWumbleData& data, int index, int campaignLevelIndex,
-                                       IPlayerDataService& player, Saved<AllMetaWumbleSaveData> campaign)
+                                       const PlayerCurrencies& currencies, Saved<AllMetaWumbleSaveData> campaign)
     : Data(data),
       WumbleDataIndex(index),
-      _player(player),
+      _currencies(currencies),
       _campaignLevelIndex(campaignLevelIndex),
       _campaign(std::move(campaign)) {}
 
@@ -62,7 +62,7 @@ int MetaWumbleInstance::GetNextUpgradeCostCurrency() const {
 }
 
 bool MetaWumbleInstance::HasEnoughCurrencyToUpgrade() const {
-    return _player.CanAfford(Data.CurrencyToUpgrade, GetNextUpgradeCostCurrency());
+    return _currencies.CanAfford(Data.CurrencyToUpgrade, GetNextUpgradeCostCurrency());
 }
 
 bool MetaWumbleInstance::CanUpgrade() const {
@@ -75,7 +75,7 @@ int MetaWumbleInstance::GetMissingMetaWumblesToUpgrade() const {
 
 int MetaWumbleInstance::GetMissingCurrencyToUpgrade() const {
     const int cost = GetNextUpgradeCostCurrency();
-    return cost - int(std::min<double>(cost, _player.GetCurrency(Data.CurrencyToUpgrade)));
+    return cost - int(std::min<double>(cost, _currencies.GetCurrency(Data.CurrencyToUpgrade)));
 }
 
 int MetaWumbleInstance::GetTotalUpgradeCostMetaWumbles(int desiredLevel, bool ignoreOwnedState) const {
@@ -100,7 +100,7 @@ bool MetaWumbleInstance::CanBeUpgradedTo(int desiredLevel) const {
     if (!IsOwned()) return false;
     if (WumbleLevel() >= desiredLevel) return true;
     return Amount() >= GetTotalUpgradeCostMetaWumbles(desiredLevel) &&
-           _player.CanAfford(Data.CurrencyToUpgrade, GetTotalUpgradeCostCurrency(desiredLevel));
+           _currencies.CanAfford(Data.CurrencyToUpgrade, GetTotalUpgradeCostCurrency(desiredLevel));
 }
 
 void MetaWumbleInstance::AddMetaWumbles(int amount) {

@@ -4,7 +4,7 @@
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "core/types/EventTypes.h"
 
-class IPlayerDataService;
+class PlayerCurrencies;
 struct LTESettings;
 
 // One Wumble as the player has it, or has yet to find it. It ends with its level or mini-game: panels hold a Ref.
@@ -13,8 +13,8 @@ struct LTESettings;
 // counts from 0.
 class MetaWumbleInstance : public Living, public IAbilityHolder {
 public:
-    MetaWumbleInstance(const MetaWumbleData& data, int index, int campaignLevelIndex, IPlayerDataService& player,
-                       Saved<AllMetaWumbleSaveData> campaign);
+    MetaWumbleInstance(const MetaWumbleData& data, int index, int campaignLevelIndex,
+                       const PlayerCurrencies& currencies, Saved<AllMetaWumbleSaveData> campaign);
 
     const MetaWumbleData& Data;
     const int WumbleDataIndex;  // its place among the campaign's Wumbles
@@ -66,7 +66,7 @@ public:
     const BaseAbility* GetAbility(int index) const override { return Data.Abilities.at(index).Ability.get(); }
 
 private:
-    IPlayerDataService& _player;
+    const PlayerCurrencies& _currencies;
     const int _campaignLevelIndex;
     const Saved<AllMetaWumbleSaveData> _campaign;
     Saved<MetaWumbleSaveData> _saveData;  // none before its first copy

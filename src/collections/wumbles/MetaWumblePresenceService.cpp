@@ -7,7 +7,7 @@
 #include "collections/api/MetaWumbleSettings.h"
 #include "collections/wumbles/GlobalMetaWumbleSettings.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/util/RandomPicks.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
@@ -62,7 +62,7 @@ MetaWumblePresenceService::Presence* MetaWumblePresenceService::Find(ElementId i
 }
 
 void MetaWumblePresenceService::CollectMarkers() {
-    const LevelLayout& layout = Levels().GetSavedLevel(_playerDataService->CurrentMainLevelId());
+    const LevelLayout& layout = Levels().GetSavedLevel(_playerLevels->CurrentMainLevelId());
     _markers.clear();
     for (MagicWumblePresenceMarker* marker : _levelKit->object().allBelow<MagicWumblePresenceMarker>()) {
         SceneObject& object = marker->object();

@@ -9,9 +9,9 @@
 
 class ConfigService;
 class IGridStateInfoProvider;
-class IPlayerDataService;
 class LevelKit;
 class MetaObstacleFactory;
+class PlayerLevels;
 struct GlobalMetaWumblePresenceSettings;
 struct LevelLayoutSet;
 
@@ -47,7 +47,7 @@ private:
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<IGridStateInfoProvider> _grid;
     Inject<MetaObstacleFactory> _metaObstacles;
     Inject<LevelKit> _levelKit;

@@ -9,6 +9,8 @@
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
@@ -58,16 +60,16 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
     _campaigns.push_back({id, saveData, _configService->GetDynamicConfigOrEmpty<MetaWumbleSettings>(id), {}});
     MetaWumbleCampaignDataInstance& campaign = _campaigns.back();
     auto& wumbles = campaign.AllMetaWumbleInstances;
-    const int levelIndex = id == ConfigService::DEFAULT_ID ? _playerDataService->CurrentMainLevelIndex()
-                                                           : _playerDataService->CurrentLevelIndex();
+    const int levelIndex =
+        id == ConfigService::DEFAULT_ID ? _playerLevels->CurrentMainLevelIndex() : _playerLevels->CurrentLevelIndex();
     for (const Asset<MetaWumbleData>& data : campaign.MetaWumbleSettings.AllMetaWumbles) {
         if (!data) continue;
         if (campaign.Find(data->Id)) {
             logError("Key Was already added {} {}", data.name(), data->Id.ToString());
             continue;
         }
-        wumbles.push_back(std::make_unique<MetaWumbleInstance>(*data, int(wumbles.size()), levelIndex,
-                                                               *_playerDataService, saveData));
+        wumbles.push_back(
+            std::make_unique<MetaWumbleInstance>(*data, int(wumbles.size()), levelIndex, *_playerCurrencies, saveData));
         wumbles.back()->SetEventUnlocked(_lastEventId, _lastEventState);
     }
     for (const Record<MetaWumbleSaveData>& record : saveData->SaveDataList) {
@@ -162,7 +164,7 @@ std::optional<ElementId> MetaWumbleService::TryGetWumbleUnlockedAt(int level) co
 }
 
 bool MetaWumbleService::CanGetNewWumblesFromNextLevel() const {
-    return TryGetWumbleUnlockedAt(_playerDataService->CurrentLevelIndex() + 2).has_value();
+    return TryGetWumbleUnlockedAt(_playerLevels->CurrentLevelIndex() + 2).has_value();
 }
 
 std::optional<MetaWumbleHolding> MetaWumbleService::TryGetHolding(ElementId id, std::string_view campaign) const {
@@ -256,7 +258,7 @@ void MetaWumbleService::Upgrade(const UpgradeMetaWumbleEvent& request) {
     {
         const OneSave save(format("UpgradeWumbleCallBack {}", request.MetaWumbleID.ToString()));
         wumble->AddMetaWumbles(-wumble->GetNextUpgradeCostMetaWumble());
-        _playerDataService->Purchase(wumble->Data.CurrencyToUpgrade, wumble->GetNextUpgradeCostCurrency());
+        _playerCurrencies->Purchase(wumble->Data.CurrencyToUpgrade, wumble->GetNextUpgradeCostCurrency());
         RaiseLevel(*wumble);
         wumble->WumbleSeen();
     }

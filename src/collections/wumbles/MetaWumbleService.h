@@ -9,6 +9,9 @@
 
 class ActiveCampaign;
 class ConfigService;
+class IPlayerDataService;
+class PlayerCurrencies;
+class PlayerLevels;
 class SystemUnlockingService;
 struct GrantMetaWumbleEvent;
 struct LTEStateUpdatedEvent;
@@ -86,6 +89,8 @@ private:
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
     Inject<SystemUnlockingService> _systemUnlockingService;
     std::deque<MetaWumbleCampaignDataInstance> _campaigns;
     std::string _lastEventId;

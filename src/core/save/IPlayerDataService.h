@@ -34,8 +34,12 @@ public:
     // when the cloud is away and may replace it later.
     virtual Task<bool> WaitUntilSaved() = 0;
     virtual std::string GetPlayerId() = 0;
+    // Beside the save, for whoever may ask for it later: as it is on the disk, or another player's.
+    virtual void KeepCopyOfSave(std::string_view reason) = 0;
+    virtual void KeepCopyOf(const SaveData& save, std::string_view reason) = 0;
 
-    // Delete what the player has and end the program; the second leaves the cloud's copy.
+    // End the program and delete what the player has. The second only sets this device's save aside, so that the next
+    // start takes the cloud's.
     virtual Task<> ClearData() = 0;
     virtual Task<> LocalClearData() = 0;
 

@@ -1,36 +1,47 @@
+#include "core/save/PlayerCurrencies.h"
+
 #include <algorithm>
 #include <cfloat>
 #include <cmath>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/PlayerDataService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/SaveData.h"
 #include "core/text/LetterCase.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 
-// The balances of the player: gold belongs to a level, most others to a campaign, and some to the account.
-std::map<CurrencyTypes, double>& PlayerDataService::Balances(CurrencyTypes type, bool forceMainCampaign) const {
-    AccountData& account = *_saveData.PlayerAccountData;
-    CampaignData& campaign = forceMainCampaign ? *account.MainCampaignData : *Campaign();
+PlayerCurrencies::PlayerCurrencies() {
+    on(&PlayerCurrencies::GrantCurrency);
+    on([this](const DebugCurrencyValueChangedEvent& message) {
+        _freePurchaseMode = message.FreeCoinPurchaseMode.value_or(_freePurchaseMode);
+    });
+}
+
+// Gold belongs to a level, most others to a campaign, and some to the account.
+std::map<CurrencyTypes, double>& PlayerCurrencies::Balances(CurrencyTypes type, bool forceMainCampaign) const {
+    const Saved<CampaignData> campaign = forceMainCampaign ? _playerDataService->MainSection<CampaignData>()
+                                                           : _playerDataService->Section<CampaignData>();
     switch (type) {
         case CurrencyTypes::Gem:
-        case CurrencyTypes::BattlePassPoints: return account.Currencies;
-        case CurrencyTypes::Gold: return campaign.CurrentLevelState->Currencies;
+        case CurrencyTypes::BattlePassPoints: return _playerDataService->GetSaveData()->PlayerAccountData->Currencies;
+        case CurrencyTypes::Gold: return campaign->CurrentLevelState->Currencies;
         case CurrencyTypes::Elixir:
         case CurrencyTypes::Flag:
         case CurrencyTypes::Trophy:
-        case CurrencyTypes::Syrup: return campaign.Currencies;
+        case CurrencyTypes::Syrup: return campaign->Currencies;
     }
     throw Error("There is no currency of the type {}", type);
 }
 
-double PlayerDataService::GetCurrency(CurrencyTypes type, bool forceMainCampaign) {
-    if (!GetSaveData()) {
+double PlayerCurrencies::GetCurrency(CurrencyTypes type, bool forceMainCampaign) const {
+    if (!_playerDataService->GetSaveData()) {
         logError("Tried to get currency before save data was loaded!");
         return 0;
     }
@@ -39,7 +50,7 @@ double PlayerDataService::GetCurrency(CurrencyTypes type, bool forceMainCampaign
     return balance == balances.end() ? 0 : balance->second;
 }
 
-bool PlayerDataService::CanAfford(CurrencyTypes type, double amount) {
+bool PlayerCurrencies::CanAfford(CurrencyTypes type, double amount) const {
     return _freePurchaseMode || amount <= GetCurrency(type, false);
 }
 
@@ -54,8 +65,8 @@ static void reportClaim(const GrantCurrencyEvent& message) {
     publish(claim);
 }
 
-void PlayerDataService::GrantCurrency(const GrantCurrencyEvent& message) {
-    if (!GetSaveData()) throw Error("Tried to add currency before save data was loaded!");
+void PlayerCurrencies::GrantCurrency(const GrantCurrencyEvent& message) {
+    if (!_playerDataService->GetSaveData()) throw Error("Tried to add currency before save data was loaded!");
     if (!std::isfinite(message.Amount)) {  // has no place in a save
         return logError("Tried to add {} {}!", message.Amount, enumName(message.Type));
     }
@@ -67,14 +78,14 @@ void PlayerDataService::GrantCurrency(const GrantCurrencyEvent& message) {
     if (message.Type == CurrencyTypes::BattlePassPoints) {
         publish(BattlePassItemsUpdated{});
     } else if (message.Type != CurrencyTypes::Gold) {
-        SaveGame({.EndOfFrame = true, .Source = enumName(message.Type) + " Currency Added"});
+        publish(SaveGameEvent{.EndOfFrame = true, .Source = enumName(message.Type) + " Currency Added"});
     }
     if (message.Type == CurrencyTypes::Syrup) publish(SyrupCurrencyUpdatedEvent{});
     publish(CurrencyUpdatedEvent{});
 }
 
-void PlayerDataService::Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess) {
-    if (!GetSaveData()) throw Error("Tried to purchase upgrade before save data was loaded!");
+void PlayerCurrencies::Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess) {
+    if (!_playerDataService->GetSaveData()) throw Error("Tried to purchase upgrade before save data was loaded!");
     if (!_freePurchaseMode) {
         if (!std::isfinite(cost) || cost > GetCurrency(currencyType, false)) {
             throw Error("Tried to purchase upgrade with insufficient funds! Button should be disabled smh...");
@@ -87,5 +98,5 @@ void PlayerDataService::Purchase(CurrencyTypes currencyType, double cost, Callba
     if (currencyType == CurrencyTypes::Syrup) publish(SyrupCurrencyUpdatedEvent{});
     publish(CurrencyUpdatedEvent{});
     onSuccess();
-    SaveGame({.Source = enumName(currencyType) + " Currency Purchased"});
+    publish(SaveGameEvent{.Source = enumName(currencyType) + " Currency Purchased"});
 }

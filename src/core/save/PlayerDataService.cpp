@@ -1,16 +1,15 @@
 #include "core/save/PlayerDataService.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "analytics/api/FireBaseEvents.h"
 #include "backend/api/ICloudSave.h"
 #include "backend/api/ICloudService.h"
 #include "backend/api/RemoteConfigMessages.h"
 #include "core/application/IApplicationService.h"
-#include "core/save/CurrencyMessages.h"
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
+#include "core/save/SaveWrittenEvent.h"
 #include "core/save/SavedDates.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -18,8 +17,10 @@
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "core/util/Random.h"
+#include "core/util/SavePreferences.h"
 #include "engine/base/log.h"
 #include "engine/platform/events.h"
+#include "engine/storage/data_folder.h"
 #include "engine/storage/preferences.h"
 #include "ui/api/SystemPopupMessages.h"
 
@@ -28,6 +29,8 @@ static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 // How long the program stays open while the data is being deleted.
 static constexpr double ClearSeconds = 1, ClearCloudSeconds = 10;
 static constexpr double ClearAgainSeconds = 5;  // between two attempts of the next start
+
+static constexpr double SaveAgainSeconds = 5;  // after a save that has failed
 
 PlayerDataService::PlayerDataService() {
     on(&PlayerDataService::SaveGame);
@@ -40,12 +43,15 @@ PlayerDataService::PlayerDataService() {
         --_oneSaves;
         SaveWhatIsOwed();
     });
-    on(&PlayerDataService::GrantCurrency);
-    on([this](const DebugCurrencyValueChangedEvent& message) {
-        _freePurchaseMode = message.FreeCoinPurchaseMode.value_or(_freePurchaseMode);
-    });
     on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // now the settings say how long all may last
     on([this](const ClockSetBackEvent&) { CheckDates(); });
+    on([this](const ClockSetForwardEvent&) {
+        if (GetSaveData() && _saveData.PlayerAccountData->LaterClock) CheckDates();
+    });
+    on([this](const SaveWrittenEvent& save) {
+        if (!save.HasReachedTheDisk && !ResettingSaveData) _nextTry = SaveAgain();
+    });
+    on([this](const DataFolderMadeAnew&) { SavePreferences(*_preferences); });
     on([this](const ProgramEnding&) { _lastSave = SaveForTheEnd(); });
     on([this](const ProgramAboutToEnd& end) { end.isTooEarly |= _lastSave.running() || _cloudSave->IsSyncing(); });
     on(_timeService->OnUpdate, &PlayerDataService::OnTimeUpdated);
@@ -77,7 +83,7 @@ void PlayerDataService::OnApplicationPaused(bool paused, bool) {
 }
 
 void PlayerDataService::CheckDates() {
-    if (GetSaveData()) BringDatesBack(_saveData, _timeService->Now());
+    if (GetSaveData()) FitToClock(_saveData, _timeService->Now(), _activeCampaign->IsEvent());
 }
 
 Task<SaveData*> PlayerDataService::WaitForSaveData() {
@@ -91,7 +97,9 @@ Task<> PlayerDataService::LoadLocalSaveFile() {
 }
 
 bool PlayerDataService::DoWithoutCloud() {
-    return _isCloudAway = _saveGameSource == SaveGameSources::LocalSaveFile && _localSaveData.PlayerAccountData;
+    if (_saveGameSource != SaveGameSources::LocalSaveFile || !_localSaveData.PlayerAccountData) return false;
+    _cloud = CloudStates::NotAskedYet;
+    return true;
 }
 
 Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
@@ -99,16 +107,17 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     const bool clearing = _saveGameSource == SaveGameSources::LocalSaveFile && !_localSaveData.PlayerAccountData;
     SaveData cloud;
     try {
-        if (!clearing && !_isCloudAway) cloud = co_await _cloudSave->GetServerSaveData();
+        if (!clearing && _cloud == CloudStates::Joined) cloud = co_await _cloudSave->GetServerSaveData();
     } catch (const std::exception& error) {
         logException(error);
         co_return false;
     }
     _saveData = ChooseSave(cloud);
+    SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
+    for (const SaveData& each : {_localSaveData, cloud}) CountOnFrom(each);
     _localSaveData = {};
     BringIntoRange(_saveData);
-    SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
-    if (_isCloudAway) run(JoinCloud(version));
+    if (_cloud == CloudStates::NotAskedYet) run(JoinCloud(version));
     version.UniqueGameId = GenerateUniqueId(36);
     if (version.FirstPlayerId.empty() && !clearing) version.FirstPlayerId = GetPlayerId();
     version.IncrementGameLoaded();
@@ -117,74 +126,75 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     co_return true;
 }
 
-static bool AreDifferentGames(const SaveVersion& one, const SaveVersion& other) {
-    return !one.FirstPlayerId.empty() && !other.FirstPlayerId.empty() && one.FirstPlayerId != other.FirstPlayerId;
+// The next save is newer than each that was there at the start, whichever was chosen.
+void PlayerDataService::CountOnFrom(const SaveData& other) {
+    uint64_t& number = _saveData.PlayerAccountData->SaveVersion->SaveNumber;
+    if (other.PlayerAccountData) number = std::max(number, other.PlayerAccountData->SaveVersion->SaveNumber);
 }
 
-// A date that lies ahead is from a clock that was wrong, and tells nothing: then the one that was played on more
-// counts.
-static bool IsNewer(const SaveVersion& one, const SaveVersion& other, DateTime now) {
-    if (one.LastSaved <= now && other.LastSaved <= now) return one.LastSaved > other.LastSaved;
-    return std::tie(one.LoadedGameCount, one.SaveCount) > std::tie(other.LoadedGameCount, other.SaveCount);
-}
-
-// When the backend could be reached in the end. Whatever was played elsewhere since then comes first, as it would have
-// at the start; else the cloud gets what is played here.
+// When the backend could be reached in the end. If more was played elsewhere, that comes first, as it would have at the
+// start; else the cloud gets what is played here.
 Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
     SaveData cloud = co_await _cloudSave->GetServerSaveData();
     if (ResettingSaveData) co_return;
     if (cloud.PlayerAccountData) {
-        const SaveVersion& version = *cloud.PlayerAccountData->SaveVersion;
-        if (AreDifferentGames(version, begunFrom) || IsNewer(version, begunFrom, _timeService->Now())) {
-            KeepCopyOfSave("replaced");
+        const SaveVersion& theirs = *cloud.PlayerAccountData->SaveVersion;
+        // By date, what is played now would always be the newer one.
+        const bool areNumbered = theirs.SaveNumber > 0 && begunFrom.SaveNumber > 0;
+        const SaveVersion& ours = areNumbered ? *_saveData.PlayerAccountData->SaveVersion : begunFrom;
+        if (theirs.IsOfAnotherGameThan(ours) || theirs.IsNewerThan(ours, _timeService->Now())) {
+            _saveFile.KeepCopy("replaced");
             if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{});
             co_return;
         }
     }
-    _isCloudAway = false;
+    CountOnFrom(cloud);
+    _cloud = CloudStates::Joined;
     SaveGame({.ForceSave = true, .Source = "JoinCloud"});
 }
 
+// What was played on this device and is not played on is kept beside the save.
 SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     const SaveData& local = _localSaveData;
-    const auto version = [](const SaveData& save) -> const SaveVersion& {
-        return *save.PlayerAccountData->SaveVersion;
-    };
-    const auto log = [&](std::string_view choice, const SaveData& localOne) {
-        logInfo("SaveData Loaded: {}: PlayfabSave: {} - LocalSave: {}", choice, version(cloud).LastSaved.ToIsoText(),
-                version(localOne).LastSaved.ToIsoText());
-    };
-    // The login has led to another player. What was played here must not replace their game, only for being newer.
-    const bool areBoth = local.PlayerAccountData && cloud.PlayerAccountData;
-    if (areBoth && AreDifferentGames(version(local), version(cloud))) {
-        log("Playfab was chosen as the local save is another player's", local);
-        _saveFile.SetAside();
-        _saveGameSource = SaveGameSources::Playfab_Latest;
-        return cloud;
+    if (!local.PlayerAccountData && !cloud.PlayerAccountData) {
+        logInfo("SaveData Created!");
+        _saveGameSource = SaveGameSources::NewSaveFile;
+        SaveData fresh{.PlayerAccountData = Record<AccountData>()};
+        // As if there was one already: what the cloud has from an earlier game is worth more at first.
+        fresh.PlayerAccountData->SaveVersion->LastBackUpSaved = _timeService->Now();
+        return fresh;
     }
-    // However new it is: what it has lost would be lost in the cloud too.
-    const bool isDamaged = _saveGameSource == SaveGameSources::Playfab_LocalCorrupted;
-    if (areBoth && !isDamaged) {
-        if (!IsNewer(version(cloud), version(local), _timeService->Now())) {
-            log("LocalSave was chosen as the latest Save Data", local);
-            return local;
-        }
-        log("Playfab was chosen as the latest Save Data", local);
-        _saveGameSource = SaveGameSources::Playfab_Latest;
-        return cloud;
-    }
-    if (local.PlayerAccountData && !cloud.PlayerAccountData) {
+    if (!cloud.PlayerAccountData) {
         logInfo("SaveData Loaded: LocalSave was chosen as PlayFab is missing!");
         _saveGameSource = SaveGameSources::LocalSaveFile;
         return local;
     }
-    if (cloud.PlayerAccountData) {
-        log("Playfab was chosen as the latest Save Data (missing local save)", cloud);
+    const SaveVersion& theirs = *cloud.PlayerAccountData->SaveVersion;
+    const auto log = [&](std::string_view choice, const SaveVersion& ours) {
+        logInfo("SaveData Loaded: {}: PlayfabSave: {} - LocalSave: {}", choice, theirs.LastSaved.ToIsoText(),
+                ours.LastSaved.ToIsoText());
+    };
+    // However new a damaged one is: what it has lost would be lost in the cloud too. Loading it has kept a copy.
+    if (!local.PlayerAccountData || _saveGameSource == SaveGameSources::Playfab_LocalCorrupted) {
+        log("Playfab was chosen as the latest Save Data (missing local save)", theirs);
         return cloud;
     }
-    logInfo("SaveData Created!");
-    _saveGameSource = SaveGameSources::NewSaveFile;
-    return {.PlayerAccountData = Record<AccountData>()};
+    const SaveVersion& ours = *local.PlayerAccountData->SaveVersion;
+    // The login has led to another player. What was played here must not replace their game, only for being newer.
+    if (theirs.IsOfAnotherGameThan(ours)) {
+        log("Playfab was chosen as the local save is another player's", ours);
+        _saveFile.SetAside();
+        _saveGameSource = SaveGameSources::Playfab_Latest;
+        return cloud;
+    }
+    if (!theirs.IsNewerThan(ours, _timeService->Now())) {
+        log("LocalSave was chosen as the latest Save Data", ours);
+        return local;
+    }
+    log("Playfab was chosen as the latest Save Data", ours);
+    _saveFile.KeepCopy("replaced");
+    _saveGameSource = SaveGameSources::Playfab_Latest;
+    return cloud;
 }
 
 void PlayerDataService::OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message) {
@@ -208,7 +218,8 @@ Task<bool> PlayerDataService::WaitUntilSaved() {
     if (!CanSave()) co_return false;
     if (_owedSave) SaveGame({.ForceSave = true, .Source = _owedSave->Source});
     const bool isWritten = co_await _saveFile.WaitUntilWritten();
-    co_return isWritten && !_isCloudAway;  // else what was played elsewhere may still replace it
+    const bool isTheOnlyOne = _cloud == CloudStates::Joined;  // else what was played elsewhere may still replace it
+    co_return isWritten&& isTheOnlyOne;
 }
 
 void PlayerDataService::SaveGame(const SaveGameEvent& request) {
@@ -221,11 +232,24 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
     }
     if (!_saveLocks.empty()) publish(ForcedSaveComingEvent{});
     _endOfFrameSave.cancel();
+    _nextTry.cancel();
     _owedSave.reset();
+    _lastRequest = request;
     const DateTime now = _timeService->Now();
-    _saveData.PlayerAccountData->SaveVersion->LastSaved = now;
-    if (!_isCloudAway) run(_cloudSave->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
+    SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
+    version.LastSaved = now;
+    ++version.SaveNumber;
+    if (_cloud == CloudStates::Joined)
+        run(_cloudSave->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
     _saveFile.Write(_saveData, request.Source);
+}
+
+// The disk may be full, or gone for a moment. The same request comes again, by the rules of any other: whoever has paid
+// and waits for the goods is not caught halfway.
+Task<> PlayerDataService::SaveAgain() {
+    co_await seconds(SaveAgainSeconds);
+    Owe(_lastRequest);
+    SaveWhatIsOwed();
 }
 
 // While an older upload runs the cloud takes no other, and no later save will make up for this one.
@@ -272,9 +296,9 @@ Task<bool> PlayerDataService::ClearCloud() {
 
 // What an earlier run could not delete. Until it is gone, copies and all, the cloud gets nothing new.
 Task<> PlayerDataService::FinishClearing() {
-    _isCloudAway = true;
+    _cloud = CloudStates::BeingCleared;
     while (!co_await ClearCloud()) co_await seconds(ClearAgainSeconds);
-    _isCloudAway = false;
+    _cloud = CloudStates::Joined;
     SaveGame({.ForceSave = true, .Source = "FinishClearing"});
 }
 
@@ -300,7 +324,7 @@ Task<bool> PlayerDataService::ReplaceSave(SaveData save) {
 
 Task<> PlayerDataService::LocalClearData() {
     ResettingSaveData = true;
-    _saveFile.Remove();
+    _saveFile.SetAside();
     co_await seconds(ClearSeconds);
     publish(QuitProgram{});
 }

@@ -1,18 +1,14 @@
 #pragma once
-#include <map>
-
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
 
 class ActiveCampaign;
-class ConfigService;
 class IApplicationService;
-class ITimeService;
-class Preferences;
 class ICloudSave;
 class ICloudService;
-struct GrantCurrencyEvent;
+class ITimeService;
+class Preferences;
 struct SaveVersion;
 
 // Owns the save tree. Services change their sections of it in place and ask for a save with SaveGameEvent.
@@ -40,6 +36,8 @@ public:
     bool IsAllowedToSave() const override { return _saveLocks.empty() && _oneSaves == 0; }
     Task<bool> WaitUntilSaved() override;
     std::string GetPlayerId() override;
+    void KeepCopyOfSave(std::string_view reason) override { _saveFile.KeepCopy(reason); }
+    void KeepCopyOf(const SaveData& save, std::string_view reason) override { _saveFile.KeepCopyOf(save, reason); }
     Task<> ClearData() override;
     Task<> LocalClearData() override;
     Task<> CloudClearData();
@@ -48,20 +46,17 @@ public:
     double GetCurrency(CurrencyTypes type, bool forceMainCampaign) override;
     bool CanAfford(CurrencyTypes type, double amount) override;
     void Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess) override;
-    bool IsFreePurchaseModeActive() const override { return _freePurchaseMode; }
-
+    bool IsFreePurchaseModeActive() const override;
     bool SetLevelId(const std::string& levelId, int levelIndex) override;
     void StartNextLevelData(const std::string& nextLevelId) override;
     void MarkCurrentLevelCompleted() override;
     std::string CurrentMainLevelId() override;
-    int CurrentLevelIndex() const override { return _currentLevelIndex; }
-    int CurrentMainLevelIndex() const override { return _currentMainLevelIndex; }
-    const std::string& CurrentDisplayLevelName() const override { return _currentDisplayLevelName; }
+    int CurrentLevelIndex() const override;
+    int CurrentMainLevelIndex() const override;
+    const std::string& CurrentDisplayLevelName() const override;
     bool IsInLTE() const override;
     int CurrentRewardProgressionLevel() const override;
-    int CurrentRewardProgressionIncrementedLevel() const override {
-        return CurrentRewardProgressionLevel() + IsInLTE();
-    }
+    int CurrentRewardProgressionIncrementedLevel() const override;
     int MainGameRewardProgressionLevel() override;
 
 private:
@@ -70,39 +65,39 @@ private:
     void Owe(const SaveGameEvent& request);
     void SaveWhatIsOwed();
     Task<> SaveAtEndOfFrame(SaveGameEvent request);
+    Task<> SaveAgain();
     Task<> SaveForTheEnd();
     void OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message);
     void OnTimeUpdated();
     void CheckDates();
     void OnApplicationPaused(bool paused, bool);
     SaveData ChooseSave(const SaveData& cloud);
+    void CountOnFrom(const SaveData& other);
     Task<> JoinCloud(SaveVersion begunFrom);
     Task<bool> ReplaceSave(SaveData save);
     Task<bool> ClearCloud();
     Task<> FinishClearing();
 
-    void GrantCurrency(const GrantCurrencyEvent& message);
-    std::map<CurrencyTypes, double>& Balances(CurrencyTypes type, bool forceMainCampaign) const;
     Saved<struct CampaignData> Campaign() const;
     const void* FindSection(const char* type, bool forceMainCampaign) override;
+
+    // The cloud gets no save before it has been asked for its own, nor while it still has what is to be deleted. Until
+    // then nobody can be sure of what was saved here, so no purchase is confirmed either.
+    enum class CloudStates { Joined, NotAskedYet, BeingCleared };
 
     SaveData _saveData;       // without an account until it is chosen
     SaveData _localSaveData;  // what this device had at the start
     SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
-    bool _isCloudAway = false;               // it gets no save before it has been asked for its own
+    CloudStates _cloud = CloudStates::Joined;
     std::vector<int> _saveLocks;             // their numbers
     int _oneSaves = 0;                       // how many are kept
     std::optional<SaveGameEvent> _owedSave;  // what is to follow them
-    Task<> _endOfFrameSave, _lastSave;
-
-    int _currentLevelIndex = 0, _currentMainLevelIndex = 0;
-    int _openedOnEarlierLevels = 0;  // of the event: buildings and gates
-    std::string _currentDisplayLevelName;
-    bool _freePurchaseMode = false;
+    SaveGameEvent _lastRequest;              // that has led to a save
+    Task<> _endOfFrameSave, _nextTry, _lastSave;
 
     SaveFile _saveFile;
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<ConfigService> _configService;
+    Inject<Scope> _scope;
     Inject<IApplicationService> _applicationService;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;

@@ -1,9 +1,10 @@
+#include "core/save/PlayerLevels.h"
+
 #include <algorithm>
 
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerDataService.h"
-#include "core/save/data/AccountData.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/IncomeGeneratorData.h"
 #include "core/save/data/LevelState.h"
@@ -11,31 +12,29 @@
 #include "engine/base/error.h"
 #include "level/api/LevelLayoutSet.h"
 
-// The level that is being played.
-
-bool PlayerDataService::IsInLTE() const { return _activeCampaign->IsEvent(); }
-
-bool PlayerDataService::SetLevelId(const std::string& levelId, int levelIndex) {
-    if (Campaign()->CurrentMainLevelId != levelId) StartNextLevelData(levelId);
+bool PlayerLevels::SetLevelId(const std::string& levelId, int levelIndex) {
+    if (_playerDataService->Section<CampaignData>()->CurrentMainLevelId != levelId) StartNextLevelData(levelId);
     _currentDisplayLevelName = format("{}", levelIndex + 1);
     _currentLevelIndex = levelIndex;
-    _currentMainLevelIndex = IsInLTE() ? std::max(MainGameRewardProgressionLevel(), 0) : levelIndex;
-    const auto* levels = IsInLTE() ? _configService->GetDynamicConfig<LevelLayoutSet>() : nullptr;
+    _currentMainLevelIndex = _activeCampaign->IsEvent() ? std::max(MainGameRewardProgressionLevel(), 0) : levelIndex;
+    const auto* levels = _activeCampaign->IsEvent() ? _configService->GetDynamicConfig<LevelLayoutSet>() : nullptr;
     _openedOnEarlierLevels = levels ? levels->CountBuildingsAndGatesBefore(levelIndex) : 0;
-    return Campaign()->FirstTimeLoaded;
+    return _playerDataService->Section<CampaignData>()->FirstTimeLoaded;
 }
 
-void PlayerDataService::StartNextLevelData(const std::string& nextLevelId) {
-    if (!GetSaveData()) throw Error("Tried to start next level with no existing save data loaded!");
-    const Saved<CampaignData> campaign = Campaign();
+void PlayerLevels::StartNextLevelData(const std::string& nextLevelId) {
+    if (!_playerDataService->GetSaveData()) throw Error("Tried to start next level with no existing save data loaded!");
+    const Saved<CampaignData> campaign = _playerDataService->Section<CampaignData>();
     campaign->FirstTimeLoaded = true;
     campaign->CurrentMainLevelId = nextLevelId;
     campaign->StartNewLevelState();
 }
 
-void PlayerDataService::MarkCurrentLevelCompleted() { Campaign()->CurrentLevelState->LevelCompleted = true; }
+void PlayerLevels::MarkCurrentLevelCompleted() { _playerDataService->Section<LevelState>()->LevelCompleted = true; }
 
-std::string PlayerDataService::CurrentMainLevelId() { return GetSaveData() ? Campaign()->CurrentMainLevelId : ""; }
+std::string PlayerLevels::CurrentMainLevelId() const {
+    return _playerDataService->GetSaveData() ? _playerDataService->Section<CampaignData>()->CurrentMainLevelId : "";
+}
 
 static int BuildingsAndGatesOpenedOn(const LevelState& level) {
     const auto isOpened = [](const Record<IncomeGeneratorData>& building) {
@@ -45,14 +44,18 @@ static int BuildingsAndGatesOpenedOn(const LevelState& level) {
                std::ssize(level.GateData->AllActivatedGates));
 }
 
-int PlayerDataService::CurrentRewardProgressionLevel() const {
-    if (!IsInLTE()) return _currentLevelIndex;
-    return _openedOnEarlierLevels + BuildingsAndGatesOpenedOn(*Campaign()->CurrentLevelState);
+int PlayerLevels::CurrentRewardProgressionLevel() const {
+    if (!_activeCampaign->IsEvent()) return _currentLevelIndex;
+    return _openedOnEarlierLevels + BuildingsAndGatesOpenedOn(*_playerDataService->Section<LevelState>());
 }
 
-int PlayerDataService::MainGameRewardProgressionLevel() {
+int PlayerLevels::CurrentRewardProgressionIncrementedLevel() const {
+    return CurrentRewardProgressionLevel() + _activeCampaign->IsEvent();
+}
+
+int PlayerLevels::MainGameRewardProgressionLevel() const {
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>(ConfigService::DEFAULT_ID);
-    return levels && GetSaveData()
-               ? levels->GetLevelIndexForId(_saveData.PlayerAccountData->MainCampaignData->CurrentMainLevelId)
+    return levels && _playerDataService->GetSaveData()
+               ? levels->GetLevelIndexForId(_playerDataService->MainSection<CampaignData>()->CurrentMainLevelId)
                : -1;
 }

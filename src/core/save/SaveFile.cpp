@@ -5,8 +5,6 @@
 #include <future>
 
 #include "analytics/api/FireBaseEvents.h"
-#include "core/application/ServiceUtilities.h"
-#include "core/save/PlayerDataService.h"
 #include "core/save/SaveWrittenEvent.h"
 #include "core/save/ScrambledText.h"
 #include "core/save/data/AccountData.h"
@@ -14,6 +12,7 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
+#include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
 #include "outside/DeviceClock.h"
 
@@ -22,11 +21,12 @@ CONTENT(LocalSaveSettings, PassPhrase)
 // In every tree, and never in a scrambled one.
 static constexpr const char* PlainMark = "MainCampaignData";
 
-static constexpr double SecondsToNextTry = 5;  // after a save that failed
+static constexpr size_t MostCopies = 5;  // that are kept for one reason
 
 struct SaveFile::Writing {
     Unwritten save;
     std::future<Result<>> result;
+    bool hadNoFolder = false;
     bool Done() const { return result.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
 };
 
@@ -45,16 +45,37 @@ static Result<Json> parse(std::string_view text, const std::string& passPhrase) 
 
 std::string SaveFile::PathIn(const std::string& dataFolder) { return behindLinks(dataFolder + "/PlayerData.dat"); }
 
-SaveFile::SaveFile() : Path(PathIn(Inject<ProgramOptions>()->data)) {
-    if (const Asset<LocalSaveSettings> settings("settings/core/LocalSaveSettings"); settings)
-        _passPhrase = settings->PassPhrase;
+static std::string passPhrase() {
+    const Asset<LocalSaveSettings> settings("settings/core/LocalSaveSettings");
+    return settings ? settings->PassPhrase : "";
 }
+
+SaveFile::SaveFile() : Path(PathIn(Inject<ProgramOptions>()->data)), _passPhrase(passPhrase()) {}
 
 SaveFile::~SaveFile() {
     end();
     FinishWriting();
     if (_unwritten) BeginWriting();
     FinishWriting();
+}
+
+// Whether each record, list and map of a tree is one.
+static bool HasAllParts(const Type& type, const Json& json) {
+    using enum Type::Kind;
+    if (json.isNull()) return true;
+    const auto isWhole = [&](const Json& each) { return HasAllParts(type.element(), each); };
+    const auto isWholeMember = [&](const Json::Member& each) { return isWhole(each.value); };
+    switch (type.kind) {
+        case Holder: return isWhole(json);
+        case List: return json.isList() && std::ranges::all_of(json.items(), isWhole);
+        case Map: return json.isObject() && std::ranges::all_of(json.members(), isWholeMember);
+        case Record:
+            return json.isObject() &&
+                   std::ranges::all_of(type.bases, [&](const Field& base) { return HasAllParts(base.type(), json); }) &&
+                   std::ranges::all_of(type.fields,
+                                       [&](const Field& field) { return HasAllParts(field.type(), json[field.key]); });
+        default: return true;
+    }
 }
 
 SaveGameSources SaveFile::Load(SaveData& save) {
@@ -69,9 +90,17 @@ SaveGameSources SaveFile::Load(SaveData& save) {
         return SaveGameSources::Playfab_LocalCorrupted;
     }
     if (fromJson(save, *tree, {"PlayerData.dat", false})) return SaveGameSources::LocalSaveFile;
-    if (const auto kept = writeFile(format("{}.{}", Path, DatedEnding("damaged")), *text); !kept)
-        logError("{}", kept.error);
-    return SaveGameSources::Playfab_LocalCorrupted;
+    KeepCopy("damaged");
+    // A value that this build does not know costs no more than itself.
+    return HasAllParts(typeOf<SaveData>(), *tree) ? SaveGameSources::LocalSaveFile
+                                                  : SaveGameSources::Playfab_LocalCorrupted;
+}
+
+// The game is loaded only after the question.
+bool SaveFile::IsOfAPlayer(const std::string& dataFolder) {
+    const Result<std::string> text = readFile(PathIn(dataFolder));
+    const Result<Json> tree = text ? parse(*text, passPhrase()) : fail("{}", text.error);
+    return tree && (*tree)["PlayerAccountData"]["SaveVersion"]["LoadedGameCount"].asInteger() > 0;
 }
 
 std::string DatedEnding(std::string_view reason) {
@@ -80,15 +109,37 @@ std::string DatedEnding(std::string_view reason) {
     return format("{}-{}", reason, time);
 }
 
-void KeepCopyOfSave(std::string_view reason) {
-    const std::string& path = ServiceUtilities::GetServiceItem<PlayerDataService>().SaveFilePath();
-    const std::string copy = path + "." + DatedEnding(reason);
-    const Result<std::string> save = readFile(path);
-    const Result<> kept = save ? writeFile(copy, *save) : fail("{}", save.error);
-    kept ? logWarning("The save as it was is kept as {}", copy) : logError("{}", kept.error);
+void SaveFile::KeepCopy(std::string_view reason) const {
+    const Result<std::string> save = readFile(Path);
+    save ? WriteCopy(*save, reason) : logError("{}", save.error);
+}
+
+void SaveFile::KeepCopyOf(const SaveData& other, std::string_view reason) const {
+    WriteCopy(toJson(other).write(), reason);
+}
+
+void SaveFile::WriteCopy(const std::string& text, std::string_view reason) const {
+    const std::string copy = Path + "." + DatedEnding(reason);
+    if (const Result<> kept = writeFile(copy, text); !kept) return logError("{}", kept.error);
+    logWarning("Another state of the game is kept as {}", copy);
+    RemoveOldCopies(reason);
+}
+
+void SaveFile::RemoveOldCopies(std::string_view reason) const {
+    const size_t name = Path.rfind('/') + 1;
+    Result<std::vector<std::string>> copies = listFolder(Path.substr(0, name));
+    if (!copies) return logError("{}", copies.error);
+    const std::string beginning = format("{}.{}-", Path.substr(name), reason);
+    std::erase_if(copies.value, [&](const std::string& each) { return !each.starts_with(beginning); });
+    for (size_t i = 0; i + MostCopies < copies->size(); ++i) {  // their names sort by date
+        if (const Result<> removed = removeFile(Path.substr(0, name) + (*copies)[i]); !removed)
+            logError("{}", removed.error);
+    }
 }
 
 void SaveFile::SetAside() {
+    DropUnwritten();
+    if (!fileExists(Path)) return;
     if (const auto aside = setAside(Path, DatedEnding("replaced")); !aside) logError("{}", aside.error);
 }
 
@@ -109,26 +160,18 @@ Task<> SaveFile::WriteOn() {
         BeginWriting();
         // Where the time goes with the frames, the disk would seem to take for ever: so that time waits.
         if (!_deviceClock->GoesWithFrames()) co_await until([this] { return !_writing || _writing->Done(); });
-        const SaveData save = _writing ? _writing->save.save : SaveData();
         FinishWriting();
-        if (_written < _tried && save.PlayerAccountData) _secondTry = TryAgain(save);
     }
-}
-
-// The disk may be full, or gone for a moment. A later save makes up for this one.
-Task<> SaveFile::TryAgain(SaveData save) {
-    const int taken = _taken;
-    co_await seconds(SecondsToNextTry);
-    if (taken == _taken) Write(std::move(save), "TryAgain");
 }
 
 void SaveFile::BeginWriting() {
     _writing = new Writing{std::move(*_unwritten), {}};
     _unwritten.reset();
-    _writing->result = std::async(std::launch::async | std::launch::deferred, [this, from = &_writing->save.tree] {
-        const Json tree = std::move(*from);  // freeing it needs time too
+    _writing->result = std::async(std::launch::async | std::launch::deferred, [this, writing = _writing] {
+        const Json tree = std::move(writing->save.tree);  // freeing it needs time too
         const std::string folder = Path.substr(0, Path.rfind('/'));
-        if (!fileExists(folder)) (void)makeFolder(folder);  // if that fails, the file says why
+        writing->hadNoFolder = !fileExists(folder);
+        if (writing->hadNoFolder) (void)makeFolder(folder);  // if that fails, the file says why
         return WriteScrambled(Path, tree.write(), _passPhrase);
     });
 }
@@ -144,15 +187,19 @@ void SaveFile::FinishWriting() {
     } else if (save.PlayerAccountData) {
         ++save.PlayerAccountData->SaveVersion->SaveCount;
     }
+    if (result && _writing->hadNoFolder) publish(DataFolderMadeAnew{});
     delete std::exchange(_writing, nullptr);
     publish(SaveWrittenEvent{bool(result)});
 }
 
-void SaveFile::Remove() {
+void SaveFile::DropUnwritten() {
     _unwritten.reset();
     FinishWriting();
-    _secondTry.cancel();
     _tried = _taken;
+}
+
+void SaveFile::Remove() {
+    DropUnwritten();
     RemoveCopies();
     if (const Result<> removed = removeFile(Path); !removed) logError("{}", removed.error);
 }

@@ -15,7 +15,6 @@ struct LocalSaveSettings : AssetObject {
 
 // How the name of a save ends that is kept beside the present one: "damaged-2026-03-04T10-00-00Z".
 std::string DatedEnding(std::string_view reason);
-void KeepCopyOfSave(std::string_view reason);  // as it is on the disk
 
 // The save on this device, PlayerData.dat.
 class SaveFile : public Living {
@@ -26,10 +25,11 @@ public:
     // Where the player has put a link there, all is done behind it: no copy is left when the save is removed.
     static std::string PathIn(const std::string& dataFolder);
     const std::string Path;
+    static bool IsOfAPlayer(const std::string& dataFolder);  // who was asked for consent, whatever else is missing
 
     // A file with nonsense in it is moved aside under a name with the time. Where only a part is nonsense, the rest
-    // is read and a copy of the whole is kept. Both count as corrupted. One that may not be opened is left as it is:
-    // that throws an Error.
+    // is read and a copy of the whole is kept. Both count as corrupted, unless single values are all that is missing.
+    // One that may not be opened is left as it is: that throws an Error.
     SaveGameSources Load(SaveData& save);
 
     // Takes the tree as it is. The slow rest, up to the disk, is done on another thread; a later save may take the
@@ -38,7 +38,10 @@ public:
     Task<bool> WaitUntilWritten();  // whether the last save so far, or a later one, has reached the disk
     void Remove();                  // with all copies that were set aside
     void RemoveCopies();
-    void SetAside();  // keeps the file that was loaded, under a name with the time
+    // What is kept beside it has a name with the time. The last of these takes the file itself away.
+    void KeepCopy(std::string_view reason) const;
+    void KeepCopyOf(const SaveData& other, std::string_view reason) const;
+    void SetAside();
 
 private:
     struct Unwritten {
@@ -50,13 +53,14 @@ private:
     struct Writing;
     void BeginWriting();
     void FinishWriting();  // waits for the disk
+    void DropUnwritten();
+    void WriteCopy(const std::string& text, std::string_view reason) const;
+    void RemoveOldCopies(std::string_view reason) const;
     Task<> WriteOn();
-    Task<> TryAgain(SaveData save);
 
     std::string _passPhrase;
     std::optional<Unwritten> _unwritten;
     Writing* _writing = nullptr;
-    Task<> _secondTry;
     int _taken = 0, _tried = 0, _written = 0;  // the number of the last save that was
     Inject<DeviceClock> _deviceClock;
 };

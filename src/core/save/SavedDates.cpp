@@ -3,16 +3,24 @@
 #include <algorithm>
 
 #include "core/save/SaveWalk.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LaterClock.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/save/data/UnixTime.h"
 #include "engine/base/log.h"
 
 namespace {
 constexpr double Second = 1, Minute = 60, Hour = 3600, Day = 86'400;
 
+// A clock that is off by less than this changes nothing that a player would notice.
+constexpr int64_t SlackTicks = SecondsToTicks(5 * Minute);
+
 // What a saved date is.
 struct Kind {
-    enum { HasHappened, EndsWithin, EndsAfter, IsNoMatter } kind;
-    std::string_view name = "";  // EndsWithin: the setting that holds its length. EndsAfter: where that length begins
+    enum { HasHappened, EndsWithin, EndsAfter, LastsFrom, IsNoMatter } kind;
+    std::string_view name = "";  // EndsWithin: the setting that holds its length. Of the next two, where it begins
     double seconds = 0;          // EndsWithin: the setting's unit, or the length itself
 };
 constexpr Kind Past{Kind::HasHappened};
@@ -22,6 +30,7 @@ constexpr Kind Within(std::string_view setting, double unit) { return {Kind::End
 constexpr Kind Within(double seconds) { return {Kind::EndsWithin, "", seconds}; }
 // It keeps its distance from a date of the same record.
 constexpr Kind After(std::string_view beginning) { return {Kind::EndsAfter, beginning}; }
+constexpr Kind Length(std::string_view beginning) { return {Kind::LastsFrom, beginning}; }  // in ticks
 constexpr Kind Any{Kind::IsNoMatter};  // a date that may lie far ahead, or a number that is none
 
 // Every saved date, and every other number that is long enough for one.
@@ -52,8 +61,9 @@ constexpr struct {
     {"DerizurodoruLevelData.SpawnCooldown", Within("level/Derizurodorus.ResetClaimLimitInHours", Hour)},
 
     {"TimeRange.Start", Past},
-    {"TimeRange.Duration", Any},
-    {"VizeDozidSaveData.KingExpireTime", Within("ads/VizeDozid.MaxedOutInMins", Minute)},
+    {"TimeRange.Duration", Length("Start")},
+    {"VizeDozidSaveData.LastGranted", Past},
+    {"VizeDozidSaveData.KingExpireTime", After("LastGranted")},
     {"FreeChestSaveData.LastFreeChestTimeStamp", Within("rewards/FreeChests.MinutesToRefreshChests", Minute)},
     {"RewardWheelSaveData.LastFreeSpinTimeStamp", Past},
     {"RewardWheelSaveData.LastAdSpinTimeStamp", Past},
@@ -70,11 +80,11 @@ constexpr struct {
     {"IAPSaveData.LastSubscribedPoint", Past},
     {"AdsSaveData.LastForcedPopupTime", Past},
 
-    {"ActiveLTEData.StartDate", Past},
+    {"ActiveLTEData.StartDate", Any},  // see PutEventAside
     {"ActiveLTEData.EndDate", After("StartDate")},
     {"ActiveLTEData.LastEnteredDateTime", Past},
     {"ActiveLTEData.LastSpecialNotificationDateTime", Past},
-    {"RollingLTEStartData.RollingStartDate", Past},
+    {"RollingLTEStartData.RollingStartDate", Any},
     {"RollingLTEStartData.RollingEndDate", After("RollingStartDate")},
     {"RollingLTEStartData.HardStartDate", After("RollingStartDate")},
     {"UISaveData._eventStart", Any},                     // which event it was
@@ -124,18 +134,19 @@ class SavedDate {
 public:
     explicit SavedDate(FieldPlace place) : _place(place) {}
     bool IsOne() const { return Is<DateTime>() || Is<UnixTime>() || Is<int64_t>(); }
+    int64_t AsHeld(int64_t ticks) const { return Is<UnixTime>() ? DateTime(UnixTime(DateTime(ticks))).Ticks() : ticks; }
     int64_t Ticks() const {
         if (Is<DateTime>()) return As<DateTime>().Ticks();
         return Is<UnixTime>() ? DateTime(As<UnixTime>()).Ticks() : As<int64_t>();
     }
-    void PutBack(int64_t ticks) const {
-        const int64_t earlier = LimitTicks(__int128(Ticks()) - ticks);
+    void Move(int64_t byTicks) const {
+        const int64_t moved = LimitTicks(__int128(Ticks()) + byTicks);
         if (Is<DateTime>())
-            As<DateTime>() = DateTime(earlier, As<DateTime>().Kind());
+            As<DateTime>() = DateTime(moved, As<DateTime>().Kind());
         else if (Is<UnixTime>())
-            As<UnixTime>() = DateTime(earlier);
+            As<UnixTime>() = DateTime(moved);
         else
-            As<int64_t>() = earlier;
+            As<int64_t>() = moved;
     }
 
 private:
@@ -178,29 +189,113 @@ int64_t LengthOf(const Kind& kind) {
     return SecondsToTicks(length * kind.seconds);
 }
 
-// What ends a whole length after that date ends as much earlier.
-void PutEndsBack(const SavedField& beginning, int64_t ticks) {
+// Calls `visit` with each field of the same record that this date is the beginning of.
+void ForEachEnd(const SavedField& beginning, FunctionRef<void(const SavedDate& end, const Kind& kind)> visit) {
     for (const Field& other : beginning.record.type->fields) {
         const Kind* kind = KindOf({beginning.record, other});
-        if (kind && kind->kind == Kind::EndsAfter && kind->name == beginning.field.name)
-            SavedDate(beginning.record.field(other.name)).PutBack(ticks);
+        const bool isEnd = kind && (kind->kind == Kind::EndsAfter || kind->kind == Kind::LastsFrom);
+        if (isEnd && kind->name == beginning.field.name) visit(SavedDate(beginning.record.field(other.name)), *kind);
     }
 }
-}  // namespace
 
-void BringDatesBack(SaveData& save, DateTime now) {
+int64_t EndOf(const SavedField& beginning, int64_t ticks) {
+    int64_t last = ticks;
+    ForEachEnd(beginning, [&](const SavedDate& end, const Kind& kind) {
+        last = std::max(last, kind.kind == Kind::LastsFrom ? LimitTicks(__int128(ticks) + end.Ticks()) : end.Ticks());
+    });
+    return last;
+}
+
+// Calls `wanted` with each date that goes by the clock, for where it is to lie, and moves it there. What ends a whole
+// length after it moves as far.
+void MoveDates(SaveData& save,
+               FunctionRef<int64_t(const SavedDate& date, const Kind& kind, const SavedField& field)> wanted) {
     ForEachValue(save, [&](const SavedField& field, FieldPlace value) {
         const SavedDate date(value);
         if (!date.IsOne()) return;
         const Kind* kind = KindOf(field);
         if (!kind)
             return logError("SavedDates.cpp does not say what {}.{} is", field.record.type->name, field.field.name);
-        int64_t ahead = date.Ticks() - now.Ticks();
-        if (ahead <= 0 || kind->kind == Kind::IsNoMatter || kind->kind == Kind::EndsAfter) return;
-        if (kind->kind == Kind::EndsWithin) ahead -= LengthOf(*kind);
-        if (ahead <= 0) return;
-        logInfo("The save's {} lay {} s too far ahead", field.field.name, int64_t(TicksToSeconds(ahead)));
-        date.PutBack(ahead);
-        if (kind->kind == Kind::HasHappened) PutEndsBack(field, ahead);
+        if (kind->kind != Kind::HasHappened && kind->kind != Kind::EndsWithin) return;
+        const int64_t way = wanted(date, *kind, field) - date.Ticks();
+        if (way == 0) return;
+        date.Move(way);
+        ForEachEnd(field, [&](const SavedDate& end, const Kind& of) {
+            if (of.kind == Kind::EndsAfter) end.Move(way);
+        });
     });
+}
+
+// What a date was by the later clock, or would have been, if it was made by the present one.
+int64_t ByLaterClock(const LaterClock& later, int64_t ticks) {
+    if (const auto known = later.Dates.find(ticks); known != later.Dates.end()) return known->second;
+    return ticks > later.Since.Ticks() ? ticks + later.TicksBehind : ticks;
+}
+
+// What lies ahead, or has begun and is not over yet, keeps its distance from the last moment of play, so the player
+// still has all that was left. But no date may lie further ahead than it ever can.
+void BringDatesBack(SaveData& save, DateTime now, int64_t ticksBehind, LaterClock& later) {
+    const LaterClock before = later;
+    later.Since = now;
+    later.TicksBehind += ticksBehind;
+    later.Dates.clear();
+    const int64_t lastMoment = now.Ticks() + ticksBehind;
+    MoveDates(save, [&](const SavedDate& date, const Kind& kind, const SavedField& field) {
+        const int64_t ticks = date.Ticks(), known = ByLaterClock(before, ticks);
+        int64_t wanted = ticks;
+        if (ticks > now.Ticks() || (ticksBehind > 0 && EndOf(field, ticks) > lastMoment)) {
+            const int64_t latest = now.Ticks() + (kind.kind == Kind::EndsWithin ? LengthOf(kind) : 0);
+            wanted = date.AsHeld(std::min(ticks - ticksBehind, latest));
+        }
+        if (wanted != known) later.Dates[wanted] = known;
+        return wanted;
+    });
+}
+
+DateTime LastMomentOfPlay(const AccountData& account) {
+    const DateTime main = std::max(account.SaveVersion->LastSaved, account.MainCampaignData->LastSavedTime);
+    return account.ActiveLTEData ? std::max(main, account.ActiveLTEData->LTECampaignData->LastSavedTime) : main;
+}
+
+// An event that has not begun yet, by this clock, keeps nobody from the one that runs. It comes back when it has.
+void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
+    Saved<ActiveLTEData>& event = account.ActiveLTEData;
+    const bool isOfLater = event && event->StartDate > now;
+    const bool hasBegun = later.Event && later.Event->StartDate <= now &&
+                          (!event || (event->EndDate <= now && later.Event->EndDate > now));
+    if (hasBegun || (isOfLater && !later.Event)) {
+        std::swap(event, later.Event);
+        std::swap(account.RollingStartData, later.EventsEntry);
+    } else if (!event && account.RollingStartData && account.RollingStartData->RollingStartDate > now) {
+        account.RollingStartData.reset();
+    }
+}
+}  // namespace
+
+void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
+    AccountData& account = *save.PlayerAccountData;
+    const Saved<LaterClock> later = account.LaterClock ? account.LaterClock : Record<LaterClock>();
+    account.LaterClock.reset();  // its own dates stay as they are
+
+    if (later->TicksBehind > 0) {
+        const bool hasJumped = (now - LastMomentOfPlay(account)).Ticks >= later->TicksBehind - SlackTicks;
+        const bool hasPassed = now.Ticks() >= later->Since.Ticks() + later->TicksBehind;
+        if (hasJumped || hasPassed) {
+            logInfo("The clock has come forward again by {} s", int64_t(TicksToSeconds(later->TicksBehind)));
+            if (!hasJumped) later->TicksBehind = 0;  // it was right all the time, and so is what was made since then
+            MoveDates(save, [&](const SavedDate& date, const Kind&, const SavedField&) {
+                return ByLaterClock(*later, date.Ticks());
+            });
+            later->TicksBehind = 0;
+            later->Dates.clear();
+        }
+    }
+
+    const int64_t ticksBehind = std::max<int64_t>((LastMomentOfPlay(account) - now).Ticks, 0);
+    const bool isBehind = ticksBehind > (later->TicksBehind > 0 ? 0 : SlackTicks);
+    if (isBehind) logInfo("The clock has gone back by {} s", int64_t(TicksToSeconds(ticksBehind)));
+    LaterClock forgotten;
+    BringDatesBack(save, now, ticksBehind, isBehind ? *later : forgotten);
+    if (!isEventPlayed) FitEvent(account, *later, now);
+    if (later->TicksBehind > 0 || later->Event) account.LaterClock = later;
 }

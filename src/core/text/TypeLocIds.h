@@ -1,7 +1,7 @@
 #pragma once
 #include "core/text/LocID.h"
 #include "core/types/EventTypes.h"
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 
 // The texts that name rarities, leaderboard brackets and places.
 

@@ -9,6 +9,7 @@ struct TriggerTimeSkipEvent {
 
 // The time is earlier than it was a moment ago: the clock had been ahead.
 struct ClockSetBackEvent {};
+struct ClockSetForwardEvent {};  // it is later than the frames have counted
 
 // Lets testers take the time from the device.
 struct DebugUseLocalTimeEvent {

@@ -85,7 +85,9 @@ Task<> TimeService::SetNowTicks() {
 }
 
 void TimeService::SetClock(int64_t nowTicks) {
-    if (std::exchange(_nowTicks, nowTicks) > nowTicks) publish(ClockSetBackEvent{});
+    const int64_t before = std::exchange(_nowTicks, nowTicks);
+    if (nowTicks < before) publish(ClockSetBackEvent{});
+    if (nowTicks > before) publish(ClockSetForwardEvent{});
 }
 
 Task<> TimeService::CatchUpWithServer() {

@@ -22,5 +22,3 @@ ENUM(ObstacleRewardTypes, Random, ChestTier1, ChestTier2, ChestTier3, ChestTier4
 ENUM(RewardBoxTypes, NormalBox, TimerBox, BonusBox, None)
 
 ENUM(BonusBoxRewardTypes, Free, AdWatch, GemPurchase)
-
-ENUM(FlyoutTypes, Currency, TreatBox, CoopRace, Ability, HappyGoLuckyTotal, HappyGoLuckyMultiplier, BattlePass)

@@ -1,11 +1,7 @@
 #pragma once
 #include "engine/data/fields.h"
 
-// Rarities, and the stats that cards, checkpoints and treat boxes change.
-
-ENUM(CardRarityTypes, Common, Uncommon, Rare, Epic, Legendary, Special)
-
-ENUM(MetaWumbleRarityTypes, Rare, Epic, Legendary)
+// The stats that cards, checkpoints and treat boxes change.
 
 ENUM(CardStatTypes, DirectIncomeMultiplier, GlobalBaseObstacleProfit, GlobalWorkerSpawnTimeReduction,
      GlobalFactoryIncome, GlobalWumbleLimit, GlobalFactorySpeed, GlobalRewardGemsFromObstacleChance,

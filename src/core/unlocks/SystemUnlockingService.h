@@ -4,10 +4,10 @@
 #include "engine/base/scope.h"
 
 class GetSaveDataEvent;
-class IPlayerDataService;
 class IRemoteFeatureLocks;
-struct SystemUnlockSaveData;
+class PlayerLevels;
 struct SystemUnlockingSettings;
+struct SystemUnlockSaveData;
 
 // Says which parts of the game the player may use. They come with the levels of the campaign that is being played and
 // are remembered in its save; the campaign's settings or the backend can keep one shut all the same.
@@ -29,7 +29,7 @@ private:
     void NewLevelLoaded();
     void UnlockSystem(SystemUnlockingTypes system);
 
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     const SystemUnlockingSettings& _settings;
     const IRemoteFeatureLocks* _remoteLocks;  // null without a backend
     Saved<SystemUnlockSaveData> _saveData;

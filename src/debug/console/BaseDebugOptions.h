@@ -9,7 +9,10 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class ActiveCampaign;
 class DebugConsole;
+class PlayerCurrencies;
+class PlayerLevels;
 
 // A page of the testers' console: a service with one line for each option, listed while it lives. It needs no header.
 //
@@ -105,6 +108,9 @@ protected:
     static bool StaysInCalendar(DateTime from, double seconds);
 
     Inject<IPlayerDataService> _playerDataService;  // take its sections anew at each use
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
 
 private:
     DebugOption& Add(DebugOption::Kinds kind, std::string name);

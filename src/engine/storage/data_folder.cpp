@@ -2,7 +2,6 @@
 
 #include <fcntl.h>
 #include <pwd.h>
-#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -12,6 +11,8 @@
 #include <cstring>
 #include <thread>
 
+#include "engine/base/log.h"
+#include "engine/storage/disk.h"
 #include "engine/storage/files.h"
 
 std::string userDataFolder(const std::string& program) {
@@ -38,7 +39,7 @@ DataFolder::~DataFolder() {
 static bool lockWithin(double seconds, int file) {
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double>(seconds);
-    while (flock(file, LOCK_EX | LOCK_NB) < 0) {
+    while (diskCalls.lock(file) < 0) {
         if (errno != EWOULDBLOCK || Clock::now() >= end) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
     }
@@ -52,11 +53,12 @@ Result<> DataFolder::open(const std::string& path, double patience) {
     const int lock = ::open((path + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
     if (lock < 0) return fail("Cannot write to the folder {}: {}", path, std::strerror(errno));
     if (!lockWithin(patience, lock)) {
-        const bool taken = errno == EWOULDBLOCK;
-        const Failure why = taken ? fail("The game is already running with the data in {}", path)
-                                  : fail("Cannot lock the folder {}: {}", path, std::strerror(errno));
-        close(lock);
-        return why;
+        if (errno == EWOULDBLOCK) {
+            close(lock);
+            return fail("The game is already running with the data in {}", path);
+        }
+        // Some network drives have no locks. Their players can only take care themselves.
+        logWarning("Cannot lock the folder {}: {}. Do not start the game twice!", path, std::strerror(errno));
     }
     if (_lock >= 0) close(_lock);
     _lock = lock;

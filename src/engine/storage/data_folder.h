@@ -6,6 +6,9 @@
 // Where a program keeps its data when nobody says otherwise: $XDG_DATA_HOME/program, usually in ~/.local/share.
 std::string userDataFolder(const std::string& program);
 
+// Somebody has removed the folder while it was in use. Whoever has a file there writes it again.
+struct DataFolderMadeAnew {};
+
 // The folder with all that a player has. While it is open, no other instance of the program can open it.
 class DataFolder {
 public:

@@ -1,6 +1,7 @@
 #include "engine/storage/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -15,7 +16,7 @@
 #include "engine/base/log.h"
 #include "engine/storage/disk.h"
 
-DiskCalls diskCalls{write, fsync, rename};
+DiskCalls diskCalls{write, fsync, rename, [](int file) { return flock(file, LOCK_EX | LOCK_NB); }};
 
 namespace {
 

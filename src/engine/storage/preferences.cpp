@@ -50,7 +50,8 @@ Result<> Preferences::removeAllForGood() {
 }
 
 Result<> Preferences::save() {
-    if (!_changed || _isClosed) return Done();
+    const bool isThere = _values.size() == 0 || fileExists(_path);  // somebody may have removed the whole folder
+    if (_isClosed || (!_changed && isThere)) return Done();
     Result<> written = writeFile(_path, _values.write(1));
     _changed = !written;
     return written;

@@ -2,8 +2,8 @@
 #include <string>
 
 #include "core/text/LocID.h"
-#include "core/types/RewardTypes.h"
 #include "engine/math/math.h"
+#include "hud/api/FlyoutTypes.h"
 
 // Points of the co-operative race: earned in the level, flown to its button, counted in its popup.
 

@@ -5,6 +5,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "engine/base/format.h"
 #include "events/api/BattlePassMessages.h"
@@ -82,7 +83,7 @@ ClaimAnalyticEvent BattlePassClaims::ClaimReport(std::string_view detail,
     const std::string& theme = _pass->SaveData().BattlePassTheme;
     ClaimAnalyticEvent claim{.ClaimSource = format("BattlePass|{}|{}", theme, detail), .Rewards = Json::object()};
     claim.ClaimSourceParameters.set("featureID", "BattlePass");
-    claim.ClaimSourceParameters.set("featureMap", _playerDataService->CurrentMainLevelId());
+    claim.ClaimSourceParameters.set("featureMap", _playerLevels->CurrentMainLevelId());
     for (const auto& [key, value] : subject) claim.ClaimSourceParameters.set(key, value);
     claim.ClaimSourceParameters.set("theme", theme);
     return claim;
@@ -94,7 +95,7 @@ void BattlePassClaims::SendClaimAnalytics(const BattlePassEntry& entry) const {
                                            {{"sequence", std::to_string(entry.TierIndex)}, {"rewardType", kind}});
     for (const RewardHolder& reward : entry.EntryRewards) {
         claim.Rewards.set(format("r{}", claim.Rewards.size() + 1),
-                          reward.RewardData->GetRewardAnalytics(_playerDataService->CurrentLevelIndex()));
+                          reward.RewardData->GetRewardAnalytics(_playerLevels->CurrentLevelIndex()));
     }
     publish(claim);
 }

@@ -4,8 +4,8 @@
 #include "events/battlepass/BattlePassLadder.h"
 
 class BattlePassService;
-class IPlayerDataService;
 class IRewardGrantingService;
+class PlayerLevels;
 
 // Pays what the player has reached in the battle pass. Each claim pays in one save and presents what it paid; it is
 // false when nothing was due.
@@ -24,6 +24,6 @@ private:
     void SendClaimAnalytics(const BattlePassEntry& entry) const;
 
     Inject<BattlePassService> _pass;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<IRewardGrantingService> _rewardGrantingService;
 };

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/SaveHolds.h"
 #include "core/time/ITimeService.h"
 #include "events/api/BattlePassMessages.h"
@@ -16,7 +16,7 @@ BattlePassDareDiris::BattlePassDareDiris() {
 
 bool BattlePassDareDiris::HasDareDiris() const {
     if (!_pass->HasSaveData()) return false;
-    if (_playerDataService->IsInLTE() && !_pass->Settings().AllowGoldenDareDiriInLTE) return false;
+    if (_activeCampaign->IsEvent() && !_pass->Settings().AllowGoldenDareDiriInLTE) return false;
     return _pass->IsActivePremium() || DareDiriReductionRemaining().Ticks > 0;
 }
 

@@ -2,10 +2,10 @@
 #include "core/time/TimeSpan.h"
 #include "engine/base/scope.h"
 
+class ActiveCampaign;
 class BattlePassService;
 class DareDirisFactory;
 class IGridStateInfoProvider;
-class IPlayerDataService;
 class ITimeService;
 
 // The golden dare diris of the battle pass: the player calls one whenever the cool-down is over. They come with
@@ -22,7 +22,7 @@ public:
 
 private:
     Inject<BattlePassService> _pass;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<DareDirisFactory> _dareDirisFactory;

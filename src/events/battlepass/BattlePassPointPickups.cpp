@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/PickupData.h"
 #include "events/api/BattlePassMessages.h"
@@ -40,7 +41,7 @@ void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage)
     if (sum == 0) return;
 
     const auto& gain = _configService->NeedDynamicConfig<BattlePassLTESettings>();
-    const float town = float(gain.TownPointGainMultiplier->GetValues(_playerDataService->CurrentLevelIndex()));
+    const float town = float(gain.TownPointGainMultiplier->GetValues(_playerLevels->CurrentLevelIndex()));
     const float step = _pass->Settings().PointsRoundedTo;
     const float points = std::ceil(sum * gain.LTEPointGainMultiplier * town / step) * step;
     if (points > 0) DropPoints(points, damage.idPos);

@@ -7,6 +7,7 @@ class ConfigService;
 class IGridStateInfoProvider;
 class IPlayerDataService;
 class LevelCurrencyFactory;
+class PlayerLevels;
 struct ObstacleDamagedEvent;
 struct RequestLevelObjectVisualsEvent;
 
@@ -26,6 +27,7 @@ private:
     Inject<BattlePassService> _pass;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<LevelCurrencyFactory> _levelCurrencyFactory;
 };

@@ -7,6 +7,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
@@ -189,7 +190,7 @@ void BattlePassService::SetState(BattlePassStates state) {
 // Points.
 
 double BattlePassService::BattlePassCurrency() const {
-    return _playerDataService->GetCurrency(CurrencyTypes::BattlePassPoints);
+    return _playerCurrencies->GetCurrency(CurrencyTypes::BattlePassPoints);
 }
 
 UnlockedTiers BattlePassService::GetUnlockedTiers(double points) const {

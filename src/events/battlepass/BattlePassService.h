@@ -15,6 +15,7 @@ class GetSaveDataEvent;
 class IFTUEService;
 class IPlayerDataService;
 class ITimeService;
+class PlayerCurrencies;
 class SystemUnlockingService;
 
 // In Claim the season is over, and what it has left waits to be taken or given up.
@@ -75,6 +76,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
     Inject<GameStateService> _gameStateService;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<IFTUEService> _ftueService;

@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
@@ -26,7 +27,7 @@ BoneRaceCycle::BoneRaceCycle() : _settings(_configService->GetDynamicConfig<Jubb
 TimeSpan BoneRaceCycle::TimeLeft() const { return _race->RaceExpireDateTime - _timeService->Now(); }
 
 bool BoneRaceCycle::Begin() {
-    _town = _settings->FindTown(_playerDataService->CurrentLevelIndex() + 1);
+    _town = _settings->FindTown(_playerLevels->CurrentLevelIndex() + 1);
     if (!_town) return false;
     if (!_campaign->JubbleBonesSaveData) {
         _race->RequiredGatesToActivated = 1;
@@ -40,7 +41,7 @@ bool BoneRaceCycle::Begin() {
 // The last gate of the last level never opens.
 bool BoneRaceCycle::HasBonesLeft() const {
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
-    if (!levels.IsLastLevel(_playerDataService->CurrentMainLevelId())) return true;
+    if (!levels.IsLastLevel(_playerLevels->CurrentMainLevelId())) return true;
     const GateInstance* next = _gates->NextGate();
     return next && !next->IsFinalGate();
 }

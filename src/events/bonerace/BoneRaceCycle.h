@@ -10,9 +10,9 @@
 class BoneRaceTrack;
 class ConfigService;
 class GateFactory;
-class IPlayerDataService;
 class ITimeService;
 class OffersService;
+class PlayerLevels;
 struct CampaignData;
 struct JubbleBoneRaceSettings;
 struct TownTimers;
@@ -48,7 +48,7 @@ private:
     void WithdrawOffers();
 
     Inject<BoneRaceTrack> _track;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
     Inject<ConfigService> _configService;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/util/Random.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -33,7 +33,7 @@ void BoneRaceTrack::Draw() {
 
 // What is left to chance is drawn now, so that the track can show it.
 SerializedRewardData BoneRaceTrack::Settle(const RewardData& option) const {
-    const int stage = _playerDataService->CurrentLevelIndex();
+    const int stage = _playerLevels->CurrentLevelIndex();
     if (const auto* currency = dynamic_cast<const RewardCurrencyWithStageScaling*>(&option))
         return SerializeReward(RewardCurrency(currency->CurrencyType, currency->GetMilestoneRewardAmount(stage)));
     if (const auto* cards = dynamic_cast<const RewardCardWithStageScaling*>(&option)) {

@@ -9,8 +9,8 @@
 #include "rewards/api/RewardResultsList.h"
 
 class CardService;
-class IPlayerDataService;
 class IRewardGrantingService;
+class PlayerLevels;
 struct JubbleBoneRaceSettings;
 
 // The rewards of a cycle of the bone race, one for each bone: draws them, and pays them.
@@ -32,7 +32,7 @@ private:
     void GrantBones(const std::vector<FinalOfferReward>& bones, int closingCounter, RewardResultsList& results);
 
     Inject<CardService> _cardService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<IRewardGrantingService> _rewardGranting;
     const JubbleBoneRaceSettings* _settings;
     Saved<JubbleBonesSaveData> _race;

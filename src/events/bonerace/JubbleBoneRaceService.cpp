@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
@@ -140,7 +141,7 @@ int JubbleBoneRaceService::GetCheckpointHours(int index) const {
 int JubbleBoneRaceService::GetEndGateHours() const {
     const JubbleBoneRaceSettings* settings = _cycle->Settings();
     if (!settings || settings->TownTimers.empty()) return 0;
-    const TownTimers* next = settings->FindTown(_playerDataService->CurrentLevelIndex() + 2);
+    const TownTimers* next = settings->FindTown(_playerLevels->CurrentLevelIndex() + 2);
     return (next ? *next : settings->TownTimers.back()).HoursOfStretch(0);
 }
 

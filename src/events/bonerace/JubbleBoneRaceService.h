@@ -9,10 +9,10 @@
 class BoneRaceCycle;
 class BoneRaceTrack;
 class GameStateService;
-class IPlayerDataService;
 class ITargetInfoProvider;
 class ITimeService;
 class ObstacleController;
+class PlayerLevels;
 class SystemUnlockingService;
 struct PreActivationFromUiEvent;
 
@@ -57,7 +57,7 @@ private:
 
     Inject<BoneRaceCycle> _cycle;
     Inject<BoneRaceTrack> _track;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
     Inject<SystemUnlockingService> _systemUnlockingService;

@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/time/ITimeService.h"
 #include "core/util/Random.h"
@@ -74,7 +75,7 @@ const CoOpetitionRaceGroupReward* CoOpetitionRaceService::NextGroupReward() cons
 void CoOpetitionRaceService::InitCoOpetition() {
     if (_profile || !_race || IsActivationDisabled()) return;
     const LevelLayout* level =
-        _configService->NeedDynamicConfig<LevelLayoutSet>().GetLevel(_playerDataService->CurrentMainLevelId());
+        _configService->NeedDynamicConfig<LevelLayoutSet>().GetLevel(_playerLevels->CurrentMainLevelId());
     _settings = level ? level->CoOpetitionRaceSettings.get() : nullptr;
     if (!_settings || _settings->BalanceProfiles.empty() || _race->RewardsClaimed) return;
 
@@ -227,7 +228,7 @@ void CoOpetitionRaceService::ClaimGroupRewards(RewardResultsList& results) {
         group->AllEarnedRewards.emplace_back(goal.PointsRequired, Grant(*goal.Reward, results));
         Json report = Json::object();
         report.set(format("r{}", number), goal.Reward->RewardHolder.RewardData->GetRewardAnalytics(
-                                              _playerDataService->CurrentRewardProgressionLevel()));
+                                              _playerLevels->CurrentRewardProgressionLevel()));
         report.set("req", "redeem");
         report.set("cost", std::to_string(goal.PointsRequired));
         report.set("costCur", "featureScr");
@@ -246,7 +247,7 @@ void CoOpetitionRaceService::ClaimLeaderboardReward(RewardResultsList& results) 
     place->LeaderboardReward = Grant(*_settings->LeaderboardRewards[position], results);
     Json report = Json::object();
     report.set("r1", place->LeaderboardReward->RewardGiven->GetRewardAnalytics(
-                         _playerDataService->CurrentRewardProgressionLevel()));
+                         _playerLevels->CurrentRewardProgressionLevel()));
     report.set("req", "redeem");
     report.set("score", PlayerPoints());
     report.set("position", position);
@@ -263,7 +264,7 @@ std::shared_ptr<RewardResults> CoOpetitionRaceService::Grant(const Reward& rewar
 }
 
 void CoOpetitionRaceService::ReportClaim(std::string_view kind, Json rewards) const {
-    const std::string level = _playerDataService->CurrentMainLevelId();
+    const std::string level = _playerLevels->CurrentMainLevelId();
     Json race = Json::object();
     race.set("featureID", _settings->name());
     race.set("featureMap", level);

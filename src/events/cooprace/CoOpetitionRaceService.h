@@ -7,10 +7,10 @@
 #include "rewards/api/RewardResults.h"
 
 class ConfigService;
-class IPlayerDataService;
 class IRewardGrantingService;
 class ITimeService;
 class ObstacleController;
+class PlayerLevels;
 class TimedOfferHelper;
 struct ObstacleDestroyedEvent;
 
@@ -84,7 +84,7 @@ private:
     void ReportClaim(std::string_view kind, Json rewards) const;
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<TimedOfferHelper> _timedOfferHelper;
     FromLevel<IRewardGrantingService> _rewardGranting;

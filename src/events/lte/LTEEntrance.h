@@ -6,9 +6,9 @@ class ActiveCampaign;
 class GameStateService;
 class IPlayerDataService;
 class ITimeService;
+class LocalLeaderboardService;
 class LTEOffers;
 class LTEService;
-class LocalLeaderboardService;
 struct AccountData;
 struct CompletedFTUEEvent;
 

@@ -5,7 +5,7 @@
 #include <numeric>
 
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/LTEService.h"
 #include "level/api/LevelLayoutSet.h"
@@ -27,12 +27,11 @@ static int FlagsBefore(int levelIndex, const std::vector<int>& flags) {
 }
 
 int LTEFlags::GetTotalFlagsInPreviousLevels() const {
-    return FlagsBefore(_playerDataService->CurrentLevelIndex(), GetFlagsOfLevels());
+    return FlagsBefore(_playerLevels->CurrentLevelIndex(), GetFlagsOfLevels());
 }
 
 int LTEFlags::GetTotalFlagInLevel() const {
-    return FlagsBefore(_playerDataService->CurrentLevelIndex() + 1, GetFlagsOfLevels()) -
-           GetTotalFlagsInPreviousLevels();
+    return FlagsBefore(_playerLevels->CurrentLevelIndex() + 1, GetFlagsOfLevels()) - GetTotalFlagsInPreviousLevels();
 }
 
 int LTEFlags::GetAllFlagsInCampaign() const { return FlagsBefore(INT_MAX, GetFlagsOfLevels()); }

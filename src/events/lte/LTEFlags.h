@@ -5,8 +5,8 @@
 #include "events/api/ILTEFlags.h"
 
 class ConfigService;
-class IPlayerDataService;
 class LTEService;
+class PlayerLevels;
 
 class LTEFlags : public Living, public ILTEFlags {
 public:
@@ -17,6 +17,6 @@ public:
 
 private:
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<LTEService> _lteService;
 };

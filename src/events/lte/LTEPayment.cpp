@@ -7,6 +7,7 @@
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/DebugPassword.h"
@@ -47,7 +48,7 @@ void LTEPayment::GrantAllLTEFlagRewards() {
     const LTESettings* event = record ? _lteService->FindLTESettings(record->LTEID) : nullptr;
     if (!event) return;
     const int paidBefore = record->LastClaimedFlag, flags = Truncate<int>(_lteService->Flags());
-    const int stage = _playerDataService->CurrentRewardProgressionLevel();
+    const int stage = _playerLevels->CurrentRewardProgressionLevel();
     RewardResultsList paid;
     {
         const OneSave save("GrantAllLTERewards");
@@ -91,8 +92,7 @@ void LTEPayment::EndEvent() {
         for (const auto& [key, part] : {std::pair{"r1", prize->FirstRewardData}, {"r2", prize->SecondRewardData}}) {
             Pay(part.RewardData, 1, paid);
             ClaimAnalyticEvent claim = EventClaim("LTE_FromLeaderboard", *record, *event);
-            claim.Rewards.set(key,
-                              part.RewardData->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
+            claim.Rewards.set(key, part.RewardData->GetRewardAnalytics(_playerLevels->CurrentRewardProgressionLevel()));
             claim.Rewards.set("score", place.currentPlayerScore);
             claim.Rewards.set("position", place.position);
             claim.Rewards.set("req", "redeem");

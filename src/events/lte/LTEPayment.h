@@ -8,8 +8,9 @@
 class ICardInfo;
 class IPlayerDataService;
 class IRewardGrantingService;
-class LTEService;
 class LocalLeaderboardService;
+class LTEService;
+class PlayerLevels;
 struct RewardData;
 
 // Pays at home what the player has earned in an event.
@@ -24,6 +25,7 @@ private:
 
     Inject<ICardInfo> _cards;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<LTEService> _lteService;
     Inject<LocalLeaderboardService> _leaderboard;
     FromLevel<IRewardGrantingService> _rewardGranting;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -29,7 +30,7 @@ LTEReminderSaveData& LTEReminderBadgeService::Reminder() const {
 }
 
 void LTEReminderBadgeService::TimerTick() {
-    if (_playerDataService->IsInLTE()) return;
+    if (_activeCampaign->IsEvent()) return;
     LTEBadgeReminder();
     RemindOfSpecialEvent();
     CheckLTEMagicWumbleShowCase();

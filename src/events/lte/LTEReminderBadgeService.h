@@ -2,6 +2,7 @@
 #include "core/time/DateTime.h"
 #include "engine/base/scope.h"
 
+class ActiveCampaign;
 class GameStateService;
 class IPlayerDataService;
 class ITimeService;
@@ -28,6 +29,7 @@ private:
 
     Inject<LTEService> _lteService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
     Inject<SystemUnlockingService> _systemUnlockingService;

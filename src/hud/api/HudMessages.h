@@ -4,8 +4,8 @@
 #include "core/text/LocID.h"
 #include "core/types/CurrencyTypes.h"
 #include "core/types/OfferTypes.h"
-#include "core/types/RewardTypes.h"
 #include "engine/math/math.h"
+#include "hud/api/FlyoutTypes.h"
 
 // Currency on its way to the bar at the top.
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -39,7 +40,7 @@ void EventTab::CheckLTEType() {
     if (id.empty()) return;
     const LTESettings* event = _lteService->GetLTESettings(id);
     lteHudButton->SetSpecialLTE(event && event->LTEScreenPreview == LTEPreviewScreenType::SpecialLTEPreview &&
-                                !_playerDataService->IsInLTE());
+                                !_activeCampaign->IsEvent());
 }
 
 void EventTab::SetLTEIcons() {
@@ -47,8 +48,8 @@ void EventTab::SetLTEIcons() {
     const std::string id = hasEvent ? _lteService->GetActiveLTECalendar().LTEID : "";
     const auto* looks = _configService->GetDynamicConfig<UIScreensSettings>(id);
     if (!looks) return;
-    openText->Set(LocID(_playerDataService->IsInLTE() ? "HUD_LeaveEvent_eflgaba" : "Tab_Event"));
-    const bool invites = hasEvent && !_playerDataService->IsInLTE();
+    openText->Set(LocID(_activeCampaign->IsEvent() ? "HUD_LeaveEvent_eflgaba" : "Tab_Event"));
+    const bool invites = hasEvent && !_activeCampaign->IsEvent();
     const LTESettings* event = invites ? _lteService->GetLTESettings(id) : nullptr;
     lteButtonShinyState->setActive(event && event->UniqueCardReward.place());
     for (const Ref<AddressableImage>& image : lteButtonImages)
@@ -64,7 +65,7 @@ void EventTab::UpdateLTETimer() {
         for (const Ref<UILocLabelTextMesh>& text : lteButtonTexts) text->Set(Caption(time));
     }
 
-    const bool isOutside = !_playerDataService->IsInLTE();
+    const bool isOutside = !_activeCampaign->IsEvent();
     lteClaimButton->setActive(isOutside && _lteService->LTEState() == LTEStates::Claim);
     if (isOutside && IsReminderDue())
         lteNotificationIcon->ShowNotificationBadgeAsCTA();
@@ -73,7 +74,7 @@ void EventTab::UpdateLTETimer() {
 }
 
 LocStruct EventTab::Caption(const std::string& time) const {
-    if (_playerDataService->IsInLTE()) return LocID("HUD_LeaveEvent_eflgaba");
+    if (_activeCampaign->IsEvent()) return LocID("HUD_LeaveEvent_eflgaba");
     switch (_lteService->LTEState()) {
         case LTEStates::Claim: return LocID("Claim_9fsbbmi");
         case LTEStates::Preview: return LocID("Event_Preview_u9uhohw");

@@ -4,6 +4,7 @@
 #include "core/application/FromLevel.h"
 #include "engine/scene/scene.h"
 
+class ActiveCampaign;
 class AddressableImage;
 class ConfigService;
 class HUDButtonLTE;
@@ -41,5 +42,6 @@ private:
     FromLevel<ILTEService> _lteService;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
 };

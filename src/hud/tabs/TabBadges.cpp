@@ -4,7 +4,7 @@
 #include "ads/api/IAdsService.h"
 #include "collections/api/IMetaWumbleBadges.h"
 #include "collections/api/MetaWumbleMessages.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudPanelIds.h"
@@ -50,7 +50,7 @@ void TabBadges::SetStoreState() {
     if (!_unlocks || !_freeChests || !_store) return;
     const bool showsOffer = !HasFreeItem() && HasOffers();
     shopOfferGroup->setActive(showsOffer);
-    shopTextGroup->setActive(HasFreeItem() || (showsOffer && !_playerDataService->IsInLTE()));
+    shopTextGroup->setActive(HasFreeItem() || (showsOffer && !_activeCampaign->IsEvent()));
     if (HasFreeItem()) shopText->Set(LocID("Free_rwygudh"));
     UpdateStoreOfferTimer();
     ShowShopBadge();
@@ -63,7 +63,7 @@ void TabBadges::ShowShopBadge() {
 }
 
 void TabBadges::UpdateStoreOfferTimer() {
-    if (!HasOffers() || !_freeChests || !_store || HasFreeItem() || _playerDataService->IsInLTE()) return;
+    if (!HasOffers() || !_freeChests || !_store || HasFreeItem() || _activeCampaign->IsEvent()) return;
     shopText->SetTextDirectly(_offers->GetNextOfferExpires());
 }
 

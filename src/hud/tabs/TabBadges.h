@@ -3,13 +3,13 @@
 #include "engine/scene/scene.h"
 #include "ui/api/PanelID.h"
 
+class ActiveCampaign;
 class CardService;
 class FreeChestFactory;
 class HUDScreens;
 class IAdsService;
 class IMetaWumbleBadges;
 class IOffersService;
-class IPlayerDataService;
 class NotificationIcon;
 class StoreService;
 class SystemUnlockingService;
@@ -47,5 +47,5 @@ private:
     FromLevel<CardService> _cards;
     FromLevel<IMetaWumbleBadges> _wumbles;
     Inject<IAdsService> _adsService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/types/GridObject.h"
 #include "core/types/LevelObjectTypes.h"
+#include "core/types/Rarities.h"
 #include "core/types/RewardTypes.h"
-#include "core/types/StatTypes.h"
 #include "engine/data/content.h"
 
 // What stands on the grid of a level, as its layout lists it. A barrier is a plain GridObject.

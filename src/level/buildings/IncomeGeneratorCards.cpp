@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "level/api/ObstacleGridObject.h"
@@ -28,7 +28,7 @@ bool IncomeGeneratorCards::CanBeAutomated() const {
     const int level = _levelData.RequiredCardLevel;
     if (card->CardLevel() >= level) return true;
     return card->CardAmount() >= card->GetTotalUpgradeCostCards(level, false) &&
-           _playerDataService->CanAfford(card->CurrencyToUpgrade(), card->GetTotalUpgradeCostPotions(level));
+           _playerCurrencies->CanAfford(card->CurrencyToUpgrade(), card->GetTotalUpgradeCostPotions(level));
 }
 
 std::vector<const CardData*> IncomeGeneratorCards::LinkedCards(bool (*matches)(const CardInstance&)) const {

@@ -4,7 +4,7 @@
 #include "engine/base/scope.h"
 
 class CardInstance;
-class IPlayerDataService;
+class PlayerCurrencies;
 struct CardData;
 struct IncomeGeneratorGridObject;
 struct IncomeGeneratorSettings;
@@ -29,5 +29,5 @@ private:
     const IncomeGeneratorSettings& _settings;
     const IncomeGeneratorGridObject& _levelData;
     Inject<Scope> _scope;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
 };

@@ -1,5 +1,5 @@
 #include "ads/api/IIncomeBoostsService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -26,8 +26,8 @@ void IncomeGeneratorInstance::RefreshVisuals() {
     IIncomeGeneratorView* view = _model ? _model->IncomeGeneratorUi() : nullptr;
     if (!view || !_stateData) return;
     try {
-        view->Refresh(*this, _playerDataService->GetCurrency(CurrencyTypes::Gold),
-                      _playerDataService->IsFreePurchaseModeActive(),
+        view->Refresh(*this, _playerCurrencies->GetCurrency(CurrencyTypes::Gold),
+                      _playerCurrencies->IsFreePurchaseModeActive(),
                       _incomeBoostsService->GetIncomeBoostMultiplier(IncomeBoostTypes::WatchAd_FactoryIncomeBoost));
     } catch (const std::exception& error) {  // a broken view must not cost a payout
         logException(error, "IncomeGeneratorInstance");

@@ -7,13 +7,14 @@
 #include "level/buildings/IncomeGeneratorCards.h"
 
 class CheckPointStatService;
-class IIncomeGeneratorView;
 class ICardInfo;
-class IPlayerDataService;
-class ITimeService;
 class IIncomeBoostsService;
+class IIncomeGeneratorView;
 class IncomeGeneratorFactory;
 class IncomeGeneratorModel;
+class ITimeService;
+class PlayerCurrencies;
+class PlayerLevels;
 class SystemUnlockingService;
 class TreatBoxService;
 enum class CollectionMethodTypes;
@@ -109,7 +110,8 @@ private:
     Ref<IncomeGeneratorModel> _model;
     Inject<CheckPointStatService> _checkPointStatService;
     Inject<ICardInfo> _cardInfo;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<IIncomeBoostsService> _incomeBoostsService;
     Inject<SystemUnlockingService> _systemUnlockingService;

@@ -3,6 +3,8 @@
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 
@@ -31,8 +33,8 @@ void IncomeGeneratorInstance::TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePo
         int levels;
         Vec3 from;
     } const purchase{this, numUpgrades, upgradePos};
-    _playerDataService->Purchase(CurrencyTypes::Gold, GetCostForUpgrades(numUpgrades),
-                                 callback([purchase] { purchase.generator->Upgrade(purchase.levels, purchase.from); }));
+    _playerCurrencies->Purchase(CurrencyTypes::Gold, GetCostForUpgrades(numUpgrades),
+                                callback([purchase] { purchase.generator->Upgrade(purchase.levels, purchase.from); }));
 }
 
 void IncomeGeneratorInstance::Upgrade(int numUpgrades, Vec3 upgradePos) {
@@ -43,7 +45,7 @@ void IncomeGeneratorInstance::Upgrade(int numUpgrades, Vec3 upgradePos) {
     publish(IncomeGeneratorUpgradedEvent{this, cost, before, after, reached});
     if (reached) {
         const int milestone = Settings.GetMilestoneIndexForLevel(after).index;
-        const int stage = _playerDataService->CurrentLevelIndex() + 1;
+        const int stage = _playerLevels->CurrentLevelIndex() + 1;
         publish(GrantCurrencyEvent{
             .Type = CurrencyTypes::Elixir,
             .Amount = double(Settings.MilestoneReward.GetMilestoneRewardAmount(float(milestone), float(stage))),
@@ -68,11 +70,11 @@ void IncomeGeneratorInstance::Upgrade(int numUpgrades, Vec3 upgradePos) {
 void IncomeGeneratorInstance::AutoUpgrade(bool milestoneOnly) {
     while (_stateData && LevelIndex() >= 0) {
         const int toMilestone = LevelsToMilestone();
-        const bool free = _playerDataService->IsFreePurchaseModeActive();
+        const bool free = _playerCurrencies->IsFreePurchaseModeActive();
         const int count =
             Settings
                 .GetNumPossibleUpgradesForBudget(LevelIndex(), free,
-                                                 _playerDataService->GetCurrency(CurrencyTypes::Gold), 0, toMilestone)
+                                                 _playerCurrencies->GetCurrency(CurrencyTypes::Gold), 0, toMilestone)
                 .count;
         if (milestoneOnly ? count != toMilestone : count == 0) return;
         TryPurchaseUpgrade(count, {});

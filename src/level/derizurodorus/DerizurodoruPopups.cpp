@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/error.h"
@@ -27,7 +27,7 @@ void DerizUrodoruObstaclePopup::OnShowPopup(const UIShowDerizUrodoruPopupEvent& 
     _timeService->AddBatchTick(callback(&DerizUrodoruObstaclePopup::TimeUpdated));
     TimeUpdated();
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(ChestTypes::DerizUrodoru,
-                                                              _playerDataService->CurrentRewardProgressionLevel());
+                                                              _playerLevels->CurrentRewardProgressionLevel());
     ShowPopup();
 }
 
@@ -46,7 +46,7 @@ void DerizurodoruExpiredPopup::OnShowPopup(const UIShowDerizurodoruExpiredPopupE
     if (!_derizurodoruService)
         throw Error("[DerizurodoruExpiredPopup] Failed to find the IDerizurodoruService reference");
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(ChestTypes::DerizUrodoru,
-                                                              _playerDataService->CurrentRewardProgressionLevel());
+                                                              _playerLevels->CurrentRewardProgressionLevel());
     _onComplete = message.OnComplete;
     _gemCost = message.GemCost;
     const int units = _boughtTimeMaximumUnits >= 1 ? _boughtTimeMaximumUnits : 4;

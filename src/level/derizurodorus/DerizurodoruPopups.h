@@ -8,8 +8,8 @@
 
 class ChestContentsPreviewUI;
 class DerizurodoruService;
-class IPlayerDataService;
 class ITimeService;
+class PlayerLevels;
 class PriceButton;
 class UILocLabelTextMesh;
 
@@ -28,7 +28,7 @@ private:
     void TimeUpdated();
 
     Inject<ITimeService> _timeService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<DerizurodoruService> _derizurodoruService;
     GridVector _blossomPosition;
 };

@@ -5,6 +5,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
@@ -119,7 +120,7 @@ void DerizurodoruService::SpawnIfDue() {
 }
 
 const DerizurodoruService::LevelSettingsData* DerizurodoruService::NeedLevelSettings() const {
-    const LevelSettingsData* level = _settings.ForLevelIndex(_playerDataService->CurrentLevelIndex());
+    const LevelSettingsData* level = _settings.ForLevelIndex(_playerLevels->CurrentLevelIndex());
     if (!level) {
         logError(
             "[DerizurodoruService] Unable to generate settings that will be used for spawn testing. Are you missing "

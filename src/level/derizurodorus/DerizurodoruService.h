@@ -5,10 +5,10 @@
 #include "level/derizurodorus/BlossomPlaces.h"
 
 class ConfigService;
-class IPlayerDataService;
 class ITimeService;
 class ObstacleController;
 class ObstacleFactory;
+class PlayerLevels;
 class SystemUnlockingService;
 struct ObstacleDestroyedEvent;
 
@@ -54,7 +54,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<IPathfinder> _pathfinder;
     Inject<IGridStateInfoProvider> _grid;

@@ -7,6 +7,7 @@
 #include "analytics/api/DerizurodoruAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
@@ -80,7 +81,7 @@ void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
     const auto blossom = Blossoms().TryGetBlossomSummary(cell);
     if (_offered || !blossom || !blossom->Expired) return;
     logInfo("[DerizurodoruTriggerListener] Received the expiration event for '{}'", cell.ToString());
-    const auto* level = _settings.ForLevelIndex(_playerDataService->CurrentLevelIndex());
+    const auto* level = _settings.ForLevelIndex(_playerLevels->CurrentLevelIndex());
     _offered = cell;
     publish(UIShowDerizurodoruExpiredPopupEvent{cell, blossom->Duration, level ? level->RestartGemCost : 0,
                                                 callback(&DerizurodoruTriggerListener::OnOfferAnswered),
@@ -112,13 +113,13 @@ void DerizurodoruTriggerListener::DerizurodoruRemovedCallback(const Derizurodoru
     const auto chest = std::make_shared<RewardChest>(ChestTypes::DerizUrodoru);
     const RewardResultsList results = _rewardGrantingService->GetRewardResults(chest, {.allowScaling = true});
     ClaimAnalyticEvent claim{
-        .ClaimSource = format("DerizUrodoru|{}|{}", _settings.name(), _playerDataService->CurrentMainLevelId()),
+        .ClaimSource = format("DerizUrodoru|{}|{}", _settings.name(), _playerLevels->CurrentMainLevelId()),
         .ClaimSourceParameters = GetAnalyticClaimParameters(removed)};
     int number = 0;
     for (const auto& result : results) {
         _rewardGrantingService->PublishReward(*result);
         claim.Rewards.set(format("r{}", ++number),
-                          result->GetRewardAnalytics(_playerDataService->CurrentRewardProgressionLevel()));
+                          result->GetRewardAnalytics(_playerLevels->CurrentRewardProgressionLevel()));
     }
     publish(UIShowMultiRewardPopupEvent{.AllResults = results});
     publish(claim);
@@ -129,7 +130,7 @@ Json DerizurodoruTriggerListener::GetAnalyticClaimParameters(const DerizurodoruR
     Json parameters = Json::object();
     parameters.set("featureID", "DerizUrodoru");
     parameters.set("featureStage", "Claim");
-    parameters.set("featureMap", _playerDataService->CurrentMainLevelId());
+    parameters.set("featureMap", _playerLevels->CurrentMainLevelId());
     parameters.set("featurePos", claimed.Location.ToString());
     parameters.set("featureStr", std::to_string(claimed.StartTime.ToUnixSeconds()));
     parameters.set("featureEnd", std::to_string(end.ToUnixSeconds()));

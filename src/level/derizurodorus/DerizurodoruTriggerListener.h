@@ -10,9 +10,9 @@
 class ConfigService;
 class DerizurodoruService;
 class GameStateService;
-class IPlayerDataService;
 class IRewardGrantingService;
 class ITimeService;
+class PlayerLevels;
 struct DerizurodoruSettings;
 struct ObstacleDestroyedEvent;
 
@@ -42,7 +42,7 @@ private:
     Inject<ITimeService> _timeService;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<GameStateService> _gameStateService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     const DerizurodoruSettings& _settings;
     std::deque<Display> _displays;       // the first one has its turn
     std::optional<GridVector> _offered;  // while the player is asked

@@ -1,7 +1,9 @@
 #include "level/obstacles/ObstacleRewards.h"
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
 #include "core/util/Numbers.h"
@@ -57,7 +59,7 @@ std::optional<BasicObstacleReward> ObstacleRewards::Choose(const ObstacleInstanc
                                                            int plainOnesBefore) {
     const ObstacleGridObject& planned = obstacle.ObstacleLevelData;
     const int stage = planned.ForceOverrideScalingLevel ? planned.OverrideScalingLevel
-                                                        : _playerDataService->CurrentRewardProgressionLevel();
+                                                        : _playerLevels->CurrentRewardProgressionLevel();
     if (obstacle.RewardType != ObstacleRewardTypes::Random)
         return Settings().GetRewardResultType(obstacle.RewardType, stage);
 
@@ -78,7 +80,7 @@ std::optional<BasicObstacleReward> ObstacleRewards::Choose(const ObstacleInstanc
         if (GoldenShovelFindsChest(*entry))
             return BasicObstacleReward{.RewardType = RewardTypes::Chest, .ChestRewardType = ChestTypes::Legendary};
     }
-    return Roll(*entry, _playerDataService->IsInLTE() ? Truncate<int>(entry->Scale) : stage);
+    return Roll(*entry, _activeCampaign->IsEvent() ? Truncate<int>(entry->Scale) : stage);
 }
 
 BasicObstacleReward ObstacleRewards::Roll(const BasicObstacleReward& entry, int stage) const {

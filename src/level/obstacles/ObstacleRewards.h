@@ -4,11 +4,13 @@
 #include "engine/base/scope.h"
 #include "level/api/ObstacleMessages.h"
 
-class ObstacleInstance;
+class ActiveCampaign;
 class CheckPointStatService;
 class ConfigService;
 class ICardInfo;
 class IPlayerDataService;
+class ObstacleInstance;
+class PlayerLevels;
 class TreatBoxService;
 struct BasicObstacleReward;
 struct LevelLayout;
@@ -38,6 +40,8 @@ private:
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ICardInfo> _cardInfo;
     Inject<TreatBoxService> _treatBoxService;
     Inject<CheckPointStatService> _checkPointStatService;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "engine/base/error.h"
 #include "level/api/LevelLayoutSet.h"
@@ -19,8 +19,7 @@ void LevelDistribution::OnSaveDataLoaded(const SaveDataLoadedEvent&) {
     off(&LevelDistribution::OnSaveDataLoaded);
     on(&LevelDistribution::OnObstacleDestroyed);
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
-    if (levels && levels->TotalLevels())
-        InitialiseGrid(levels->GetSavedLevel(_playerDataService->CurrentMainLevelId()));
+    if (levels && levels->TotalLevels()) InitialiseGrid(levels->GetSavedLevel(_playerLevels->CurrentMainLevelId()));
 }
 
 void LevelDistribution::InitialiseGrid(const LevelLayout& layout) {

@@ -5,8 +5,8 @@
 #include "engine/base/scope.h"
 
 class ConfigService;
-class IPlayerDataService;
 class ObstacleFactory;
+class PlayerLevels;
 struct LevelLayout;
 struct ObstacleDestroyedEvent;
 struct SaveDataLoadedEvent;
@@ -40,7 +40,7 @@ private:
     void Fill(const std::vector<GridVector>& cells, CellType type);
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ObstacleFactory> _obstacleFactory;
     int _width = 0, _depth = 0;
     std::vector<CellType> _cellDescriptions;  // row by row

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
 #include "level/api/PetMessages.h"
 #include "level/pet/PetWumbleInstance.h"
 #include "level/pet/PetWumbleSettings.h"
@@ -35,12 +35,12 @@ PetWumbleInstance* PetWumbleFactory::MainPetWumbleInstance() const {
 bool PetWumbleFactory::IsPetWumbleActive() const { return TotalActiveWorkers() > 0 && (*this)[0].IsActive(); }
 
 std::vector<Saved<WorkerData>> PetWumbleFactory::GetWorkforce() const {
-    if (!_workforceData || _playerDataService->IsInLTE()) return {};
+    if (!_workforceData || _activeCampaign->IsEvent()) return {};
     return {MainPetWumbleData()};
 }
 
 int PetWumbleFactory::CurrentSpawnerLevelIndex() const {
-    if (_playerDataService->IsInLTE()) return 0;
+    if (_activeCampaign->IsEvent()) return 0;
     return IsPetWumbleActive() ? (*this)[0].LevelIndex() : -1;
 }
 
@@ -82,7 +82,7 @@ std::unique_ptr<WorkerInstanceBase> PetWumbleFactory::MakeInstance(const Saved<W
 }
 
 void PetWumbleFactory::RegisterStateData() {
-    if (_playerDataService->IsInLTE()) return;
+    if (_activeCampaign->IsEvent()) return;
     PetWumbleData& record = *MainPetWumbleData();
     record.Locked = false;
     if (!record.IsActive) {

@@ -1,8 +1,8 @@
 #pragma once
 #include "level/workers/WorkerFactoryBase.h"
 
+class ActiveCampaign;
 class ConfigService;
-class IPlayerDataService;
 class PetWumbleInstance;
 class WorkerFactory;
 struct PetWumbleSettings;
@@ -44,6 +44,6 @@ private:
     explicit PetWumbleFactory(Inject<ConfigService> config);
 
     const PetWumbleSettings* _petSettings;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<WorkerFactory> _workerFactory;
 };

@@ -1,6 +1,6 @@
 #include "level/rewards/ActivationRewards.h"
 
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/api/ObstacleGridObject.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -13,12 +13,12 @@ void ActivationRewards::UnlockCard(const std::string& cardId, RewardResultsList&
     publish(ManualUnlockCardEvent{cardId});
     const auto unlocked = CardUnlockingRewardResults::Of(cardId);
     unlocked->ShowLevelUnlocked = true;
-    unlocked->levelUnlocked = PlayerData.CurrentLevelIndex() + 1;
+    unlocked->levelUnlocked = Levels.CurrentLevelIndex() + 1;
     results.push_back(unlocked);
 }
 
 void ActivationRewards::GrantChest(ChestRequest request, RewardResultsList& results) const {
-    request.levelProgression = PlayerData.CurrentRewardProgressionLevel();
+    request.levelProgression = Levels.CurrentRewardProgressionLevel();
     request.collectionMethod = ChestCollectionMethodTypes::FromActivation;
     results.push_back(ChestRewardResults::Of(Chests.GrantChestContents(request)));
 }

@@ -2,15 +2,15 @@
 #include "rewards/api/RewardResults.h"
 #include "rewards/chests/ChestFactory.h"
 
-class IPlayerDataService;
 class IncomeGeneratorInstance;
+class PlayerLevels;
 struct ActivatableSettings;
 
 // Pays what activating a building or opening a checkpoint brings, and adds it to a list for the reward screen.
 struct ActivationRewards {
     ChestFactory& Chests;
     const ActivatableSettings& Settings;
-    IPlayerDataService& PlayerData;
+    PlayerLevels& Levels;
 
     void UnlockCard(const std::string& cardId, RewardResultsList& results) const;  // none for an empty id
     void GrantChest(ChestRequest request, RewardResultsList& results) const;

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "core/util/OrderedMap.h"
 #include "engine/data/content.h"
 #include "rewards/api/ChestRewardContents.h"

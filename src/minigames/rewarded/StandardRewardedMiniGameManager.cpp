@@ -9,9 +9,11 @@
 #include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/LevelState.h"
@@ -57,7 +59,7 @@ void StandardRewardedMiniGameManager::end() {
 }
 
 MiniGamePrize StandardRewardedMiniGameManager::PrizeOf(const MiniGameRewardBase& reward) const {
-    return MiniGamePrize::Of(reward, _playerDataService->CurrentLevelIndex());
+    return MiniGamePrize::Of(reward, _playerLevels->CurrentLevelIndex());
 }
 
 void StandardRewardedMiniGameManager::AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition) {
@@ -128,7 +130,7 @@ void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
     }
     if (const auto item = StationReward()) owed.push_back(SerializeReward(*item));
     MissingRewards() = std::move(owed);
-    if (SourceData.EndsLevel) _playerDataService->MarkCurrentLevelCompleted();
+    if (SourceData.EndsLevel) _playerLevels->MarkCurrentLevelCompleted();
     publish(SaveGameEvent());
 }
 
@@ -181,7 +183,7 @@ void StandardRewardedMiniGameManager::GrantStationReward() {
     const std::shared_ptr<RewardConsumable> item = StationReward();
     if (!item) return;
     Scope& scope = object().scope();
-    const bool isInEvent = _playerDataService->IsInLTE();
+    const bool isInEvent = _activeCampaign->IsEvent();
     scope.get<InventoryService>().Refresh(isInEvent,
                                           isInEvent ? _playerDataService->Section<ActiveLTEData>()->LTEID : "");
     scope.get<IRewardGrantingService>().GrantForScreen(item, _rewardResults);
@@ -189,7 +191,7 @@ void StandardRewardedMiniGameManager::GrantStationReward() {
 
 // The card and the Wumble that can be found from then on.
 void StandardRewardedMiniGameManager::AnnounceNextLevel() {
-    const int nextLevel = _playerDataService->CurrentLevelIndex() + 2;
+    const int nextLevel = _playerLevels->CurrentLevelIndex() + 2;
     const auto announce = [&](auto results) {
         results->ShowLevelUnlocked = true;
         results->levelUnlocked = nextLevel;

@@ -6,8 +6,10 @@
 #include "rewards/api/RewardResults.h"
 #include "ui/api/PanelID.h"
 
+class ActiveCampaign;
 class CardService;
 class IPlayerDataService;
+class PlayerLevels;
 class UIPanelService;
 struct GlobalRewardedMiniGameSettings;
 struct RewardConsumable;
@@ -51,6 +53,8 @@ protected:
     virtual Json CreateMiniGameSummary() const;
 
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<CardService> _cardService;
     bool _isLost = false;  // its end pays as much as leaving it would
 

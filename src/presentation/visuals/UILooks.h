@@ -3,7 +3,7 @@
 #include "core/text/LocID.h"
 #include "core/types/CurrencyTypes.h"
 #include "core/types/OfferTypes.h"
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "engine/math/math.h"
 #include "presentation/assets/AssetReference.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "engine/base/callback.h"
 
 // Upgrades a card before `publish` returns, and celebrates that.

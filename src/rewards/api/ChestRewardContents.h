@@ -3,8 +3,8 @@
 
 #include "core/types/CurrencyTypes.h"
 #include "core/types/GridVector.h"
+#include "core/types/Rarities.h"
 #include "core/types/RewardTypes.h"
-#include "core/types/StatTypes.h"
 #include "core/util/OrderedMap.h"
 #include "rewards/api/Copies.h"
 

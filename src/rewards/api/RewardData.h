@@ -5,8 +5,8 @@
 #include "core/config/ElementId.h"
 #include "core/types/CurrencyTypes.h"
 #include "core/types/EventTypes.h"
+#include "core/types/Rarities.h"
 #include "core/types/RewardTypes.h"
-#include "core/types/StatTypes.h"
 
 // Something that the player can be given: plain data, with a class for each kind. IRewardGrantingService gives it; what
 // else there is to a kind stands in its RewardKind. Here are the kinds that every room may name.

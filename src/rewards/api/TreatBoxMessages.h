@@ -3,6 +3,7 @@
 
 #include "core/types/GridVector.h"
 #include "core/types/RewardTypes.h"
+#include "core/types/StatTypes.h"
 #include "engine/math/math.h"
 
 // Grants a treat box that the player has opened, or only shows what one would do.

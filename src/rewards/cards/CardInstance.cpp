@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/CardSaveData.h"
 #include "core/util/Numbers.h"
 #include "rewards/api/StatMessages.h"
@@ -13,13 +15,11 @@ static int sumOfCosts(const ValueLines& costs, int fromLevel, int toLevel) {
     return Truncate<int>(sum);
 }
 
-CardInstance::CardInstance(const struct CardData& card, const CardCostData& costs, IPlayerDataService& playerData,
-                           int index)
+CardInstance::CardInstance(const struct CardData& card, const CardCostData& costs, int index)
     : _card(card),
       _id(card.name()),
       _copyCosts(costs.CardCost.CurveOf(card.RarityType)),
       _currencyCosts(costs.PotionCost.CurveOf(card.RarityType)),
-      _playerData(playerData),
       _index(index) {}
 
 int CardInstance::CardLevel() const { return _record ? _record->CardLevel : 0; }
@@ -28,7 +28,7 @@ bool CardInstance::IsNewCard() const { return _record && _record->IsNewCard; }
 void CardInstance::RemoveCards(int count) { _record->CardAmount -= count; }
 
 bool CardInstance::Locked() const {
-    return !OwnsCard() && (IsManuallyUnlocked() || _playerData.CurrentLevelIndex() + 1 < UnlockLevel());
+    return !OwnsCard() && (IsManuallyUnlocked() || _playerLevels->CurrentLevelIndex() + 1 < UnlockLevel());
 }
 
 double CardInstance::GetCurrentValueModifier() const { return _card.StatValueDefinition.GetValues(LevelIndex()); }
@@ -50,7 +50,7 @@ int CardInstance::GetNextUpgradeCostCurrency() const {
 }
 
 bool CardInstance::HasEnoughCurrencyToUpgrade() const {
-    return _playerData.CanAfford(CurrencyToUpgrade(), GetNextUpgradeCostCurrency());
+    return _playerCurrencies->CanAfford(CurrencyToUpgrade(), GetNextUpgradeCostCurrency());
 }
 
 bool CardInstance::CanUpgrade() const {
@@ -60,7 +60,8 @@ bool CardInstance::CanUpgrade() const {
 int CardInstance::GetMissingCardsToUpgrade() const { return std::max(0, GetNextUpgradeCostCards() - CardAmount()); }
 
 int CardInstance::GetMissingCurrencyToUpgrade() const {
-    return std::max(0, GetNextUpgradeCostCurrency() - Truncate<int>(_playerData.GetCurrency(CurrencyToUpgrade())));
+    return std::max(0,
+                    GetNextUpgradeCostCurrency() - Truncate<int>(_playerCurrencies->GetCurrency(CurrencyToUpgrade())));
 }
 
 int CardInstance::GetTotalUpgradeCostCards(int desiredLevel, bool ignoreOwnedState) const {
@@ -81,7 +82,8 @@ int CardInstance::GetTotalUpgradeCostPotions(int fromLevel, int toLevel) const {
 
 void CardInstance::CardSeen() {
     if (!OwnsCard()) return;
-    if (std::exchange(_record->IsNewCard, false)) --_playerData.MainSection<AllCardSaveData>()->LastNewCardsSeenAmount;
+    if (std::exchange(_record->IsNewCard, false))
+        --_playerDataService->MainSection<AllCardSaveData>()->LastNewCardsSeenAmount;
     publish(CardUpdatedEvent{_id});
 }
 

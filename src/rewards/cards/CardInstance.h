@@ -1,14 +1,17 @@
 #pragma once
 #include "core/save/data/Record.h"
+#include "engine/base/scope.h"
 #include "rewards/cards/CardSettings.h"
 
 class IPlayerDataService;
+class PlayerCurrencies;
+class PlayerLevels;
 struct CardSaveData;
 
 // One card as the player has it, or has yet to find it. It ends with its level or mini-game: panels hold a Ref.
 class CardInstance : public Living {
 public:
-    CardInstance(const struct CardData& card, const CardCostData& costs, IPlayerDataService& playerData, int index);
+    CardInstance(const struct CardData& card, const CardCostData& costs, int index);
     ~CardInstance() override { end(); }
 
     const struct CardData& CardData() const { return _card; }
@@ -74,7 +77,9 @@ private:
     const struct CardData& _card;
     const std::string _id;
     const ValueLines &_copyCosts, &_currencyCosts;
-    IPlayerDataService& _playerData;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
     const int _index;
     Saved<CardSaveData> _record;  // none until it is owned
     bool _active = false, _recommended = false;

@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
@@ -35,9 +38,8 @@ static CardInstance& knownCard(const CardTable& table, std::string_view cardId) 
 
 CardService::CardService() {
     const Inject<ConfigService> config;
-    _active = std::make_unique<CardTable>(config->GetDynamicConfigOrEmpty<CardSettings>(), *_playerDataService);
-    _main = std::make_unique<CardTable>(config->GetDynamicConfigOrEmpty<CardSettings>(ConfigService::DEFAULT_ID),
-                                        *_playerDataService);
+    _active = std::make_unique<CardTable>(config->GetDynamicConfigOrEmpty<CardSettings>());
+    _main = std::make_unique<CardTable>(config->GetDynamicConfigOrEmpty<CardSettings>(ConfigService::DEFAULT_ID));
     on(&CardService::BindSaveData);
     on([](const SaveDataLoadedEvent&) {
         publish(CardsUpdatedEvent());
@@ -54,7 +56,7 @@ CardService::~CardService() { end(); }
 
 // Outside events the active table is that of the main campaign, and the only one that learns of new cards.
 const CardTable& CardService::TableFor(bool forceMainGame) const {
-    return forceMainGame && _playerDataService->IsInLTE() ? *_main : *_active;
+    return forceMainGame && _activeCampaign->IsEvent() ? *_main : *_active;
 }
 
 AllCardSaveData& CardService::MainRecords() const { return *_playerDataService->MainSection<AllCardSaveData>(); }
@@ -117,7 +119,7 @@ std::vector<CardInstance*> CardService::GetUpgradableCards() const {
 }
 
 bool CardService::CanGetNewCardsFromNextLevel() const {
-    const int nextLevel = _playerDataService->CurrentLevelIndex() + 2;
+    const int nextLevel = _playerLevels->CurrentLevelIndex() + 2;
     return std::ranges::count(GetAllCards(), nextLevel, &CardInstance::UnlockLevel) > 0;
 }
 
@@ -134,8 +136,8 @@ void CardService::RefreshLastSeenNewCards() { _saveData->LastNewCardsSeenAmount 
 
 std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame) const {
     const CardTable& table = forceMainGame ? *_main : *_active;
-    const int level = 1 + (forceMainGame ? _playerDataService->MainGameRewardProgressionLevel()
-                                         : _playerDataService->CurrentLevelIndex());
+    const int level =
+        1 + (forceMainGame ? _playerLevels->MainGameRewardProgressionLevel() : _playerLevels->CurrentLevelIndex());
     std::vector<std::string> ids;
     for (const CardInstance* card : table.All()) {
         if (card->CardRarity() == rarity && !card->IsManuallyUnlocked() && level >= card->UnlockLevel())
@@ -185,7 +187,7 @@ std::string CardService::GrantRandomCardReward(CardRarityTypes rarity, int amoun
 void CardService::GrantCards(const GrantCardsEvent& grant) {
     bool foundOne = false;
     for (const CardCopies& copies : grant.AllCardsToGrant) {
-        if (grant.ForceMainGame && _playerDataService->IsInLTE()) {
+        if (grant.ForceMainGame && _activeCampaign->IsEvent()) {
             GrantToMainCampaign(copies);
         } else if (CardInstance* card = _active->Find(copies.Id)) {
             if (card->OwnsCard()) {
@@ -226,7 +228,7 @@ void CardService::UpgradeCard(const UpgradeCardEvent& upgrade) {
     const OneSave save("UpgradeCardCallBack " + card.CardID());
     const int oldLevel = card.CardLevel();
     card.RemoveCards(card.GetNextUpgradeCostCards());
-    _playerDataService->Purchase(card.CurrencyToUpgrade(), card.GetNextUpgradeCostCurrency());
+    _playerCurrencies->Purchase(card.CurrencyToUpgrade(), card.GetNextUpgradeCostCurrency());
     card.IncreaseCardLevel();
     if (card.CardStatType() == GOLDEN_SHOVEL) AdjustGoldenShovel(card);
     publish(CardUpgradedEvent{.CardID = card.CardID(), .OldLevel = oldLevel, .NewLevel = card.CardLevel()});

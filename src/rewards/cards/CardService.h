@@ -7,9 +7,13 @@
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/ICardInfo.h"
 
-struct AllCardSaveData;
+class ActiveCampaign;
 class CardTable;
 class GetSaveDataEvent;
+class IPlayerDataService;
+class PlayerCurrencies;
+class PlayerLevels;
+struct AllCardSaveData;
 struct GrantCardsEvent;
 struct ManualUnlockCardEvent;
 struct UpgradeCardEvent;
@@ -61,6 +65,9 @@ private:
     void AdjustGoldenShovel(const CardInstance& shovel);
 
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
     std::unique_ptr<CardTable> _active, _main;
     Saved<AllCardSaveData> _saveData;  // of the active campaign
 };

@@ -3,6 +3,7 @@
 #include "core/config/ValueDefinition.h"
 #include "core/text/LocID.h"
 #include "core/types/CurrencyTypes.h"
+#include "core/types/Rarities.h"
 #include "core/types/StatTypes.h"
 
 // A card that raises one stat while the player owns it. The name of its file is its id.

@@ -2,10 +2,10 @@
 
 #include "engine/base/error.h"
 
-CardTable::CardTable(const CardSettings& settings, IPlayerDataService& playerData) : _settings(settings) {
+CardTable::CardTable(const CardSettings& settings) : _settings(settings) {
     for (const Asset<CardData>& data : settings.AllCardsData) {
         if (!data->Enabled) continue;
-        CardInstance& card = _cards.emplace_back(*data, *settings.CardCostData, playerData, int(_all.size()));
+        CardInstance& card = _cards.emplace_back(*data, *settings.CardCostData, int(_all.size()));
         if (!_byId.emplace(card.CardID(), &card).second)
             throw Error("{} lists the card {} twice", settings.name(), card.CardID());
         _all.push_back(&card);

@@ -8,7 +8,7 @@
 // The enabled cards of one campaign, in the order of its settings, and the ways to find one.
 class CardTable {
 public:
-    CardTable(const CardSettings& settings, IPlayerDataService& playerData);  // throws when an id repeats
+    explicit CardTable(const CardSettings& settings);  // throws when an id repeats
 
     const CardSettings& Settings() const { return _settings; }
     const std::vector<CardInstance*>& All() const { return _all; }

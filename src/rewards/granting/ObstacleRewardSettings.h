@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
+#include "core/types/StatTypes.h"
 #include "engine/data/content.h"
 #include "rewards/api/RewardData.h"
 

@@ -1,7 +1,8 @@
 // Chests. Each is a result of its own, and rolled when it is given.
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
+#include "engine/base/error.h"
 #include "engine/base/scope.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/chests/ChestFactory.h"
@@ -23,6 +24,8 @@ std::shared_ptr<ChestRewardResults> ChestRewardResults::Of(const ChestRewardCont
 }
 
 namespace {
+constexpr int MostChests = 100;  // that are given at once
+
 ChestCollectionMethodTypes CollectionMethod(RewardReceivedFrom source) {
     switch (source) {
         case RewardReceivedFrom::FromPurchase: return ChestCollectionMethodTypes::FromPurchase;
@@ -45,13 +48,17 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
         }
         return all;
     }
+    // Each is opened before the player's eyes. An operator's slip of the finger must not keep the game busy for ever.
+    void Check(const RewardChest& reward, Scope&) const override {
+        if (reward.Amount > MostChests) throw Error("{} chests are too many", reward.Amount);
+    }
     void Give(ChestRewardResults& results, const RewardChest& reward, const RewardGrant& grant,
               Scope& scope) const override {
-        auto& player = scope.get<IPlayerDataService>();
+        const auto& levels = scope.get<PlayerLevels>();
         static_cast<ChestLoot&>(results) = scope.get<ChestFactory>().GrantChestContents(
             {.chestType = reward.ChestType,
              .levelProgression =
-                 grant.forceMainGame ? player.MainGameRewardProgressionLevel() : player.CurrentRewardProgressionLevel(),
+                 grant.forceMainGame ? levels.MainGameRewardProgressionLevel() : levels.CurrentRewardProgressionLevel(),
              .collectionMethod = CollectionMethod(grant.rewardReceivedFrom),
              .forceMainGame = grant.forceMainGame});
     }
@@ -77,12 +84,12 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
     }
     bool CanExplain(const RewardChest&) const override { return true; }
     void Explain(const RewardChest& reward, const RewardAsker& asker) const override {
-        auto& player = ServiceUtilities::GetServiceItem<IPlayerDataService>();
+        const auto& levels = ServiceUtilities::GetServiceItem<PlayerLevels>();
         publish(
             UIShowChestInfoPopupEvent{{.ChestType = reward.ChestType,
                                        .ForceMainGame = asker.IsForMainGame,
-                                       .ProgressionLevel = asker.IsForMainGame ? player.MainGameRewardProgressionLevel()
-                                                                               : player.CurrentRewardProgressionLevel(),
+                                       .ProgressionLevel = asker.IsForMainGame ? levels.MainGameRewardProgressionLevel()
+                                                                               : levels.CurrentRewardProgressionLevel(),
                                        .ConfigID = asker.CampaignId()}});
     }
     CollectedCopies Collected(const ChestRewardResults& results, const RewardChest&) const override {

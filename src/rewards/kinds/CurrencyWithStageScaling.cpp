@@ -1,5 +1,5 @@
 // An amount of a currency that grows with the stage, and is drawn when its results are made.
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/base/scope.h"
@@ -23,7 +23,7 @@ class CurrencyWithStageScalingKind
 
     void Prepare(Results& results, const Reward& reward, const RewardOrigin& origin, Scope& scope) const override {
         results.CurrencyEarned =
-            reward.GetMilestoneRewardAmount(scope.get<IPlayerDataService>().CurrentRewardProgressionLevel());
+            reward.GetMilestoneRewardAmount(scope.get<PlayerLevels>().CurrentRewardProgressionLevel());
         PlaceFlight(results, origin);
     }
     void Give(Results& results, const Reward& reward, const RewardGrant& grant, Scope&) const override {

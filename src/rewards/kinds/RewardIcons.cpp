@@ -1,7 +1,7 @@
 #include "rewards/kinds/RewardIcons.h"
 
 #include "core/application/ServiceUtilities.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
 #include "rewards/cards/CardSettings.h"
@@ -69,7 +69,7 @@ LocStruct CountOf(const char* several, int count) {
 std::string MinutesText(double minutes) { return CountdownText(minutes * 60); }
 
 double AtPresentStage(const RewardStageScaling& scaling) {
-    return scaling.GetScaling(ServiceUtilities::GetServiceItem<IPlayerDataService>().CurrentRewardProgressionLevel());
+    return scaling.GetScaling(ServiceUtilities::GetServiceItem<PlayerLevels>().CurrentRewardProgressionLevel());
 }
 
 std::string RangeText(const RewardStageRange& range) {

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/types/CurrencyTypes.h"
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "engine/base/scope.h"
 
 struct GemBridgingConversionRatesData;

@@ -4,7 +4,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/time/ITimeService.h"
@@ -90,7 +90,7 @@ void FreeChestFactory::ClaimFreeChestReward(const Json& claimSourceParams) {
                                                           : adChests - 1;
     publish(GrantChestEvent{.ChestType = chest,
                             .CollectionMethod = ChestCollectionMethodTypes::FromFreeShop,
-                            .ProgressionLevel = _playerDataService->CurrentRewardProgressionLevel(),
+                            .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel(),
                             .ClaimSourceParameters = claimSourceParams});
     publish(FreeChestsUpdatedEvent());
 }

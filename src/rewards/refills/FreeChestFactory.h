@@ -6,8 +6,8 @@
 #include "engine/base/scope.h"
 
 class GetSaveDataEvent;
-class IPlayerDataService;
 class ITimeService;
+class PlayerLevels;
 class RefillStore;
 class SystemUnlockingService;
 struct FreeChestSaveData;
@@ -40,7 +40,7 @@ private:
 
     Inject<ITimeService> _timeService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     const FreeChestSettings& _settings;
     Saved<FreeChestSaveData> _saveData;
 };

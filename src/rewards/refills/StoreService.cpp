@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
-#include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/text/DurationText.h"
@@ -92,7 +92,7 @@ void StoreService::GiveChest(const Asset<ChestRewardOverrideSettings>& contents)
 }
 
 Asset<ChestRewardOverrideSettings> StoreService::GiftedChest() const {
-    if (!_saveData || _saveData->GiftedChest.empty() || _playerDataService->IsInLTE()) return {};
+    if (!_saveData || _saveData->GiftedChest.empty() || _activeCampaign->IsEvent()) return {};
     return Asset<ChestRewardOverrideSettings>(_saveData->GiftedChest);
 }
 

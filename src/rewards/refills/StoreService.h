@@ -4,7 +4,7 @@
 #include "engine/data/content.h"
 #include "engine/math/math.h"
 
-class IPlayerDataService;
+class ActiveCampaign;
 class ITimeService;
 class RefillStore;
 class SystemUnlockingService;
@@ -40,7 +40,7 @@ private:
 
     Inject<ITimeService> _timeService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     const FreeGemsSettingsData& _freeGems;
     Saved<StoreSaveData> _saveData;
 };

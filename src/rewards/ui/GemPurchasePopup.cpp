@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "engine/canvas/button.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "ui/widgets/buttons/PaidButton.h"
@@ -12,8 +12,8 @@ CONTENT(GemPurchasePopup, BASE(UIPanel_Popup), costButton)
 void GemPurchasePopup::OnInit() { PaidButton::On(*costButton); }
 
 bool GemPurchasePopup::HasGemsOrAsksForMore(double cost, const std::string& source) {
-    if (_playerDataService->CanAfford(CurrencyTypes::Gem, cost)) return true;
-    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = cost - _playerDataService->GetCurrency(CurrencyTypes::Gem),
+    if (_playerCurrencies->CanAfford(CurrencyTypes::Gem, cost)) return true;
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = cost - _playerCurrencies->GetCurrency(CurrencyTypes::Gem),
                                           .PurchaseSource = source});
     return false;
 }

@@ -4,7 +4,8 @@
 #include "ui/panels/UIPanel.h"
 
 class Button;
-class IPlayerDataService;
+class PlayerCurrencies;
+class PlayerLevels;
 
 // The base of popups that sell one thing for gems. Its button is dead once the popup closes.
 class GemPurchasePopup : public UIPanel_Popup {
@@ -15,5 +16,6 @@ protected:
     static void ReportPurchase(TransactionClassificationTypes classification, TransactionProduct product, double cost);
 
     Ref<Button> costButton;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
 };

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "core/save/CurrencyMessages.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "hud/api/HudMessages.h"
 #include "shop/api/NotEnoughMessages.h"
 
@@ -28,19 +28,19 @@ void SecondChancePopup::OnHideCalled() {
     publish(engagement);
 }
 
-bool SecondChancePopup::CanAfford(int gems) const { return _playerDataService->CanAfford(CurrencyTypes::Gem, gems); }
+bool SecondChancePopup::CanAfford(int gems) const { return _playerCurrencies->CanAfford(CurrencyTypes::Gem, gems); }
 
 bool SecondChancePopup::MayBuy(int gems) {
     if (_purchased) return false;
     if (CanAfford(gems)) return true;
-    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = gems - _playerDataService->GetCurrency(CurrencyTypes::Gem),
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = gems - _playerCurrencies->GetCurrency(CurrencyTypes::Gem),
                                           .HideStoreShortcut = true,
                                           .PurchaseSource = enumName(_source)});
     return false;
 }
 
 bool SecondChancePopup::Pay(int gems) {
-    _playerDataService->Purchase(CurrencyTypes::Gem, gems, callback([this] { _purchased = true; }));
+    _playerCurrencies->Purchase(CurrencyTypes::Gem, gems, callback([this] { _purchased = true; }));
     return _purchased;
 }
 

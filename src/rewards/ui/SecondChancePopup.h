@@ -3,7 +3,8 @@
 #include "engine/base/scope.h"
 #include "ui/panels/UIPanel.h"
 
-class IPlayerDataService;
+class PlayerCurrencies;
+class PlayerLevels;
 
 // The base of popups that come unasked when a time has run out, and sell a second chance for gems. They cannot be left
 // for the shop, sell once, and report how the player has answered.
@@ -25,7 +26,8 @@ protected:
     void ReportReactivation(int gems, const char* name) const;
     static void AddCost(Json& report, int gems);
 
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
 
 private:
     const TransactionClassificationTypes _source;

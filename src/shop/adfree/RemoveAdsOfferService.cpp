@@ -6,8 +6,10 @@
 #include "ads/api/AdsSettings.h"
 #include "ads/api/IAdsService.h"
 #include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/IAPSaveData.h"
@@ -38,10 +40,10 @@ bool RemoveAdsOfferService::IsPlayerIdle() {
 
 void RemoveAdsOfferService::GenerateAdOffersToShow() {
     _iapOffersToShow.clear();
-    if (_adsService->CheckHasRemovedAds() || _playerDataService->IsInLTE()) return;
+    if (_adsService->CheckHasRemovedAds() || _activeCampaign->IsEvent()) return;
     const auto& settings = _configService->GetGlobalConfig<IAPSettings>();
     const auto& shown = Account().AllAdVarientsShown;
-    const int level = _playerDataService->CurrentLevelIndex() + 1;
+    const int level = _playerLevels->CurrentLevelIndex() + 1;
     for (const AdFreeOffer& offer : settings.AllAdFreeIAPToShow) {
         if (offer.ProductType != settings.PurchasableRemoveAdsType || !std::ranges::count(offer.LevelsToShow, level))
             continue;
@@ -60,7 +62,7 @@ void RemoveAdsOfferService::CheckToShowAdFreePopups() {
 
 void RemoveAdsOfferService::NoteAnswer(const RemoveAdsOfferAnsweredEvent& answered) {
     if (answered.OfferId.empty()) return;
-    Account().AllAdVarientsShown[answered.OfferId].push_back(_playerDataService->CurrentLevelIndex() + 1);
+    Account().AllAdVarientsShown[answered.OfferId].push_back(_playerLevels->CurrentLevelIndex() + 1);
     publish(SaveGameEvent{.Source = "RemoveAdsOfferAnswered"});
 }
 

@@ -5,11 +5,13 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class ActiveCampaign;
 class ConfigService;
 class GameStateService;
 class IAdsService;
 class IPlayerDataService;
 class ITimeService;
+class PlayerLevels;
 class StagedOfferService;
 struct AccountData;
 struct RemoveAdsOfferAnsweredEvent;
@@ -38,6 +40,8 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
     Inject<StagedOfferService> _stagedOfferService;

@@ -6,6 +6,7 @@
 #include "backend/cohorting/CohortingService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
@@ -28,7 +29,7 @@ void OfferCalendar::ChooseVariant() {
 ScheduledOfferSaveData& OfferCalendar::Saves() const { return *_playerDataService->Section<ScheduledOfferSaveData>(); }
 
 // The calendar belongs to the account, also while the player is in an event.
-int OfferCalendar::Level() const { return _playerDataService->CurrentMainLevelIndex() + 1; }
+int OfferCalendar::Level() const { return _playerLevels->CurrentMainLevelIndex() + 1; }
 
 // Slots.
 

@@ -8,6 +8,7 @@ class CohortingService;
 class ConfigService;
 class IPlayerDataService;
 class ITimeService;
+class PlayerLevels;
 class Preferences;
 
 // One slot of the calendar; it is open from its start until just before its end.
@@ -71,6 +72,7 @@ private:
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;
     const GlobalOfferSettings& _settings;

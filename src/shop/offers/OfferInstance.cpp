@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/save/IPlayerDataService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/time/ITimeService.h"
 #include "events/api/ILTEService.h"
 #include "shop/purchases/IAPData.h"
 
 OfferInstance::OfferInstance(const struct OfferData& offerData, Saved<OfferSaveData> saveData, bool isScheduled,
-                             const ITimeService& timeService, const IPlayerDataService& playerDataService)
+                             const ITimeService& timeService, const ActiveCampaign& activeCampaign)
     : OfferData(&offerData),
       SaveData(std::move(saveData)),
       IsScheduledOffer(isScheduled),
       _timeService(timeService),
-      _playerDataService(playerDataService) {}
+      _activeCampaign(activeCampaign) {}
 
 Record<OfferSaveData> OfferInstance::NewRecord(const struct OfferData& offerData, DateTime startDate,
                                                std::optional<int> minsToExpire) {
@@ -35,7 +35,7 @@ DateTime OfferInstance::Expiry() const { return SaveData->OfferStartDate + TimeS
 bool OfferInstance::HasExpired() const { return Expiry() < _timeService.Now(); }
 
 DateTime OfferInstance::GetEndDate() const {
-    if (SaveData->HasExpiration || !OfferData->IsTiedToLTE || !_playerDataService.IsInLTE() || !_lteService)
+    if (SaveData->HasExpiration || !OfferData->IsTiedToLTE || !_activeCampaign.IsEvent() || !_lteService)
         return Expiry();
     return _timeService.Now() + TimeSpan::FromSeconds(_lteService->GetLTETimeInSeconds());
 }

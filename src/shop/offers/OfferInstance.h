@@ -7,8 +7,8 @@
 #include "engine/base/callback.h"
 #include "shop/offers/OfferData.h"
 
+class ActiveCampaign;
 class ILTEService;
-class IPlayerDataService;
 class ITimeService;
 
 // One offer that is live for the player: what was authored, and its record in the save, which it changes in place.
@@ -19,7 +19,7 @@ public:
                                            std::optional<int> minsToExpire = {});
 
     OfferInstance(const struct OfferData& offerData, Saved<OfferSaveData> saveData, bool isScheduled,
-                  const ITimeService& timeService, const IPlayerDataService& playerDataService);
+                  const ITimeService& timeService, const ActiveCampaign& activeCampaign);
 
     const struct OfferData* OfferData;
     const Saved<OfferSaveData> SaveData;
@@ -49,7 +49,7 @@ private:
     DateTime Expiry() const;
 
     const ITimeService& _timeService;
-    const IPlayerDataService& _playerDataService;
+    const ActiveCampaign& _activeCampaign;
     FromLevel<ILTEService> _lteService;
 };
 

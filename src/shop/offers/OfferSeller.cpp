@@ -3,7 +3,8 @@
 #include <utility>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/DateText.h"
 #include "core/text/NumberText.h"
@@ -69,7 +70,7 @@ void OfferSeller::BuyIAP(const OfferPurchase& purchase) {
     const int remaining = purchase.Offer->GetRemainingPurchases(purchase.Index);
     if (remaining <= 0 || !purchase.Offer->AnyRemainingOffersAvailable()) return;
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
-    ReportOfferClaim(purchase, _playerDataService->CurrentRewardProgressionLevel());
+    ReportOfferClaim(purchase, _playerLevels->CurrentRewardProgressionLevel());
     switch (product.OfferPurchaseType) {
         case OfferPurchaseTypes::IAP: return run(BuyInStore(purchase));
         case OfferPurchaseTypes::Xsolla:
@@ -103,9 +104,9 @@ Task<> OfferSeller::BuyInStore(OfferPurchase purchase) {
 
 bool OfferSeller::CheckAffordable(const OfferPurchase& purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
-    if (_playerDataService->CanAfford(product.CurrencyCost, product.CurrencyCostAmount)) return true;
+    if (_playerCurrencies->CanAfford(product.CurrencyCost, product.CurrencyCostAmount)) return true;
     publish(UIShowNotEnoughGemsPopupEvent{
-        .GemsNeeded = product.CurrencyCostAmount - _playerDataService->GetCurrency(product.CurrencyCost),
+        .GemsNeeded = product.CurrencyCostAmount - _playerCurrencies->GetCurrency(product.CurrencyCost),
         .PurchaseSource = purchase.SourceID});
     return false;
 }
@@ -116,8 +117,8 @@ void OfferSeller::PurchaseConfirmed() {
     const IAPData& product = purchase->Offer->SubOffer(purchase->Index);
     const OneSave save("OfferPurchased " + purchase->Offer->OfferID());
     ReportOfferTransaction(*purchase);
-    _playerDataService->Purchase(product.CurrencyCost, product.CurrencyCostAmount,
-                                 callback([this, paid = &*purchase] { GrantAndCount(*paid); }));
+    _playerCurrencies->Purchase(product.CurrencyCost, product.CurrencyCostAmount,
+                                callback([this, paid = &*purchase] { GrantAndCount(*paid); }));
 }
 
 void OfferSeller::GrantAndCount(const OfferPurchase& purchase) {
@@ -153,7 +154,7 @@ void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
     for (const Saved<OfferSaveData>& record : _offersService->AllRecords()) {
         const Asset<OfferData> data = isMeant(record->OfferID) ? OfferData::Find(record->OfferID) : Asset<OfferData>();
         if (!data) continue;
-        OfferInstance resting(*data, record, false, *_timeService, *_playerDataService);
+        OfferInstance resting(*data, record, false, *_timeService, *_activeCampaign);
         if (const auto place = PlaceOf(purchase.IAPID, resting)) return resting.IncrementOfferPurchased(*place);
     }
 }

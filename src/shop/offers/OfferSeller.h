@@ -6,6 +6,8 @@
 class IAPService;
 class ITimeService;
 class OffersService;
+class PlayerCurrencies;
+class PlayerLevels;
 class XsollaService;
 struct PurchaseDeliveredEvent;
 
@@ -36,7 +38,9 @@ private:
     void CountPurchase(const PurchaseDeliveredEvent& purchase);
 
     Inject<IAPService> _iapService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
     FromLevel<XsollaService> _xsollaService;

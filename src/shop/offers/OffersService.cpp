@@ -4,9 +4,11 @@
 #include <utility>
 
 #include "backend/cohorting/CohortingService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -71,7 +73,7 @@ void OffersService::InitCampaignOffers() {
 
 // They belong to the account, and rest while the player is in an event.
 void OffersService::InitScheduleOffers() {
-    if (_playerDataService->IsInLTE()) return;
+    if (_activeCampaign->IsEvent()) return;
     for (const auto& [offer, record] : _calendar->Restore()) AddNewOffer(true, *offer, record);
     AnnounceAndSave("InitScheduleOffers", true);
 }
@@ -109,7 +111,7 @@ void OffersService::RemoveOffersOfLater() {
     }
 }
 
-int OffersService::Level() const { return _playerDataService->CurrentLevelIndex() + 1; }
+int OffersService::Level() const { return _playerLevels->CurrentLevelIndex() + 1; }
 
 void OffersService::AnnounceAndSave(std::string source, bool endOfFrame) {
     publish(OffersUpdatedEvent());
@@ -150,7 +152,7 @@ void OffersService::AddNewOffer(bool isScheduledOffer, const OfferData& offerDat
     if (!_initialized || (offerData.IsOneTimePopup && GetOfferInstance(saveData->OfferID))) return;
     if (const SharedOffer replaced = AllActiveOffers.Find(offerData.OfferType)) RemoveOffer(replaced);
     auto offer =
-        std::make_shared<OfferInstance>(offerData, saveData, isScheduledOffer, *_timeService, *_playerDataService);
+        std::make_shared<OfferInstance>(offerData, saveData, isScheduledOffer, *_timeService, *_activeCampaign);
     if (offerData.IsOneTimePopup)
         OneTimeOffersPending.push_back(std::move(offer));
     else
@@ -218,7 +220,7 @@ void OffersService::CheckOfferTriggeredFromFactories(const ActivationFromUiEvent
 }
 
 bool OffersService::UpdateScheduleOffers() {
-    if (_playerDataService->IsInLTE()) return false;
+    if (_activeCampaign->IsEvent()) return false;
     const std::vector<OfferCalendar::Begun> begun = _calendar->BeginOpen();
     for (const auto& [offer, record] : begun) AddNewOffer(true, *offer, record);
     return !begun.empty();

@@ -4,11 +4,14 @@
 #include "shop/offers/OfferInstance.h"
 #include "shop/offers/OfferSettings.h"
 
+class ActiveCampaign;
 class CohortingService;
 class ConfigService;
 class IGridStateInfoProvider;
 class IIncomeGeneratorInfoProvider;
+class IPlayerDataService;
 class OfferCalendar;
+class PlayerLevels;
 class SystemUnlockingService;
 struct ActivationFromUiEvent;
 struct OffersDebugCalendarData;
@@ -69,6 +72,8 @@ private:
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
     Inject<OfferCalendar> _calendar;
     Inject<SystemUnlockingService> _systemUnlockingService;

@@ -6,6 +6,7 @@
 #include "analytics/api/SDKLauncher.h"
 #include "backend/client/ServerTime.h"
 #include "core/application/ProgressCover.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/IPlayerDataService.h"
@@ -151,7 +152,7 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
     if (StoreAvailable() && !_store->GetProduct(iapData->ProductId()))
         logError("Failed to find product with ID {}", iapData->ProductId());
     // What is meant for the main game must not end with the event from which the player happens to buy it.
-    const bool isForEvent = !request.forceMainGame && _playerDataService->IsInLTE() && _lteService;
+    const bool isForEvent = !request.forceMainGame && _activeCampaign->IsEvent() && _lteService;
     const Entry entry =
         _pendingEvents.Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
                                                      .TimeOfPurchase = ServerTime() - TimeSpan::FromMinutes(1),
@@ -193,7 +194,7 @@ Task<> IAPService::Deliver(const IAPData* iapData, StoreOrder order, Entry entry
     if (purchase) ReportOnce(*iapData, *purchase, order);
     if (const OneSave save = _delivery->Begin(order.OrderId, "PurchaseItem " + order.ProductId)) {
         // What was bought for an event that is over, or not for an event at all, belongs to the main game.
-        grant.forceMainGame = _playerDataService->IsInLTE() && !(purchase && IsFromRunningEvent(*purchase));
+        grant.forceMainGame = _activeCampaign->IsEvent() && !(purchase && IsFromRunningEvent(*purchase));
         GrantIAP(*iapData, grant);
         onGranted();
         publish(IAPPurchasedEvent{iapData->IAPProduct->metaData.price});
@@ -211,7 +212,7 @@ bool IAPService::IsFromRunningEvent(const IAPPurchaseEvent& purchase) const {
 bool IAPService::MustWaitForItsEvent(const IAPPurchaseEvent& purchase, const IAPData& iapData) const {
     const bool belongsToAccount =
         IsAdFreeIAP(iapData) || _iapSettings.IsGemPack(iapData) || iapData.Gives(RewardTypes::PremiumBattlePass);
-    return !belongsToAccount && !_playerDataService->IsInLTE() && IsFromRunningEvent(purchase);
+    return !belongsToAccount && !_activeCampaign->IsEvent() && IsFromRunningEvent(purchase);
 }
 
 void IAPService::ReportOnce(const IAPData& iapData, IAPPurchaseEvent& purchase, const StoreOrder& order) {
@@ -272,8 +273,7 @@ void IAPService::OnNonRequestedPurchase(const IAPProduct* product, const StoreOr
 
 Task<> IAPService::GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreOrder order) {
     const std::string name = iapData->name();
-    co_await until(
-        [&] { return !IsAwaitedByTheQueue(name, order) && !_playerDataService->IsInLTE() && IsPlayerIdle(); });
+    co_await until([&] { return !IsAwaitedByTheQueue(name, order) && !_activeCampaign->IsEvent() && IsPlayerIdle(); });
     co_await Deliver(iapData, order, nullptr, {.grantingType = iapData->RewardGrantingType});
 }
 

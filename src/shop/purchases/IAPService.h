@@ -5,10 +5,10 @@
 #include "shop/purchases/PendingPurchaseQueue.h"
 #include "shop/purchases/PurchasedRewards.h"
 
+class ActiveCampaign;
 class ConfigService;
 class GameStateService;
 class ILTEService;
-class IPlayerDataService;
 class IPurchaseAnalytics;
 class IRewardGrantingService;
 class NetworkCheck;
@@ -100,7 +100,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<Preferences> _preferences;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<GameStateService> _gameStateService;
     Inject<NetworkCheck> _networkCheck;
     Inject<SDKLauncher> _sdkLauncher;

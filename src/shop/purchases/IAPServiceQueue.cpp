@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/save/PlayerDataService.h"
 #include "engine/base/log.h"
 #include "events/api/ILTEService.h"

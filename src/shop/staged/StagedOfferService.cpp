@@ -4,9 +4,11 @@
 
 #include "backend/api/CohortMessages.h"
 #include "backend/cohorting/CohortingService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/IAPSaveData.h"
@@ -124,12 +126,12 @@ bool StagedOfferService::DoConditionsPass(const StageShowConditions& conditions)
     if (conditions.CheckPurchasableAdType && conditions.FlaggedRemoveAdsType != _iapSettings.PurchasableRemoveAdsType)
         return false;
     if (conditions.CheckLTE) {
-        if (_playerDataService->IsInLTE() != conditions.IsLTE) return false;
+        if (_activeCampaign->IsEvent() != conditions.IsLTE) return false;
         const auto event = _playerDataService->Section<ActiveLTEData>();
         const bool namesOne = conditions.LTEId.find_first_not_of(" \t\r\n") != std::string::npos;
         if (namesOne && (!event || event->LTEID != conditions.LTEId)) return false;
     }
-    const int level = _playerDataService->CurrentLevelIndex() + 1;
+    const int level = _playerLevels->CurrentLevelIndex() + 1;
     if (conditions.CheckLevel && !Compare(level, conditions.LevelComparator, conditions.LevelValue)) return false;
     return !conditions.CheckAdsWatched ||
            Compare(_cohortingService->GetTotalAdWatches(), conditions.AdsWatchedComparator, conditions.adsWatchedValue);

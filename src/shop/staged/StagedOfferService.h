@@ -3,12 +3,14 @@
 #include "engine/base/scope.h"
 #include "shop/staged/IAPStagedOffer.h"
 
+class ActiveCampaign;
 class CohortingService;
 class ConfigService;
 class GetSaveDataEvent;
 class IAPService;
 class IPlayerDataService;
 class ITimeService;
+class PlayerLevels;
 struct StagedOfferProgressionSaveData;
 struct StagedOfferSaveData;
 
@@ -59,6 +61,8 @@ private:
     Inject<IAPService> _iapService;
     Inject<ITimeService> _timeService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<CohortingService> _cohortingService;
     const StagedOfferSettings& _settings;
     const IAPSettings& _iapSettings;

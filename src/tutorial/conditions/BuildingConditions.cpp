@@ -3,7 +3,7 @@
 #include <map>
 
 #include "core/save/CurrencyMessages.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -72,7 +72,7 @@ protected:
     bool Qualifies(const Building& building) const override {
         return (_canTargetStarterBuilding || !building.IsStarterBuilding) && building.IsGeneratingIncome() &&
                IsInViewOfCamera(building) &&
-               building.GetCostForMilestoneUpgrade() <= _playerDataService->GetCurrency(CurrencyTypes::Gold);
+               building.GetCostForMilestoneUpgrade() <= _playerCurrencies->GetCurrency(CurrencyTypes::Gold);
     }
     std::string Failure() override {
         return format("Failed: No available buildings to upgrade in view. Can target starter building: {}",
@@ -80,7 +80,7 @@ protected:
     }
 
     bool _canTargetStarterBuilding = true;
-    FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<PlayerCurrencies> _playerCurrencies;
 };
 
 class FTUECondition_IsSpecificBuildingInSpecificState : public CheckedOn<CurrencyUpdatedEvent> {

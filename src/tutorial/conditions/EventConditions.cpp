@@ -1,4 +1,5 @@
 // Conditions on what runs for a limited time: events, the pass and the races.
+#include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
@@ -19,13 +20,14 @@ protected:
     bool HaveConditionsBeenMet() override {
         const AccountData& account = *_playerDataService->Section<AccountData>();
         const ActiveLTEData* event = account.ActiveLTEData.get();
-        if (!event || !_playerDataService->IsInLTE()) return false;
+        if (!event || !_activeCampaign->IsEvent()) return false;
         return _lteId.empty() ? account.IsFirstTimeEnteringLTE : !event->HasEnteredLTEBefore && event->LTEID == _lteId;
     }
     std::string Failure() override { return "Failed: Player is not in the correct LTE. Expected LTE ID: " + _lteId; }
 
     std::string _lteId;
     FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<ActiveCampaign> _activeCampaign;
 };
 
 class FTUECondition_HasCoopRaceRunning : public EventCondition {
@@ -50,14 +52,14 @@ protected:
 class FTUECondition_IsGoldenDareDiriActive : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
-        return _pass && !_playerDataService->IsInLTE() && _pass->BattlePassState() == BattlePassStates::Active &&
+        return _pass && !_activeCampaign->IsEvent() && _pass->BattlePassState() == BattlePassStates::Active &&
                _dareDiris->HasDareDiris() && _dareDiris->DareDiriProgress() >= 1;
     }
     std::string Failure() override { return "Failed: Battle Pass is not running"; }
 
     FromLevel<BattlePassService> _pass;
     FromLevel<BattlePassDareDiris> _dareDiris;
-    FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<ActiveCampaign> _activeCampaign;
 };
 
 class FTUECondition_PetWumbleAvailable : public EventCondition {

@@ -3,7 +3,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/MiningGameMessages.h"
@@ -53,14 +53,13 @@ class FTUECondition_AllQuarriesDone : public CheckedOn<ObstacleDestroyedEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
         return !_obstacles->IsFinalGateObstacleAlive() &&
-               _configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(
-                   _playerDataService->CurrentMainLevelId());
+               _configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerLevels->CurrentMainLevelId());
     }
     std::string Failure() override { return "Failed: There is more to dig"; }
 
     FromLevel<ObstacleFactory> _obstacles;
     FromLevel<ConfigService> _configService;
-    FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<PlayerLevels> _playerLevels;
 };
 
 // Something is being dug at, and all such things take longer than this.

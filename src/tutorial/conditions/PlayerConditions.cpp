@@ -4,6 +4,7 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "level/api/LevelMessages.h"
 #include "rewards/cards/CardService.h"
@@ -50,10 +51,10 @@ protected:
     std::optional<SystemUnlockingTypes> _stageOfSystem;  // in place of the number; never met while that is kept shut
 
 private:
-    int Stage() const { return _playerDataService->CurrentLevelIndex() + 1; }
+    int Stage() const { return _playerLevels->CurrentLevelIndex() + 1; }
     int Trigger() const { return _stageOfSystem ? _unlocks->GetUnlockLevel(*_stageOfSystem) : _stageTriggerValue; }
 
-    FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<PlayerLevels> _playerLevels;
     FromLevel<SystemUnlockingService> _unlocks;
 };
 

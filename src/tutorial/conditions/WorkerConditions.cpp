@@ -3,7 +3,7 @@
 #include <climits>
 
 #include "core/save/CurrencyMessages.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/util/Comparison.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/PickupMessages.h"
@@ -19,7 +19,7 @@ class FTUECondition_IsAbleToPurchaseAWorker
     : public CheckedOn<CurrencyUpdatedEvent, ReleaseWorkerEvent, LevelCurrencyClaimedEvent, GiveBonusBoxRewardEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
-        const bool canBuy = _playerDataService->CanAfford(CurrencyTypes::Gold, _workers->GetNextWorkerCost()) &&
+        const bool canBuy = _playerCurrencies->CanAfford(CurrencyTypes::Gold, _workers->GetNextWorkerCost()) &&
                             _grid->TryGetAvailableSpawnLocation();
         return canBuy != _inverseCheck;
     }
@@ -27,7 +27,7 @@ protected:
 
     bool _inverseCheck = false;
     FromLevel<IGridStateInfoProvider> _grid;
-    FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<PlayerCurrencies> _playerCurrencies;
     FromLevel<WorkerFactory> _workers;
 };
 

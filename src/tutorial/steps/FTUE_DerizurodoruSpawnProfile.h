@@ -4,7 +4,7 @@
 #include "level/derizurodorus/DerizurodoruSettings.h"
 
 class DerizurodoruService;
-class IPlayerDataService;
+class PlayerLevels;
 
 // Where the blossom that the tutorial shows may grow, level by level.
 struct FTUE_DerizurodoruSpawnProfile : AssetObject {
@@ -28,5 +28,5 @@ protected:
 
 private:
     FromLevel<DerizurodoruService> _blossoms;
-    FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<PlayerLevels> _playerLevels;
 };

@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -75,7 +76,7 @@ protected:
     }
     void Give() override {
         const auto [currency, wanted] = WhatIsWanted();
-        const double balance = _paysAll ? 0 : _playerDataService->GetCurrency(currency);
+        const double balance = _paysAll ? 0 : _playerCurrencies->GetCurrency(currency);
         if (balance >= wanted) return;
         const double amount = _paysAll ? wanted : wanted - balance + 1;
         publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromFTUE,
@@ -94,7 +95,7 @@ private:
         using enum CurrencyGrantType;
         switch (_currencyGrantType) {
             case DirectlyDefined:
-                return {_currencyType, _playerDataService->GetCurrency(_currencyType) + _amountToGrantDirectly};
+                return {_currencyType, _playerCurrencies->GetCurrency(_currencyType) + _amountToGrantDirectly};
             case GrantCurrencyToUnlockNextWorker: return {CurrencyTypes::Gold, _workers->GetNextWorkerCost()};
             case GrantCurrencyToUnlockNextFactoryUpgrade: return {CurrencyTypes::Gold, CostOfBuildingUpgrade()};
             case GrantCurrencyToUpgradeCard: return {CurrencyTypes::Elixir, CostOfCardUpgrade()};
@@ -118,7 +119,7 @@ private:
 
     FromLevel<WorkerFactory> _workers;
     FromLevel<IncomeGeneratorFactory> _buildings;
-    FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<PlayerCurrencies> _playerCurrencies;
 };
 
 class FTUEStep_GivePlayerFreeChest : public GrantStep {

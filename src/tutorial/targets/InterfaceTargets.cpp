@@ -6,7 +6,7 @@
 
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/ui/outfits/PetOutfitOptionButton.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/util/Flags.h"
 #include "engine/base/log.h"
 #include "engine/canvas/button.h"
@@ -178,7 +178,7 @@ private:
     bool Fits(const IncomeGeneratorInstance& building) const {
         using enum FactoryRequirementsFlags;
         const auto needs = [this](FactoryRequirementsFlags flag) { return Contains(_factoryRequirements, flag); };
-        const auto canPay = [&](double cost) { return _playerDataService->GetCurrency(CurrencyTypes::Gold) >= cost; };
+        const auto canPay = [&](double cost) { return _playerCurrencies->GetCurrency(CurrencyTypes::Gold) >= cost; };
         if (!_specificFactoryToTarget.empty() && building.BuildingDataID() != _specificFactoryToTarget) return false;
         if (needs(CannotBeStarterBuilding) && building.IsStarterBuilding) return false;
         if (!Accepts(_incomeGeneratorStateToAcceptanceCriteriaDict, building)) return false;
@@ -193,7 +193,7 @@ private:
     }
 
     FromLevel<IncomeGeneratorFactory> _buildings;
-    FromLevel<IPlayerDataService> _playerDataService;
+    FromLevel<PlayerCurrencies> _playerCurrencies;
 };
 
 class FTUETarget_UpgradeIncomeGeneratorButton : public FTUETarget_IncomeGeneratorButton {};

@@ -1,7 +1,6 @@
 #pragma once
 #include <map>
 
-#include "core/types/RewardTypes.h"
 #include "engine/base/game.h"
 #include "engine/data/content.h"
 #include "engine/math/math.h"

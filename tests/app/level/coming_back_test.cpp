@@ -5,6 +5,7 @@
 
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -157,7 +158,7 @@ TEST(LongAbsence, InAnEventThatEndsMeanwhileEarnsAtHome) {
         game.backToLevel();
         game.wait(2);
         game.backToLevel();
-        EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE());
+        EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
         EXPECT_NEAR((game.wallet(CurrencyTypes::Gold) - gold) / income, (game.now() - left).TotalSeconds(), 60);
     };
     comeHome("watched", watch);

@@ -99,6 +99,21 @@ TEST(Initialisation, DamagedPreferencesCostNoSave) {
     EXPECT_EQ(game.level(), 3);
 }
 
+TEST(Initialisation, AFolderThatVanishesMeanwhileCostsNothing) {
+    Driver game({.level = 3});
+    const std::string id = game.dataFolder() + "/backend/device-id";
+    const Result<std::string> device = readFile(id);
+    ASSERT_TRUE(removeFolder(game.dataFolder()));
+    publish(SaveGameEvent{.ForceSave = true});
+    game.wait(1);
+    EXPECT_EQ(*readFile(id), *device);
+    EXPECT_TRUE(fileExists(game.dataFolder() + "/preferences.json"));
+    ASSERT_TRUE(removeFile(game.dataFolder() + "/preferences.json"));  // the save itself knows who has played
+    game.kill();
+    game.start();
+    EXPECT_EQ(game.level(), 3);
+}
+
 TEST(Initialisation, GoesOnWithoutOnlineServices) {
     const TemporaryFolder data;
     const LogRecorder log;

@@ -7,6 +7,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -94,7 +95,7 @@ TEST(StartSequence, FindsThePlayerAgain) {
         game.start();
         auto& playerData = game.root.get<PlayerDataService>();
         EXPECT_EQ(playerData.GetSaveData()->PlayerAccountData->SaveVersion->SaveGameSource, source);
-        EXPECT_EQ(playerData.GetCurrency(CurrencyTypes::Gem, false), gems);
+        EXPECT_EQ(game.root.get<PlayerCurrencies>().GetCurrency(CurrencyTypes::Gem), gems);
         EXPECT_EQ(playerData.GetPlayerId(), player.empty() ? playerData.GetPlayerId() : player);
         player = playerData.GetPlayerId();
         publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = 50});

@@ -289,6 +289,24 @@ TEST_F(SaveRequests, AreTriedAgainUntilTheDiskWorks) {
     EXPECT_EQ(saves(), 2) << "though nobody has asked again";
 }
 
+// Who has just paid and waits for the goods is not caught halfway.
+TEST_F(SaveRequests, ThatHaveFailedAreTriedAgainLikeAnyOther) {
+    const DiskCalls working = diskCalls;
+    diskCalls.flush = [](int) { return -1; };
+    publish(SaveGameEvent{});
+    diskCalls = working;
+    SaveLock lock = SaveLock::Take();
+    game->game.run(8);
+    EXPECT_EQ(saves(), 0);
+    {
+        const OneSave trade("Trade");
+        lock = {};
+        game->game.run(8);
+        EXPECT_EQ(saves(), 0);
+    }
+    EXPECT_EQ(saves(), 1);
+}
+
 TEST_F(SaveRequests, ThatHaveFailedAreNotTriedAgainAfterADeletion) {
     const DiskCalls working = diskCalls;
     diskCalls.flush = [](int) { return -1; };
@@ -307,7 +325,7 @@ TEST_F(SaveRequests, AreNotNeededAtTheEnd) {
     game.reset();
     ServicesGame next(data);
     next.loadSave();
-    EXPECT_EQ(next.player().GetCurrency(CurrencyTypes::Gold, false), 12);
+    EXPECT_EQ(next.purse().GetCurrency(CurrencyTypes::Gold), 12);
 }
 
 TEST_F(SaveRequests, DoNothingBeforeThereIsASave) {
@@ -316,10 +334,10 @@ TEST_F(SaveRequests, DoNothingBeforeThereIsASave) {
     next.wait(next.player().LoadLocalSaveFile());
     publish(SaveGameEvent{.ForceSave = true});
     EXPECT_FALSE(fileExists(next.player().SaveFilePath()));
-    EXPECT_EQ(next.player().GetCurrency(CurrencyTypes::Gem, false), 0);
+    EXPECT_EQ(next.purse().GetCurrency(CurrencyTypes::Gem), 0);
     EXPECT_TRUE(log.has("Tried to get currency before save data was loaded!"));
     EXPECT_THROW(publish(GrantCurrencyEvent{}), Error);
-    EXPECT_THROW(next.player().Purchase(CurrencyTypes::Gem, 1, {}), Error);
+    EXPECT_THROW(next.purse().Purchase(CurrencyTypes::Gem, 1, {}), Error);
 }
 
 TEST_F(PlayerDataTest, EveryServiceGetsItsSections) {
@@ -473,21 +491,21 @@ TEST_F(Currencies, BelongToTheLevelTheCampaignOrTheAccount) {
         game->enter("Fair");
         grant(2, false);
         grant(1, true);
-        EXPECT_EQ(player.GetCurrency(each.type, false), each.inEvent);
-        EXPECT_EQ(player.GetCurrency(each.type, true), each.afterEvent);
+        EXPECT_EQ(game->purse().GetCurrency(each.type), each.inEvent);
+        EXPECT_EQ(game->purse().GetCurrency(each.type, true), each.afterEvent);
         game->enter(ConfigService::DEFAULT_ID);
-        EXPECT_EQ(player.GetCurrency(each.type, false), each.afterEvent);
+        EXPECT_EQ(game->purse().GetCurrency(each.type), each.afterEvent);
         const int before = saves();
         frame();
         EXPECT_EQ(saves() - before, each.saves);
     }
-    EXPECT_THROW(player.GetCurrency(CurrencyTypes(7), false), Error);
+    EXPECT_THROW(game->purse().GetCurrency(CurrencyTypes(7), false), Error);
 }
 
 TEST_F(Currencies, AreWholeAndNeverBelowNothing) {
     const auto grant = [&](double amount) {
         publish(GrantCurrencyEvent{.Amount = amount});
-        return player.GetCurrency(CurrencyTypes::Gold, false);
+        return game->purse().GetCurrency(CurrencyTypes::Gold);
     };
     EXPECT_EQ(grant(2.5), 2);
     EXPECT_EQ(grant(3.5), 6);
@@ -509,11 +527,11 @@ TEST_F(Currencies, AreReportedWithWhatTheyWereClaimedFor) {
 
 TEST_F(Currencies, PayForThings) {
     std::vector<std::string> story;
-    const auto balance = [&] { return player.GetCurrency(CurrencyTypes::Gem, false); };
+    const auto balance = [&] { return game->purse().GetCurrency(CurrencyTypes::Gem); };
     const auto buy = [&](double cost) {
         story.clear();
-        player.Purchase(CurrencyTypes::Gem, cost,
-                        callback([&] { story.push_back(format("bought, {} saves", saves())); }));
+        game->purse().Purchase(CurrencyTypes::Gem, cost,
+                               callback([&] { story.push_back(format("bought, {} saves", saves())); }));
     };
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem, .Amount = 5});
     frame();
@@ -525,32 +543,32 @@ TEST_F(Currencies, PayForThings) {
     EXPECT_EQ(story, std::vector<std::string>({"1.5 spent, 3.5 left", "updated", "bought, 1 saves"}));
     EXPECT_EQ(saves(), 2);
     for (double cost : {4.0, 0.0 / 0.0, -1.0 / 0.0}) EXPECT_THROW(buy(cost), Error) << cost;
-    EXPECT_FALSE(player.CanAfford(CurrencyTypes::Gem, 4));
+    EXPECT_FALSE(game->purse().CanAfford(CurrencyTypes::Gem, 4));
 
     publish(DebugCurrencyValueChangedEvent{.FreeCoinPurchaseMode = true});
     publish(DebugCurrencyValueChangedEvent{});
-    EXPECT_TRUE(player.CanAfford(CurrencyTypes::Gem, 4));
+    EXPECT_TRUE(game->purse().CanAfford(CurrencyTypes::Gem, 4));
     buy(4);
     EXPECT_EQ(story.size(), 3u);
     EXPECT_EQ(balance(), 3.5);
 }
 
 TEST_F(Levels, ANewLevelBeginsWithWhatAMiniGameStillOwes) {
-    EXPECT_TRUE(player.SetLevelId("Truffle Town", 0));
+    EXPECT_TRUE(game->levels().SetLevelId("Truffle Town", 0));
     player.LoadLevelData();
-    EXPECT_FALSE(player.SetLevelId("Truffle Town", 0));
+    EXPECT_FALSE(game->levels().SetLevelId("Truffle Town", 0));
     publish(GrantCurrencyEvent{.Amount = 9});
     account.MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame.push_back({.RewardType = "GemReward"});
-    player.MarkCurrentLevelCompleted();
+    game->levels().MarkCurrentLevelCompleted();
 
-    EXPECT_TRUE(player.SetLevelId("Fudge Falls", 1));
-    EXPECT_TRUE(player.SetLevelId("Fudge Falls", 1)) << "it was never handed out";
+    EXPECT_TRUE(game->levels().SetLevelId("Fudge Falls", 1));
+    EXPECT_TRUE(game->levels().SetLevelId("Fudge Falls", 1)) << "it was never handed out";
     const LevelState& level = *account.MainCampaignData->CurrentLevelState;
     EXPECT_FALSE(level.LevelCompleted);
-    EXPECT_EQ(player.GetCurrency(CurrencyTypes::Gold, false), 0);
+    EXPECT_EQ(game->purse().GetCurrency(CurrencyTypes::Gold), 0);
     ASSERT_EQ(level.MissingRewardsFromMiniGame.size(), 1u);
     EXPECT_EQ(level.MissingRewardsFromMiniGame[0].RewardType, "GemReward");
-    EXPECT_EQ(player.CurrentDisplayLevelName(), "2");
+    EXPECT_EQ(game->levels().CurrentDisplayLevelName(), "2");
 }
 
 TEST_F(Levels, CountForRewards) {
@@ -565,22 +583,22 @@ TEST_F(Levels, CountForRewards) {
         {"levels/Wheel.json", R"({"type": "LevelLayout"})"}};
     game->scope.get<ConfigService>().AddDynamicScriptables({Asset<LevelLayoutSet>("Levels")}, "Default");
     account.ActiveLTEData = Record<ActiveLTEData>();
-    EXPECT_EQ(player.MainGameRewardProgressionLevel(), -1);
-    player.SetLevelId("FALLS", 1);
+    EXPECT_EQ(game->levels().MainGameRewardProgressionLevel(), -1);
+    game->levels().SetLevelId("FALLS", 1);
     game->scope.get<ConfigService>().AddDynamicScriptables({Asset<LevelLayoutSet>("Fair")}, "Fair");
     game->enter("Fair");
-    player.SetLevelId("Wheel", 1);
+    game->levels().SetLevelId("Wheel", 1);
     LevelState& wheel = *account.ActiveLTEData->LTECampaignData->CurrentLevelState;
     for (const auto& [cell, level] : {std::pair{IncomeGeneratorData::StarterIdPos, 4}, {{2, 3}, 0}, {{5, 3}, -1}})
         wheel.AllIncomeGeneratorData->IncomeGeneratorDataList.emplace_back(
             IncomeGeneratorData{.IdPos = cell, .LevelIndex = level});
     wheel.GateData->AddActivatedGate({1, 8});
-    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 5) << "three earlier ones, a building and a gate";
-    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 6);
-    EXPECT_EQ(player.CurrentMainLevelId(), "Wheel");
-    EXPECT_EQ(player.CurrentMainLevelIndex(), 1);
-    EXPECT_EQ(player.MainGameRewardProgressionLevel(), 1);
+    EXPECT_EQ(game->levels().CurrentRewardProgressionLevel(), 5) << "three earlier ones, a building and a gate";
+    EXPECT_EQ(game->levels().CurrentRewardProgressionIncrementedLevel(), 6);
+    EXPECT_EQ(game->levels().CurrentMainLevelId(), "Wheel");
+    EXPECT_EQ(game->levels().CurrentMainLevelIndex(), 1);
+    EXPECT_EQ(game->levels().MainGameRewardProgressionLevel(), 1);
     game->enter(ConfigService::DEFAULT_ID);
-    EXPECT_EQ(player.CurrentRewardProgressionLevel(), 1);
-    EXPECT_EQ(player.CurrentRewardProgressionIncrementedLevel(), 1);
+    EXPECT_EQ(game->levels().CurrentRewardProgressionLevel(), 1);
+    EXPECT_EQ(game->levels().CurrentRewardProgressionIncrementedLevel(), 1);
 }

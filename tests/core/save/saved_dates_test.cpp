@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "ads/api/VizeDozidMessages.h"
+#include "ads/boosts/IncomeBoostsService.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/AccountData.h"
@@ -13,6 +14,7 @@
 #include "core/save/data/DerizurodoruLevelData.h"
 #include "core/save/data/IAPSaveData.h"
 #include "core/save/data/IncomeGeneratorData.h"
+#include "core/save/data/LaterClock.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
 #include "core/save/data/OfferSaveData.h"
@@ -22,6 +24,7 @@
 #include "core/save/data/SpawnerData.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/save/data/full_save.h"
+#include "core/time/ITimeService.h"
 #include "events/lte/event_player.h"
 
 // A date or number that nobody has described is an error in the log, which no Driver forgives.
@@ -32,8 +35,13 @@ TEST(SavedDates, SayWhatTheyAreAndLieWithinTheirLength) {
     auto& staged = save.PlayerAccountData->IAPData->StagedOfferData->InProgress.begin()->second;
     staged.StageStartUtc = DateTime::Of(2030, 1, 1);
     const DateTime now = DateTime::Of(2001, 1, 1);  // all dates in it lie later
+    save.PlayerAccountData->LaterClock.reset();
+    save.PlayerAccountData->SaveVersion->LastSaved = now;  // but nobody has played later
+    for (CampaignData* campaign :
+         {save.PlayerAccountData->MainCampaignData.get(), save.PlayerAccountData->ActiveLTEData->LTECampaignData.get()})
+        campaign->LastSavedTime = now;
     const auto brought = [&] {
-        BringDatesBack(save, now);
+        FitToClock(save, now);
         return toJson(save);
     };
     EXPECT_EQ(brought().write(1), brought().write(1)) << "once is enough";
@@ -51,8 +59,7 @@ TEST(SavedDates, SayWhatTheyAreAndLieWithinTheirLength) {
         {"offer to come again", campaign.CampaignOffersData->AllOffersToReset.begin()->second, 168},
         {"gem bridge", campaign.CampaignOffersData->GemBridgingCooldown.begin()->second, 72},
         {"staged offer", staged.StageStartUtc, 0},
-        {"Vize Dozid", campaign.VizeDozidSaveData->KingExpireTime, 72},
-        {"event", account.ActiveLTEData->StartDate, 0},
+        {"Vize Dozid", campaign.VizeDozidSaveData->LastGranted, 0},
         {"ability", level.AbilitySaveData->AbilitySaveData.begin()->second->LastActivatedTime, 0},
         {"reminder", DateTime(*campaign.FTUESoftReminderSaveData->TooltipShowTimes.begin()->second), 0},
         {"bone race", campaign.JubbleBonesSaveData->RaceExpireDateTime, 48},
@@ -61,6 +68,8 @@ TEST(SavedDates, SayWhatTheyAreAndLieWithinTheirLength) {
         {"blossoms", level.DerizurodoruLevelData->SpawnCooldown, 24},
     };
     for (const auto& each : cases) EXPECT_EQ((each.date - now).TotalHours(), each.hours) << each.name;
+
+    EXPECT_FALSE(account.ActiveLTEData) << "it has not begun yet";
 
     const IncomeGeneratorData& building = *level.AllIncomeGeneratorData->IncomeGeneratorDataList[0];
     EXPECT_EQ(building.LastPayoutTicks, now.Ticks());
@@ -75,8 +84,39 @@ TEST(SavedDates, OfThePastAndNoneStayAsTheyAre) {
     ASSERT_TRUE(fromJson(save, fullJson(typeOf<SaveData>(), 2), {"full", false}));
     for (SaveData* each : {&save, &fresh}) {
         const std::string before = toJson(*each).write(1);
-        BringDatesBack(*each, DateTime::Of(2040, 1, 1));
+        FitToClock(*each, DateTime::Of(2040, 1, 1));
         EXPECT_EQ(toJson(*each).write(1), before);
+    }
+}
+
+// Whatever the clock does, so much of a boost is left as at the last moment of play.
+TEST(SavedDates, GoBackAndForthWithTheClock) {
+    const Game game;
+    const DateTime lastPlay = DateTime::Of(2026, 3, 4);
+    const struct {
+        double begun, hours;        // before the last moment of play, and how long it lasts
+        std::vector<double> clock;  // at each start, in hours after that moment
+        std::vector<double> left;   // then; each time an hour is played
+    } cases[] = {
+        {2, 5, {-8, 1}, {3, 2}},                  // behind for one start
+        {10, 13, {-8, 1}, {3, 2}},                // and it had begun before the earlier time
+        {2, 7, {-8, -8, -300, 4}, {5, 4, 3, 1}},  // behind at each start anew
+        {2, 7, {-48, -46, 4}, {5, 3, 1}},         // behind for two starts, with an hour between
+        {2, 5, {-0.05, 1}, {3, 2}},               // only put right
+    };
+    for (const auto& each : cases) {
+        SaveData save{.PlayerAccountData = Record<AccountData>()};
+        CampaignData& campaign = *save.PlayerAccountData->MainCampaignData;
+        const DateTime begun = lastPlay - TimeSpan::FromHours(each.begun);
+        campaign.IncomeBoosts.emplace_back(IncomeBoost{.Time = {begun.Ticks(), TimeSpan::FromHours(each.hours).Ticks}});
+        campaign.LastSavedTime = lastPlay;
+        for (size_t i = 0; i < each.clock.size(); ++i) {
+            const DateTime now = lastPlay + TimeSpan::FromHours(each.clock[i]);
+            FitToClock(save, now);
+            EXPECT_NEAR(TimeSpan{campaign.IncomeBoosts[0]->Time.End() - now.Ticks()}.TotalHours(), each.left[i], 0.1)
+                << each.clock[0] << " hours, start " << i;
+            campaign.LastSavedTime = now + TimeSpan::FromHours(1);
+        }
     }
 }
 
@@ -105,4 +145,64 @@ TEST(ClockSetBack, FreesThePlayerFromAnEventThatHasNotBegun) {
         enterEvent(game);
         EXPECT_EQ(game.account().ActiveLTEData->LTEID, "Carousel") << restarts;
     }
+}
+
+namespace {
+constexpr auto boostType = IncomeBoostTypes::WatchAd_FactoryIncomeBoost;
+
+// A player in the middle of an event, with three hours of Vize Dozid and of a boost.
+struct BusyPlayer {
+    Driver game{eventPlayer(liquoriceOpens)};
+    DateTime eventEnd;
+    BusyPlayer() {
+        enterEvent(game);
+        game.grant(CurrencyTypes::Flag, 2);
+        leaveEvent(game);
+        publish(GrantVizeDozidEvent{.MinsToGrant = 180});
+        game.service<IncomeBoostsService>().AddBoost(boostType, 2, 180, 600, false);
+        eventEnd = game.account().ActiveLTEData->EndDate;
+    }
+    double vizeDozid() { return game.service<VizeDozidService>().GetRemainingTime() / 3600; }
+    double boost() {
+        return TicksToSeconds(game.service<IncomeBoostsService>().GetLatestBoost(boostType).Time.End() -
+                              game.service<ITimeService>().NowTicks()) /
+               3600;
+    }
+};
+}  // namespace
+
+// As with an empty battery: one start by a wrong clock, and then the right one again.
+TEST(ClockBehind, ForOneStartTakesNothingThatWasLeft) {
+    for (const double hours : {8.0, 14 * 24.0, 9000.0}) {
+        SCOPED_TRACE(hours);
+        BusyPlayer player;
+        Driver& game = player.game;
+        game.restart(TimeSpan::FromHours(-hours));
+        game.wait(5);
+        EXPECT_NEAR(player.vizeDozid(), 3, 0.1) << "while the clock is wrong";
+        EXPECT_NEAR(player.boost(), 3, 0.1);
+        publish(GrantVizeDozidEvent{.MinsToGrant = 60});
+
+        game.restart(TimeSpan::FromHours(hours + 0.5));
+        game.wait(5);
+        EXPECT_NEAR(player.vizeDozid(), 3.5, 0.1) << "three hours, and one more, and half an hour has passed";
+        EXPECT_NEAR(player.boost(), 2.5, 0.1);
+        ASSERT_TRUE(game.account().ActiveLTEData);
+        EXPECT_EQ(game.account().ActiveLTEData->EndDate, player.eventEnd);
+        EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::Active);
+        EXPECT_EQ(game.service<LTEService>().Flags(), 2);
+        EXPECT_FALSE(game.account().LaterClock);
+    }
+}
+
+// The other way round.
+TEST(ClockAhead, ForOneStartTakesNothingThatWasLeft) {
+    BusyPlayer player;
+    Driver& game = player.game;
+    game.restart(TimeSpan::FromDays(30));
+    game.backToLevel();
+    publish(GrantVizeDozidEvent{.MinsToGrant = 120});
+    game.restart(TimeSpan::FromDays(-30));
+    game.wait(5);
+    EXPECT_NEAR(player.vizeDozid(), 2, 0.1);
 }

@@ -6,9 +6,11 @@
 #include "core/types/GameStateTypes.h"
 #include "core/types/LevelObjectTypes.h"
 #include "core/types/OfferTypes.h"
+#include "core/types/Rarities.h"
 #include "core/types/RewardTypes.h"
 #include "core/types/StatTypes.h"
 #include "core/types/TutorialTypes.h"
+#include "hud/api/FlyoutTypes.h"
 
 // Saves hold the numbers: a value that is inserted or lost would turn one thing into another.
 TEST(Enumerations, KeepTheirNumbers) {

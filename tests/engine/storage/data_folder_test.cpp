@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <optional>
 #include <thread>
 
+#include "engine/storage/disk.h"
 #include "engine/storage/files.h"
 
 TEST(DataFolder, BelongsToOneInstanceAtATime) {
@@ -43,6 +45,18 @@ TEST(DataFolder, IsItsOwnersAlone) {
         ASSERT_TRUE(folder.open(path));
         EXPECT_EQ(std::filesystem::status(path).permissions(), std::filesystem::perms::owner_all) << path;
     }
+}
+
+// As on some network drives.
+TEST(DataFolder, OpensWhereThereAreNoLocks) {
+    const TemporaryFolder folder;
+    const DiskCalls working = diskCalls;
+    diskCalls.lock = [](int) {
+        errno = ENOLCK;
+        return -1;
+    };
+    EXPECT_TRUE(DataFolder().open(folder.path()));
+    diskCalls = working;
 }
 
 TEST(DataFolder, SaysWhyItCannotBeMade) {

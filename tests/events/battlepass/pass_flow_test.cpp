@@ -4,6 +4,7 @@
 
 #include "account/api/AccountPanelIds.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -495,7 +496,7 @@ TEST(PassFlow, AYearAwayInsideAnEventEndsBothTheEventAndTheSeason) {
     }
     EXPECT_EQ(passClaims(claims).size(), 4u);
     EXPECT_GT(passOf(game).GetSecondsRemaining(), 0);
-    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE());
+    EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
 }
 
 TEST(PassFlow, TheGuideFindsItsWayForAPlayerWhoHasLookedAhead) {

@@ -1,4 +1,5 @@
 #include "events/lte/event_player.h"
+#include "core/config/ActiveCampaign.h"
 
 #include "app/api/AppPanelIds.h"
 #include "core/save/PlayerDataService.h"
@@ -29,7 +30,7 @@ void waitForCampaign(Driver& game, bool ofEvent) {
     game.waitUntil("the other campaign", [&] { return game.shows(SPLASH_SCREEN); });
     game.waitUntilGone(SPLASH_SCREEN);
     game.wait(0.5);
-    if (game.service<IPlayerDataService>().IsInLTE() != ofEvent) game.fail("The wrong campaign was loaded");
+    if (game.service<ActiveCampaign>().IsEvent() != ofEvent) game.fail("The wrong campaign was loaded");
 }
 
 void enterEvent(Driver& game) {

@@ -15,7 +15,7 @@
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/PlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
@@ -134,7 +134,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.kill();
     game.start();
     game.backToLevel();
-    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE()) << "who went home is at home";
+    EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent()) << "who went home is at home";
     EXPECT_EQ(presented.size(), before + 1);
     EXPECT_EQ(homeElixir(game), elixir + 25);
     EXPECT_EQ(game.account().MainCampaignData->CurrentMainLevelId, homeLevel);
@@ -144,13 +144,13 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_EQ(game.wallet(Flag), flags);
     game.grant(Trophy, 680 - game.wallet(Trophy));
     game.restart(TimeSpan::FromHours(5));
-    EXPECT_TRUE(game.service<IPlayerDataService>().IsInLTE());
-    EXPECT_EQ(game.service<IPlayerDataService>().CurrentMainLevelIndex(), 5);
+    EXPECT_TRUE(game.service<ActiveCampaign>().IsEvent());
+    EXPECT_EQ(game.service<PlayerLevels>().CurrentMainLevelIndex(), 5);
     const double homeGold = game.account().MainCampaignData->CurrentLevelState->Currencies[Gold];
     skipTo(game, start + TimeSpan::FromHours(72.1));
     game.backToLevel();
     EXPECT_EQ(exits.size(), 1u);
-    EXPECT_FALSE(game.service<IPlayerDataService>().IsInLTE());
+    EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
     EXPECT_GT(game.wallet(Gold), homeGold) << "the time away is worked off";
 
     // 680 trophies are good for the fourth bracket with this profile, and would win with the first one.
@@ -217,10 +217,10 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
 TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     Driver game(eventPlayer());
     enterEvent(game);
-    auto& player = game.service<PlayerDataService>();
+    auto& levels = game.service<PlayerLevels>();
     const LevelLayout& first = *game.service<ConfigService>().GetDynamicConfig<LevelLayoutSet>()->levels.at(0);
     const int growth = int(first.IncomeGenerators.size() + first.Gates.size());
-    const int atTheBeginning = player.CurrentRewardProgressionLevel();
+    const int atTheBeginning = levels.CurrentRewardProgressionLevel();
     game.backToLevel();
     const GridVector building = game.service<IncomeGeneratorFactory>().GetUnlockablePositions().at(0);
     game.service<ObstacleFactory>().DestroyObstacle(building);
@@ -228,16 +228,16 @@ TEST(EventFlow, RewardsGrowWithItsLevelsNotItsVisitsAndAGiftWaitsAtHome) {
     publish(UIShowFactoryActivatePopupEvent{building});
     game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
     game.backToLevel();
-    EXPECT_EQ(player.CurrentRewardProgressionLevel(), atTheBeginning + 1);
+    EXPECT_EQ(levels.CurrentRewardProgressionLevel(), atTheBeginning + 1);
 
     const auto& gifts = game.record<UIShowGiftingPopupEvent>();
     game.service<TollmarkPlayfabService>().GiftedRewardData.emplace();
-    player.MarkCurrentLevelCompleted();
+    levels.MarkCurrentLevelCompleted();
     for (int visit = 0; visit < 2; ++visit) {
         publish(LoadMiningGameEvent());
         game.wait(1);
         game.backToLevel();
-        EXPECT_EQ(player.CurrentRewardProgressionLevel(), atTheBeginning + growth);
+        EXPECT_EQ(levels.CurrentRewardProgressionLevel(), atTheBeginning + growth);
     }
     EXPECT_TRUE(gifts.empty());
     leaveEvent(game);

@@ -245,7 +245,7 @@ TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
     grantGold(1);
     starter.AutoUpgrade(true);
     EXPECT_EQ(starter.LevelIndex(), 19);
-    EXPECT_LT(game.player().GetCurrency(CurrencyTypes::Gold, false), 1);
+    EXPECT_LT(game.purse().GetCurrency(CurrencyTypes::Gold), 1);
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 5);
     EXPECT_EQ(game.factory->CurrentTotalIncomePerSecond(), 160);
 

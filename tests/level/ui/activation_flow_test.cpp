@@ -122,7 +122,7 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
 
     const ActivationRewards chests{game.service<ChestFactory>(),
                                    game.service<ConfigService>().NeedDynamicConfig<ActivatableSettings>(),
-                                   game.service<IPlayerDataService>()};
+                                   game.service<PlayerLevels>()};
     EXPECT_EQ(chests.ChestOf(game.building()).guaranteedCards,
               std::vector{game.building().Cards.GetAutomationCard()->CardID()});
     game.activateBuilding();

@@ -1,3 +1,4 @@
+#include "core/types/StatTypes.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/obstacles/ObstacleFactory.h"

@@ -150,7 +150,7 @@ TEST_F(Granting, RollsEachChestWhenItIsPublished) {
     granting().PublishReward(*all[1]);
     EXPECT_EQ(chests.all.at(0).ChestRewardContentsArgs->CollectionMethod, ChestCollectionMethodTypes::FromLTE);
     EXPECT_EQ(dynamic_cast<ChestRewardResults&>(*all[0]).CurrencyRewards[CurrencyTypes::Elixir], 55) << "of level 10";
-    EXPECT_EQ(game.player().GetCurrency(CurrencyTypes::Elixir, true), 55);
+    EXPECT_EQ(game.purse().GetCurrency(CurrencyTypes::Elixir, true), 55);
     EXPECT_EQ(wallet(CurrencyTypes::Elixir), 10);
 }
 

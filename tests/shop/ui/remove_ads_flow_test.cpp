@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/TimeService.h"
+#include "core/types/StatTypes.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
 #include "outside/billing/LocalStore.h"

@@ -11,6 +11,8 @@
 #include "core/config/CampaignSettings.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveFile.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -223,8 +225,8 @@ DateTime Driver::now() const {
 }
 
 AccountData& Driver::account() const { return *service<IPlayerDataService>().GetSaveData()->PlayerAccountData; }
-double Driver::wallet(CurrencyTypes currency) const { return service<IPlayerDataService>().GetCurrency(currency); }
-int Driver::level() const { return service<IPlayerDataService>().CurrentLevelIndex() + 1; }
+double Driver::wallet(CurrencyTypes currency) const { return service<PlayerCurrencies>().GetCurrency(currency); }
+int Driver::level() const { return service<PlayerLevels>().CurrentLevelIndex() + 1; }
 
 void Driver::grant(CurrencyTypes currency, double amount) {
     publish(GrantCurrencyEvent{.Type = currency, .Amount = amount, .CollectionMethod = CollectionMethodTypes::None});

@@ -7,6 +7,7 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "core/types/StatTypes.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "level/api/LevelPanelIds.h"

@@ -7,7 +7,7 @@
 #include "abilities/framework/AbilityProcessor.h"
 #include "abilities/framework/AbilityValues.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "engine/base/log.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/gates/GateFactory.h"
@@ -30,7 +30,7 @@ class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWave
     std::shared_ptr<SodaWaveAbilityResult> Gather(const AnyCause&, int level) override {
         constexpr int rowsOfAGate = 2;
         const std::set<GridVector> blocked = BlockedPositionUtility::GetBlockedPositions(
-            BlockedPositionUtility::GetCurrentLevelLayout(*_configService, *_playerDataService));
+            BlockedPositionUtility::GetCurrentLevelLayout(*_configService, *_playerLevels));
         const int firstRow = _grid->CurrentBasePositionZ() + (_grid->TotalGatesOpened() > 0 ? rowsOfAGate : 0);
         const int lastRow = _gateFactory->NextGate() ? _gateFactory->NextGate()->IdPos().z : 0;
         Columns columns;
@@ -79,7 +79,7 @@ class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWave
     }
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<AbilityEffects> _effects;
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<GateFactory> _gateFactory;
@@ -115,9 +115,8 @@ Json SodaWaveAbilityResult::GetAbilityData() const {
     return data;
 }
 
-const LevelLayout& BlockedPositionUtility::GetCurrentLevelLayout(ConfigService& config,
-                                                                 IPlayerDataService& playerData) {
-    return config.NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(playerData.CurrentMainLevelId());
+const LevelLayout& BlockedPositionUtility::GetCurrentLevelLayout(ConfigService& config, const PlayerLevels& levels) {
+    return config.NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(levels.CurrentMainLevelId());
 }
 
 std::set<GridVector> BlockedPositionUtility::GetBlockedPositions(const LevelLayout& layout) {

@@ -6,9 +6,9 @@
 #include "core/types/GridVector.h"
 
 class ConfigService;
-class IPlayerDataService;
 class ObstacleFactory;
 class ObstacleInstance;
+class PlayerLevels;
 struct LevelLayout;
 
 // All that a wave will do. Its display deals the damage as the wave rolls; what it leaves is dealt at the resolve.
@@ -31,6 +31,6 @@ struct SodaWaveDamageWaveEvent {
 };
 
 namespace BlockedPositionUtility {
-const LevelLayout& GetCurrentLevelLayout(ConfigService& config, IPlayerDataService& playerData);
+const LevelLayout& GetCurrentLevelLayout(ConfigService& config, const PlayerLevels& levels);
 std::set<GridVector> GetBlockedPositions(const LevelLayout& layout);  // the cells of its barriers
 }  // namespace BlockedPositionUtility

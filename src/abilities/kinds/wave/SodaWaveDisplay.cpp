@@ -5,7 +5,7 @@
 #include "abilities/displays/VisualisationHandlers.h"
 #include "abilities/kinds/wave/SodaWave.h"
 #include "abilities/kinds/wave/SodaWaveVisualsObject.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/util/Numbers.h"
 #include "core/util/Random.h"
 #include "engine/base/log.h"
@@ -59,7 +59,7 @@ private:
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<GateFactory> _gateFactory;
     Inject<IGridStateInfoProvider> _grid;
@@ -129,7 +129,7 @@ std::vector<VisualObstacle> SodaWaveAnimationHandler::GatherVisualObstacles(int 
     for (const GridVector cell : GetAllWorkerPositions(_scope->all<IWorkerInfoProviderBase>()))
         add(GridElementType::Workers, cell, {1, 1}, 1);
     for (const GridObject& barrier :
-         BlockedPositionUtility::GetCurrentLevelLayout(*_configService, *_playerDataService).Barriers)
+         BlockedPositionUtility::GetCurrentLevelLayout(*_configService, *_playerLevels).Barriers)
         add(GridElementType::Blockers, barrier.IdPos, barrier.Size, std::min(barrier.Size.x, barrier.Size.z));
     return all;
 }

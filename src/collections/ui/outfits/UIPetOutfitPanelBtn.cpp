@@ -1,7 +1,7 @@
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/application/FromLevel.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/scene/template.h"
@@ -28,7 +28,7 @@ protected:
 
 private:
     void Refresh() {
-        if (_playerDataService->IsInLTE()) return groupHierarchy->setActive(false);
+        if (_activeCampaign->IsEvent()) return groupHierarchy->setActive(false);
         if (!_unlocks || !_outfits || !_outfits->PetOutfitSaveData()) return;
         groupHierarchy->setActive(_unlocks->CheckIsUnlocked(SystemUnlockingTypes::PetOutfits));
         if (_outfits->PetOutfitSaveData()->ShowBadging)
@@ -37,7 +37,7 @@ private:
             newBadging->Hide();
     }
 
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     FromLevel<SystemUnlockingService> _unlocks;
     FromLevel<PetOutfitsService> _outfits;
 };

@@ -10,6 +10,7 @@
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "engine/scene/template.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -31,7 +32,7 @@ public:
         const Asset<MetaWumbleBackFillingData>& table =
             _configService->GetGlobalConfig<GlobalMetaWumbleSettings>().BackFillData;
         if (!table || !_granting) return {};
-        Gift gift = Grant(table->GiftAt(_playerDataService->CurrentMainLevelIndex()));
+        Gift gift = Grant(table->GiftAt(_playerLevels->CurrentMainLevelIndex()));
         if (gift.Rewards.empty()) return {};
         return gift;
     }
@@ -63,7 +64,7 @@ private:
                                       {.rewardReceivedFrom = RewardReceivedFrom::FromMagicWumbleBackFill},
                                       {.allowScaling = true});
             claim.Rewards.set(format("r{}", ++count), gift.Rewards.at(first)->GetRewardAnalytics(
-                                                          _playerDataService->CurrentRewardProgressionLevel()));
+                                                          _playerLevels->CurrentRewardProgressionLevel()));
         };
         if (row.Currency >= 1) give(std::make_shared<RewardCurrency>(CurrencyTypes::Syrup, row.Currency));
         const auto& wumbles =
@@ -78,7 +79,7 @@ private:
     }
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<IRewardGrantingService> _granting;
     RewardResultsList _unseenRewards;  // of the gift that is shown
 };

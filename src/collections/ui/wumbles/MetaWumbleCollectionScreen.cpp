@@ -4,6 +4,7 @@
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/application/LoadingTimeTracking.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -74,7 +75,7 @@ void MetaWumbleCollectionScreen::RecalculateAllMetaWumbles() {
     ActivateMetaWumbles(sorted.Locked, locked, cardsUsed);
     for (size_t i = cardsUsed; i < _cards.size(); ++i) _cards[i]->object().setActive(false);
 
-    const bool showsLocked = !_playerDataService->IsInLTE();
+    const bool showsLocked = !_activeCampaign->IsEvent();
     locked.HeaderPlace->setActive(showsLocked);
     locked.Grid->setActive(showsLocked);
     comingSoonGroup->setSiblingIndex(int(sorted.Locked.size()));

@@ -4,6 +4,7 @@
 #include "rewards/ui/cards/CollectionSection.h"
 #include "ui/HUDTabScreen.h"
 
+class ActiveCampaign;
 class ConfigService;
 class IPlayerDataService;
 class MetaWumbleInstance;
@@ -40,6 +41,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     FromLevel<MetaWumbleService> _wumbles;
     std::vector<Ref<MetaWumbleUI>> _cards;
     Task<> _making, _showing;

@@ -6,8 +6,8 @@
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/api/RewardResults.h"
@@ -42,7 +42,7 @@ Task<> MetaWumbleUnlockUI::Play(std::shared_ptr<const RewardResults> results) {
 }
 
 Task<> MetaWumbleUnlockUI::StartSequence(std::vector<Ref<MetaWumbleInstance>> unlocked, int townLevel) {
-    townGroup->setActive(!_playerDataService->IsInLTE());
+    townGroup->setActive(!_activeCampaign->IsEvent());
     townText->Set(QuarryText(townLevel));
     for (const Ref<MetaWumbleInstance>& wumble : unlocked) {
         if (!wumble) continue;

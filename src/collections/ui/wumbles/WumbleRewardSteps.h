@@ -3,7 +3,7 @@
 #include "core/application/FromLevel.h"
 #include "rewards/api/RewardPieces.h"
 
-class IPlayerDataService;
+class ActiveCampaign;
 class MetaWumbleInstance;
 class MetaWumbleService;
 class MetaWumbleUI;
@@ -46,7 +46,7 @@ protected:
     Punch unlockAnim{.by = {1, 1, 1}, .seconds = 0.2, .vibrato = 10};
 
 private:
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     FromLevel<MetaWumbleService> _wumbles;
     Motion _punch;
     bool _wasTapped = false;

@@ -7,6 +7,7 @@
 #include "core/save/data/CohortingTrackingSaveData.h"
 #include "core/save/data/DebugPassword.h"
 #include "core/save/data/IAPSaveData.h"
+#include "core/save/data/LaterClock.h"
 #include "core/save/data/OfferSaveData.h"
 #include "core/save/data/PetOutfitSaveData.h"
 #include "core/save/data/RefillSaveData.h"

@@ -38,11 +38,12 @@ struct AccountData {
     std::vector<std::string> AllSeenLTEShowCases;  // by event
     std::vector<std::string> AllRecordedABTests;
     std::string GrantedGift, AppliedBackFill;  // their digests, until the backend has erased them
+    Saved<struct LaterClock> LaterClock;       // only after the clock has gone back
     FIELDS(SaveVersion, AnalyticsSaveData, Currencies, HasRemovedAds, AllAdVarientsShown, StoredTimeSkips,
            MainCampaignData, ActiveLTEData, BattlePassSaveData, RollingStartData, StoreData, AdsData, WasLastInLTE,
            "Spiral", IAPData, ScheduledOfferSaveData, CohortingTrackingSaveData, PreviouslyEnteredAnyLTE,
            IsFirstTimeEnteringLTE, HasEnteredMiniGameBefore, LTEReminderSaveData, PetOutfitSaveData, "U", UISaveData,
-           "Z", DebugPassword, "ZZ", AllSeenLTEShowCases, AllRecordedABTests, GrantedGift, AppliedBackFill)
+           "Z", DebugPassword, "ZZ", AllSeenLTEShowCases, AllRecordedABTests, GrantedGift, AppliedBackFill, LaterClock)
 
     // The event's when the player is in one, else the main campaign's.
     Saved<struct CampaignData> GetActiveCampaignData(bool lteActive) const;

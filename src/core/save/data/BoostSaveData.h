@@ -19,8 +19,10 @@ struct IncomeBoost {
 struct VizeDozidSaveData {
     bool KingActive = false;
     DateTime KingExpireTime;
+    DateTime LastGranted;  // when time was last added
     int ObstaclesDestroyed = 0;
     bool ShowRefreshPopup = false;
     int FreeVisits = 0;  // while there are any, the next product costs nothing
-    FIELDS("A", KingActive, "B", KingExpireTime, "C", ObstaclesDestroyed, "D", ShowRefreshPopup, "E", FreeVisits)
+    FIELDS("A", KingActive, "B", KingExpireTime, "C", ObstaclesDestroyed, "D", ShowRefreshPopup, "E", FreeVisits, "F",
+           LastGranted)
 };

@@ -12,8 +12,13 @@ struct SaveVersion {
     std::string SaveGameSource;
     DateTime LastBackUpSaved;
     std::string FirstPlayerId;  // who began it: tells another game from an older state of this one
+    uint64_t SaveNumber = 0;    // grows with each save, whatever the clock says; 0 in those of earlier versions
     FIELDS(SaveCount, PlayfabUpdatedCount, suspendedCount, LoadedGameCount, UniqueGameId, LastSaved, SaveGameSource,
-           LastBackUpSaved, FirstPlayerId)
+           LastBackUpSaved, FirstPlayerId, SaveNumber)
+
+    bool IsOfAnotherGameThan(const SaveVersion& other) const;
+    bool IsNewerThan(const SaveVersion& other, DateTime now) const;
+    void BecomeNewerThan(const SaveVersion& other, DateTime now);
 
     void IncrementGameLoaded() {
         SaveCount = PlayfabUpdatedCount = suspendedCount = 0;

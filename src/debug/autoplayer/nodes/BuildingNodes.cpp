@@ -1,6 +1,6 @@
 #include "debug/autoplayer/nodes/BuildingNodes.h"
 
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "engine/data/content.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -42,12 +42,13 @@ class AutoPlayerNode_CollectBuildingResource : public AutoPlayerBuildingNode {
 // The farthest one whose next level the gold pays for.
 class AutoPlayerNode_UpgradeBuilding : public AutoPlayerBuildingNode {
     bool Wants(const IncomeGeneratorInstance& building) const override {
-        return building.IsGeneratingIncome() && _player->CanAfford(CurrencyTypes::Gold, building.GetCostForUpgrades(1));
+        return building.IsGeneratingIncome() &&
+               _playerCurrencies->CanAfford(CurrencyTypes::Gold, building.GetCostForUpgrades(1));
     }
     double Rank(const IncomeGeneratorInstance& building) const override { return building.IdPos().z; }
     void Act() override { _hands->Upgrade(*_building); }
 
-    Inject<IPlayerDataService> _player;
+    Inject<PlayerCurrencies> _playerCurrencies;
 };
 }  // namespace
 

@@ -1,4 +1,4 @@
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "debug/autoplayer/AutoPlayerNode.h"
 #include "engine/data/content.h"
 #include "level/grid/LevelGrid.h"
@@ -12,7 +12,7 @@ namespace {
 class AutoPlayerNode_PurchaseWorker : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
-        return _player->CanAfford(CurrencyTypes::Gold, _workers->GetNextWorkerCost()) &&
+        return _playerCurrencies->CanAfford(CurrencyTypes::Gold, _workers->GetNextWorkerCost()) &&
                _grid->TryGetAvailableSpawnLocation() && _hands->CanHire();
     }
     void Act() override { _hands->Hire(); }
@@ -20,7 +20,7 @@ public:
 private:
     double SecondsToRest() const override { return 1 / Game::current().timeScale; }
 
-    Inject<IPlayerDataService> _player;
+    Inject<PlayerCurrencies> _playerCurrencies;
     Inject<LevelGridState> _grid;
     Inject<WorkerFactory> _workers;
 };

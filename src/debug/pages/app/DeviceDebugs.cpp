@@ -105,8 +105,7 @@ Task<> DeviceDebugs::LoadSaveData() {
     // The next start is to prefer it to the cloud's, and to take it for this player's own.
     SaveVersion& version = *save.PlayerAccountData->SaveVersion;
     const SaveVersion& present = *_playerDataService->Section<SaveVersion>();
-    version.LastSaved = _timeService->Now();
-    version.LoadedGameCount = std::max(version.LoadedGameCount, present.LoadedGameCount) + 1;
+    version.BecomeNewerThan(present, _timeService->Now());
     version.FirstPlayerId = present.FirstPlayerId;
     co_await _playerDataService->ReplaceSaveAndQuit(std::move(save));
 }

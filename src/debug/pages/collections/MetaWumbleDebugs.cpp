@@ -6,6 +6,7 @@
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/pages/collections/MetaWumblePrintout.h"
@@ -105,7 +106,7 @@ private:
         if (!Selected()) return;
         const auto results = MakeResults<RewardMetaWumbleUnlockResults>(std::make_shared<RewardMetaWumbleUnlock>());
         results->ShowLevelUnlocked = true;
-        results->levelUnlocked = _playerDataService->CurrentLevelIndex() + 2;
+        results->levelUnlocked = _playerLevels->CurrentLevelIndex() + 2;
         results->WumbleID = Selected()->Id();
         publish(UIShowMultiRewardPopupEvent{.AllResults = {results}});
     }

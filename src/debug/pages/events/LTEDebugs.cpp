@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/CampaignSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/data/UISaveData.h"
 #include "core/text/DateText.h"
 #include "core/time/ITimeService.h"
@@ -128,12 +130,12 @@ void LTEDebugs::SetLeaderboardPosition() {
     if (_leaderboardPosition < 1 || _leaderboardPosition > Profile::Places)
         return logError("Invalid Leaderboard Position, muste be 1-750");
     if (!AssignedProfile()) return;
-    if (!_playerDataService->IsInLTE()) return logWarning("Enter the event to set a leaderboard position");
+    if (!_activeCampaign->IsEvent()) return logWarning("Enter the event to set a leaderboard position");
     const double target = std::ceil(
         AssignedProfile()->GetScoresAtPosition(_leaderboardPosition, _lteService->CalculateLTENormalisedProgress()));
     const double missing = target - _lteService->Trophies();
     if (missing < 0) {
-        _playerDataService->Purchase(CurrencyTypes::Trophy, -missing);
+        _playerCurrencies->Purchase(CurrencyTypes::Trophy, -missing);
     } else {
         publish(GrantCurrencyEvent{.Type = CurrencyTypes::Trophy,
                                    .Amount = missing,

@@ -4,6 +4,7 @@
 
 #include "ads/api/IIncomeBoostsService.h"
 #include "app/api/GameModeMessages.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
@@ -98,7 +99,7 @@ FactoryDebugs::FactoryDebugs() {
     button("PreviousFactory", [this] { _selected.Step(-1); });
     button("PrintSelectedFactorySettings", [this] {
         if (const auto entry = _selected.Selected())
-            PrintFactorySettings(_playerDataService->CurrentMainLevelId(), *entry->Factory);
+            PrintFactorySettings(_playerLevels->CurrentMainLevelId(), *entry->Factory);
     });
     button("PrintAllFactoryAutomationRequirements", &FactoryDebugs::PrintAutomationRequirements);
     button("ActivateAllClearedFactories", &FactoryDebugs::ActivateAllClearedFactories);
@@ -182,7 +183,7 @@ void FactoryDebugs::SetLevel(IncomeGeneratorInstance& factory) const {
 }
 
 void FactoryDebugs::ActivateAllClearedFactories() {
-    const ActivationRewards rewards{*_chestFactory, Settings<ActivatableSettings>(), *_playerDataService};
+    const ActivationRewards rewards{*_chestFactory, Settings<ActivatableSettings>(), *_playerLevels};
     const bool skipped = std::exchange(*UISettings::DebugSkipAllRewardSequences, true);
     RewardResultsList results;
     for (const DebugFactoryData& entry : _data) {
@@ -198,7 +199,7 @@ void FactoryDebugs::ActivateAllClearedFactories() {
 
 void FactoryDebugs::PrintAutomationRequirements() const {
     Printout out;
-    out.line("{} Factory Requirements:", _playerDataService->CurrentMainLevelId());
+    out.line("{} Factory Requirements:", _playerLevels->CurrentMainLevelId());
     for (size_t i = 0; i < _data.size(); ++i) {
         const IncomeGeneratorGridObject& place = _data[i].Factory->LevelData();
         out.line("\tFactory {} {} requires {} level {}", i + 1, _data[i].Label, place.RequiredCardRarity,

@@ -2,7 +2,7 @@
 
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/pages/PrintoutWords.h"
 #include "level/api/LevelLayoutSet.h"
@@ -75,7 +75,7 @@ public:
                 PrintLayout(*layout, _configService->NeedDynamicConfig<ObstacleSettings>());
         });
         button("LoadNextLevel", [this] {
-            _levelToLoad = _playerDataService->CurrentLevelIndex() + 2;
+            _levelToLoad = _playerLevels->CurrentLevelIndex() + 2;
             LoadLevel();
         });
         button("ReloadLevel", [] { publish(LoadMiningGameEvent()); });
@@ -88,7 +88,7 @@ private:
     void LoadLevel() {
         const std::string id = _levels.GetLevelIdAtIndex(_levelToLoad - 1);
         if (id.empty()) return;
-        _playerDataService->StartNextLevelData(id);
+        _playerLevels->StartNextLevelData(id);
         publish(LoadMiningGameEvent());
     }
 

@@ -1,3 +1,4 @@
+#include "core/save/PlayerLevels.h"
 #include "debug/pages/PrintoutWords.h"
 #include "debug/pages/level/LevelPage.h"
 #include "level/api/LevelLayoutSet.h"
@@ -57,7 +58,7 @@ private:
         (run(_obstacles->ClearAllObstacles<Kinds>(_onlyClearToNextGate)), ...);
     }
     void PrintRewardList() const {
-        const LevelLayout* layout = Settings<LevelLayoutSet>().GetLevel(_playerDataService->CurrentMainLevelId());
+        const LevelLayout* layout = Settings<LevelLayoutSet>().GetLevel(_playerLevels->CurrentMainLevelId());
         if (!layout || !layout->BasicObstacleRewardListSettings) return;
         Printout out;
         out.line("OBSTACLE REWARD LIST INFO: ");

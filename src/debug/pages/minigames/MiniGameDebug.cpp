@@ -1,7 +1,7 @@
 #include "app/api/GameModeMessages.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/pages/minigames/RunnerAnalysis.h"
 #include "engine/base/game.h"
@@ -37,8 +37,7 @@ MiniGameDebug::MiniGameDebug() {
     });
     button("LoadCurrentEndLevelMiniGame", [this] {
         const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
-        if (const LevelLayout* layout =
-                levels.GetLevel(levels.GetLevelIdAtIndex(_playerDataService->CurrentLevelIndex())))
+        if (const LevelLayout* layout = levels.GetLevel(levels.GetLevelIdAtIndex(_playerLevels->CurrentLevelIndex())))
             Start(layout->MiniGameSettings);
     });
     browse(_miniGames, "SelectedMiniGame", "PreviousMiniGame", "NextMiniGame");

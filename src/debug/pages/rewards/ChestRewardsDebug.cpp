@@ -1,3 +1,4 @@
+#include "core/save/PlayerLevels.h"
 #include "core/util/EnumValues.h"
 #include "debug/pages/PrintoutWords.h"
 #include "debug/pages/level/LevelPage.h"
@@ -91,7 +92,7 @@ public:
     ChestRewardsDebug();
 
 private:
-    int Progression() const { return _playerDataService->CurrentRewardProgressionLevel(); }
+    int Progression() const { return _playerLevels->CurrentRewardProgressionLevel(); }
     bool IsKnown() const;  // the log says why not
     void PrintAllChests() const;
 

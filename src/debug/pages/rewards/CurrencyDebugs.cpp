@@ -1,5 +1,6 @@
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/text/NumberText.h"
 #include "debug/console/Printout.h"
 #include "debug/pages/level/LevelPage.h"
@@ -36,7 +37,7 @@ public:
     CurrencyDebugs();
 
 private:
-    double Owned(CurrencyTypes currency) const { return _playerDataService->GetCurrency(currency); }
+    double Owned(CurrencyTypes currency) const { return _playerCurrencies->GetCurrency(currency); }
     double AutomatedIncome() const;
     void GiveCurrency();
     void PrintCurrenciesCount() const;
@@ -55,7 +56,7 @@ CurrencyDebugs::CurrencyDebugs() {
     using enum CurrencyTypes;
     category("Currency Options");
     field(
-        "FreePurchaseMode", [this] { return _playerDataService->IsFreePurchaseModeActive(); },
+        "FreePurchaseMode", [this] { return _playerCurrencies->IsFreePurchaseModeActive(); },
         [](bool isFree) { publish(DebugCurrencyValueChangedEvent{.FreeCoinPurchaseMode = isFree}); });
     button("PrintCurrenciesCount", &CurrencyDebugs::PrintCurrenciesCount);
     button("PrintGemBridgingConversionRates",
@@ -74,12 +75,12 @@ CurrencyDebugs::CurrencyDebugs() {
     field("CurrencyAmount", _currencyAmount);
     button("GiveCurrency", &CurrencyDebugs::GiveCurrency);
     button("RemoveCurrency", [this] {
-        _playerDataService->Purchase(
+        _playerCurrencies->Purchase(
             _selectedCurrencyType, std::min(Owned(_selectedCurrencyType), GetScientificNotationValue(_currencyAmount)));
     });
     button("RemoveAllCurrencies", [this] {
         for (const CurrencyTypes currency : {Elixir, Gem, Gold, Flag, Trophy, Syrup})
-            _playerDataService->Purchase(currency, Owned(currency));
+            _playerCurrencies->Purchase(currency, Owned(currency));
     });
     field("NotEnoughGemsRequired", _notEnoughGemsRequired);
     field("AllowNotEnoughGemsStoreShortcut", _allowNotEnoughGemsStoreShortcut);

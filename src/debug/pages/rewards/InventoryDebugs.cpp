@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "backend/game/TollmarkPlayfabService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "debug/pages/level/LevelPage.h"
 #include "rewards/inventory/InventoryService.h"
@@ -50,7 +51,7 @@ InventoryDebugs::InventoryDebugs() {
 }
 
 void InventoryDebugs::RefreshInventory() {
-    const bool isInEvent = _playerDataService->IsInLTE();
+    const bool isInEvent = _activeCampaign->IsEvent();
     const auto event = _playerDataService->Section<ActiveLTEData>();
     _inventory->Refresh(isInEvent, isInEvent && event ? event->LTEID : "");
 }

@@ -3,6 +3,7 @@
 
 #include "ads/vizedozid/VizeDozidSettings.h"
 #include "backend/cohorting/CohortingService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -113,7 +114,7 @@ void OfferDebugs::AddOfferOptions() {
             OfferPrintouts::FormatAllIAPDataToLog(*product);
     });
     button("ShowNextWeeklyOffer", [this] {
-        if (!_playerDataService->IsInLTE()) _offers->ForceShowNextWeeklyOffer();
+        if (!_activeCampaign->IsEvent()) _offers->ForceShowNextWeeklyOffer();
     });
     button("PrintAllLTETimedOffersToConsole", &OfferDebugs::PrintAllLTETimedOffersToConsole);
 }

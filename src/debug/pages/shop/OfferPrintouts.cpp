@@ -4,6 +4,7 @@
 #include <span>
 
 #include "backend/cohorting/CohortingService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/text/DateText.h"
@@ -28,7 +29,7 @@ static void AddRewardLines(Printout& block, const std::vector<RewardHolder>& rew
 }
 
 const LTESettings* OfferPrintouts::EventBeingPlayed() const {
-    if (!_playerDataService->IsInLTE() || !_lteService) return nullptr;
+    if (!_activeCampaign->IsEvent() || !_lteService) return nullptr;
     return _lteService->GetLTESettings(_lteService->GetActiveLTEID());
 }
 

@@ -3,10 +3,10 @@
 #include "engine/base/scope.h"
 #include "shop/offers/OfferSettings.h"
 
+class ActiveCampaign;
 class CohortingService;
 class ConfigService;
 class ILTEService;
-class IPlayerDataService;
 struct LTESettings;
 struct OfferCalendarInfo;
 
@@ -27,6 +27,6 @@ private:
 
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     FromLevel<ILTEService> _lteService;
 };

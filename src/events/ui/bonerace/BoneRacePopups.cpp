@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "engine/scene/template.h"
 #include "events/api/EventsPanelIds.h"
@@ -147,7 +147,7 @@ void VudOdudaFinalOfferPopup::Report(const FinalOfferRewards& bought) const {
     Json rewards = Json::object(), cost = Json::object();
     for (const FinalOfferReward& bone : bought.Rewards) {
         bones.push_back({bone.Reward, bone.BoneNumber});
-        Json described = bone.Reward->GetRewardAnalytics(_playerDataService->CurrentLevelIndex());
+        Json described = bone.Reward->GetRewardAnalytics(_playerLevels->CurrentLevelIndex());
         Json first = described["i1"];
         first.set("bone", std::to_string(bone.BoneNumber + 1));
         described.set("i1", std::move(first));

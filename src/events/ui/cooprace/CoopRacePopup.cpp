@@ -3,6 +3,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
 #include "events/api/CoopRaceMessages.h"
@@ -64,7 +65,7 @@ private:
     void UpdatePoints(int points, float sliderValue);
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<CoOpetitionRaceService> _raceService;
     Task<> _filling, _centring;
     int _lastSetGroupScore = 0;
@@ -92,7 +93,7 @@ void CoopRacePopup::ShowRace() {
     claimGroup->setActive(hasEnded && race.HasRewardAvailable());
     endedWithNoRewardsGroup->setActive(hasEnded && !race.HasRewardAvailable());
 
-    const std::string level = _playerDataService->CurrentMainLevelId();
+    const std::string level = _playerLevels->CurrentMainLevelId();
     if (std::exchange(_lastCoopID, level) != level || hasEnded) _lastSetGroupScore = 0;
     const int points = race.GroupPoints(), seen = std::exchange(_lastSetGroupScore, points);
     _filling = TweenPoints(points > 0 ? float(seen) / float(points) : 1, points, CalculateSliderAmount(points));

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "core/application/FromLevel.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -64,6 +65,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     FromLevel<LTEService> _lteService;
     FromLevel<LTEEntrance> _entrance;
     FromLevel<LTEPayment> _payment;
@@ -100,7 +102,7 @@ void LTEScreen::UpdateStates() {
     if (!_lteService) return;
     if (!std::exchange(_enteredAlready, true)) _leaderboard->Refresh();
     const LTESettings* event = _lteService->CurrentLTESettings();
-    const bool isInside = _playerDataService->IsInLTE();
+    const bool isInside = _activeCampaign->IsEvent();
     const bool showsEvent = event && !isInside;
     const bool isOver = _lteService->LTEState() == LTEStates::Claim;
     exitLTEGroup->setActive(isInside);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/application/FromLevel.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "engine/animation/motions.h"
@@ -54,7 +55,7 @@ private:
     Task<> UnlockUpTo(int flags);
     void SendFlyoutToExitButton();
 
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<FlyOutController> _flyOutController;
     FromLevel<LTEService> _lteService;
     FromLevel<LTEFlags> _flagsOfLevels;
@@ -70,7 +71,7 @@ CONTENT(UI_LteCounterIndicators, indicatorParents, indicatorSpacing, imagesHolde
 
 void UI_LteCounterIndicators::Awake() {
     on([this](const GrantCurrencyEvent& grant) {
-        if (grant.Type == CurrencyTypes::Flag && _playerDataService->IsInLTE()) run(OnFlagGranted());
+        if (grant.Type == CurrencyTypes::Flag && _activeCampaign->IsEvent()) run(OnFlagGranted());
     });
     on([this](const FlyoutSpriteReachedDestinationEvent& icon) {
         if (icon.CurrencyType == CurrencyTypes::Flag) RefreshIndicators();
@@ -81,7 +82,7 @@ void UI_LteCounterIndicators::OnLevelLoaded() {
     _sequence.cancel();
     _motion.stop();
     _rewards.clear();
-    const LTESettings* event = _playerDataService->IsInLTE() ? _lteService->CurrentLTESettings() : nullptr;
+    const LTESettings* event = _activeCampaign->IsEvent() ? _lteService->CurrentLTESettings() : nullptr;
     object().setActive(event);
     if (!event) return;
     for (const RewardHolder& reward : event->AllRewardData) _rewards.push_back(LookOf(*reward.RewardData).Icon);

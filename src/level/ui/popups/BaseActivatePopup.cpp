@@ -1,7 +1,7 @@
 #include "level/ui/popups/BaseActivatePopup.h"
 
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/ui/popups/PopupRows.h"
@@ -40,7 +40,7 @@ void RewardingActivatePopup::Btn_Activate() {
 }
 
 ActivationRewards RewardingActivatePopup::Rewards() const {
-    return {*_chestFactory, _configService->NeedDynamicConfig<ActivatableSettings>(), *_playerDataService};
+    return {*_chestFactory, _configService->NeedDynamicConfig<ActivatableSettings>(), *_playerLevels};
 }
 
 Task<> RewardingActivatePopup::ShowRewards(RewardResultsList results) {

@@ -6,9 +6,11 @@
 #include "rewards/api/RewardResults.h"
 #include "ui/panels/UIPanel.h"
 
+class ActiveCampaign;
 class ChestFactory;
 class ConfigService;
-class IPlayerDataService;
+class PlayerCurrencies;
+class PlayerLevels;
 class TimeSkipShortcut;
 
 // A popup in which the player activates a building or opens a gate.
@@ -24,7 +26,9 @@ protected:
     Ref<TimeSkipShortcut> timeSkipShortcut;
     GridVector idPos;
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<ActiveCampaign> _activeCampaign;
 };
 
 // One whose activation pays a chest. Nothing is saved from the tap until the player has seen the rewards, so a restart

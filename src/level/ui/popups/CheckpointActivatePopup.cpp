@@ -2,7 +2,7 @@
 
 #include "abilities/api/AbilityUtility.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/text/StatText.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
@@ -34,7 +34,7 @@ void CheckpointActivatePopup::OnShowPopup(const UIShowCheckpointActivatePopupEve
     petBoneRaceGroup->ShowCheckpoint(_grid->GetCheckpointIndex(message.IdPos) + 1);
     _lock->Show(message.IdPos, message.CanOpen);
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-        Rewards().Settings.CheckpointChestReward, _playerDataService->CurrentRewardProgressionIncrementedLevel());
+        Rewards().Settings.CheckpointChestReward, _playerLevels->CurrentRewardProgressionIncrementedLevel());
     ShowStats();
     consumableExtraRoot->Show(false);
     ShowFor(message.IdPos);

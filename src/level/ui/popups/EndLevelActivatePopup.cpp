@@ -3,8 +3,10 @@
 #include <cmath>
 
 #include "collections/api/IMetaWumbleInfo.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/util/Numbers.h"
 #include "engine/scene/template.h"
@@ -48,8 +50,8 @@ void EndLevelActivatePopup::OnHidden() { petBoneRaceGroup->StopFollowing(); }
 
 // The levels of an event are left only with all their flags.
 std::optional<LocStruct> EndLevelActivatePopup::WhichFlagsAreMissing() const {
-    if (!_playerDataService->IsInLTE() || !_eventFlags) return {};
-    const int held = Truncate<int>(_playerDataService->GetCurrency(CurrencyTypes::Flag));
+    if (!_activeCampaign->IsEvent() || !_eventFlags) return {};
+    const int held = Truncate<int>(_playerCurrencies->GetCurrency(CurrencyTypes::Flag));
     const int needed = _eventFlags->GetTotalFlagInLevel() + _eventFlags->GetTotalFlagsInPreviousLevels();
     if (held >= needed) return {};
     const UICurrency& flag = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Flag);
@@ -59,7 +61,7 @@ std::optional<LocStruct> EndLevelActivatePopup::WhichFlagsAreMissing() const {
 
 void EndLevelActivatePopup::ShowWhatComesNext() {
     const LevelLayout& level =
-        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerDataService->CurrentMainLevelId());
+        _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerLevels->CurrentMainLevelId());
     const bool runs = MiniGameToBePlayed(level.MiniGameSettings, *_configService) == MiniGameTypes::RevUvoduzu;
     for (const Ref<SceneObject>& each : revUvoduzuObjects) each->setActive(runs);
     for (const Ref<SceneObject>& each : jubbleDropObjects) each->setActive(!runs);
@@ -70,7 +72,7 @@ void EndLevelActivatePopup::ShowWhatComesNext() {
 
 bool EndLevelActivatePopup::NextLevelHasRace() const {
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>().levels;
-    const size_t next = size_t(_playerDataService->CurrentLevelIndex()) + 1;
+    const size_t next = size_t(_playerLevels->CurrentLevelIndex()) + 1;
     return _coopRace && !_coopRace->IsActivationDisabled() && next < levels.size() &&
            levels[next]->CoOpetitionRaceSettings.place();
 }

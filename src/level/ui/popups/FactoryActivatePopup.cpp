@@ -1,7 +1,7 @@
 #include "level/ui/popups/FactoryActivatePopup.h"
 
 #include "ads/api/IIncomeBoostsService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/api/LevelPanelIds.h"
@@ -33,7 +33,7 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
             _factoryImage->SetSprite(card->CardData().CardIconAddress);
         const ChestRequest chest = Rewards().ChestOf(*factory);
         _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-            chest.chestType, _playerDataService->CurrentRewardProgressionIncrementedLevel(), chest.fixedContents);
+            chest.chestType, _playerLevels->CurrentRewardProgressionIncrementedLevel(), chest.fixedContents);
     }
     ShowFor(message.IdPos);
 }

@@ -4,8 +4,8 @@
 #include "ads/api/AdPlacements.h"
 #include "analytics/api/AdParameters.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
 #include "core/text/StatText.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
@@ -51,7 +51,7 @@ bool TreatBoxRewardPopup::Grant(ObstacleRewardTypes type) {
 void TreatBoxRewardPopup::OnShowPopup(const OpenedTreatBox& box) {
     _box = box;
     const UIShowTreatBoxRewardPopupEvent& opening = _box.Opening;
-    effectText->Set(LocID(_playerDataService->IsInLTE() ? "Treat_EffectInEvent" : "Treat_Effect"));
+    effectText->Set(LocID(_activeCampaign->IsEvent() ? "Treat_EffectInEvent" : "Treat_Effect"));
     SetBonusText(false);
     ShowParts(opening.Preview);
     timeSkipShortcut->UpdateTargetInventoryDisplay(opening.Preview ? opening.IdPos : std::nullopt);

@@ -6,10 +6,10 @@
 #include "rewards/api/TreatBoxMessages.h"
 #include "ui/panels/UIPanel.h"
 
+class ActiveCampaign;
 class AdButtonUI;
 class ConfigService;
 class IAdsService;
-class IPlayerDataService;
 class TimeSkipShortcut;
 class TreatBoxService;
 class TreatBoxUI;
@@ -55,7 +55,7 @@ private:
 
     Inject<IAdsService> _adsService;
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     FromLevel<TreatBoxService> _treatBoxService;
     OpenedTreatBox _box;
 };

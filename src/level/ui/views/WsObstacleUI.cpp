@@ -2,6 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
+#include "core/types/StatTypes.h"
 #include "engine/base/log.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "engine/base/scope.h"
 #include "rewards/ui/cards/CollectibleTile.h"
 

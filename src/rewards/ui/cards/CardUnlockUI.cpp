@@ -1,6 +1,6 @@
 #include "rewards/ui/cards/CardUnlockUI.h"
 
-#include "core/save/IPlayerDataService.h"
+#include "core/config/ActiveCampaign.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
@@ -10,7 +10,7 @@
 CONTENT(CardUnlockUI, townText, townGroup, cardUI, unlockAnim, ACTION(OnTap))
 
 Task<> CardUnlockUI::StartSequence(std::vector<Ref<CardInstance>> unlockedCards, int townLevel) {
-    townGroup->setActive(townLevel > 0 && !_playerDataService->IsInLTE());  // a card from a chest names no level
+    townGroup->setActive(townLevel > 0 && !_activeCampaign->IsEvent());  // a card from a chest names no level
     townText->Set({LocID("HUD_Quarry_utnrtyt"), {std::to_string(townLevel)}});
     for (const Ref<CardInstance>& card : unlockedCards) {
         if (card) co_await RevealUnlockedCard(card);

@@ -3,9 +3,9 @@
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
+class ActiveCampaign;
 class CardInstance;
 class CardUI;
-class IPlayerDataService;
 class UILocLabelTextMesh;
 
 // Breaks the locks of cards that have become available, one for each tap (widget rewards/CardUnlock). The reward screen
@@ -25,7 +25,7 @@ protected:
 private:
     Task<> RevealUnlockedCard(Ref<CardInstance> card);
 
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Motion _punch;
     bool _wasTapped = false;
 };

@@ -1,7 +1,7 @@
 #include "rewards/ui/cards/CardUpgradeDetailsUI.h"
 
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
 #include "core/text/ColorString.h"
 #include "core/text/NumberText.h"
 #include "core/text/StatText.h"
@@ -41,7 +41,7 @@ void CardUpgradeDetailsUI::SetCardData(CardInstance& card, const std::string& so
 
 void CardUpgradeDetailsUI::UpdateUI() {
     if (!_card) return;
-    const bool isOfAnotherCampaign = _configOverride == ConfigService::DEFAULT_ID && _playerDataService->IsInLTE();
+    const bool isOfAnotherCampaign = _configOverride == ConfigService::DEFAULT_ID && _activeCampaign->IsEvent();
     const bool showsNext = _card->OwnsCard() && !_card->IsMaxLevel() && !_hideUpgradeState && !isOfAnotherCampaign;
     ShowValues(showsNext);
     ShowRequirements();

@@ -2,10 +2,10 @@
 #include "core/application/FromLevel.h"
 #include "engine/scene/scene.h"
 
+class ActiveCampaign;
 class Button;
 class CardInstance;
 class ConfigService;
-class IPlayerDataService;
 class SystemUnlockingService;
 class UILocLabelTextMesh;
 struct MissingResourcesPurchasedEvent;
@@ -39,7 +39,7 @@ private:
     void Upgrade();
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     FromLevel<SystemUnlockingService> _unlocks;
     Ref<CardInstance> _card;
     std::string _source, _configOverride;

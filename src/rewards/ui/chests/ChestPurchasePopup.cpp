@@ -1,7 +1,8 @@
 #include "rewards/ui/chests/ChestPurchasePopup.h"
 
 #include "analytics/api/TransactionAnalyticEvent.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "engine/canvas/button.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -21,7 +22,7 @@ OPENED_BY(ChestPurchasePopup, POPUP_SHOP_CHEST_PURCHASE, UIShowChestPurchasePopu
 void ChestPurchasePopup::OnShowPopup(const UIShowChestPurchasePopupEvent& offer) {
     _offer = offer;
     chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-        offer.ChestType, _playerDataService->CurrentRewardProgressionLevel(), offer.FixedContents);
+        offer.ChestType, _playerLevels->CurrentRewardProgressionLevel(), offer.FixedContents);
     costTextEnough->Set(ChestPriceText(offer.GemCost, offer.IsFree));
     SetButtonColor(*costButton, offer.IsFree ? ButtonColor::Green : ButtonColor::Pink);
     titleHeaderUI->Refresh();
@@ -34,7 +35,7 @@ void ChestPurchasePopup::UI_BuyChest() {
     if (!HasGemsOrAsksForMore(_offer.GemCost, "ChestPurchasePopup")) return;
     ReportPurchase(TransactionClassificationTypes::FromStore, _offer.ChestType, _offer.GemCost);
     const OneSave save("BuyChest");
-    _playerDataService->Purchase(CurrencyTypes::Gem, _offer.GemCost, callback(&ChestPurchasePopup::Grant));
+    _playerCurrencies->Purchase(CurrencyTypes::Gem, _offer.GemCost, callback(&ChestPurchasePopup::Grant));
 }
 
 void ChestPurchasePopup::Grant() {
@@ -43,6 +44,6 @@ void ChestPurchasePopup::Grant() {
     if (_offer.IsFree) _store->TakeGiftedChest();
     publish(GrantChestEvent{.ChestType = _offer.ChestType,
                             .CollectionMethod = ChestCollectionMethodTypes::FromPurchase,
-                            .ProgressionLevel = _playerDataService->CurrentRewardProgressionLevel(),
+                            .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel(),
                             .FixedContents = _offer.FixedContents});
 }

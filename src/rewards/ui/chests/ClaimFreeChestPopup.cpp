@@ -3,7 +3,7 @@
 #include "ads/api/AdPlacements.h"
 #include "analytics/api/AdParameters.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/time/ITimeService.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -45,7 +45,7 @@ void ClaimFreeChestPopup::UpdateStates(const FreeChestsUpdatedEvent&) {
     const int most = _configService->NeedDynamicConfig<FreeChestSettings>().MaxStorableChests;
     const bool needsVideo = stored == 0 && _freeChests->GetAdChestAmount() > 0;
     chestContentsPreviewUI->ShowChestContentsForCurrentStage(_freeChests->GetNextChest(),
-                                                             _playerDataService->CurrentRewardProgressionLevel());
+                                                             _playerLevels->CurrentRewardProgressionLevel());
     storedChestsCountText->SetTextDirectly(format("{}/{}", stored, most));
     timerGroup->setActive(stored < most);
     nextTimerText->CountTo(_timeService->Now() + TimeSpan::FromSeconds(_freeChests->GetNextFreeChestInSeconds()));
@@ -75,5 +75,5 @@ void ClaimFreeChestPopup::AdReward(const AdResult& ad) {
 
 void ClaimFreeChestPopup::UI_ShowNextChestInfo() {
     publish(UIShowChestInfoPopupEvent{
-        {.ChestType = _nextFreeChestType, .ProgressionLevel = _playerDataService->CurrentRewardProgressionLevel()}});
+        {.ChestType = _nextFreeChestType, .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel()}});
 }

@@ -8,8 +8,8 @@ class ChestContentsPreviewUI;
 class ConfigService;
 class CountdownLabel;
 class FreeChestFactory;
-class IPlayerDataService;
 class ITimeService;
+class PlayerLevels;
 class TitleHeaderUI;
 class UILocLabelTextMesh;
 struct AdResult;
@@ -39,7 +39,7 @@ private:
     void AdReward(const AdResult& ad);
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     FromLevel<FreeChestFactory> _freeChests;
     ChestTypes _nextFreeChestType{};

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "rewards/api/Copies.h"
 
 class CardInstance;

@@ -1,7 +1,7 @@
 #include "shop/ui/adfree/RemoveAdsPurchaseView.h"
 
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/ui/StorePrice.h"
@@ -18,15 +18,13 @@ void RemoveAdsPurchaseView::ShowOffer(const RemoveAdsDisplaySettings& offer) {
         {std::to_string(SubscriptionPayout(_configService->GetGlobalConfig<IAPSettings>(), 1))});
     const RewardChest* chest = ChestOf(*offer.Product);
     _chestCardUI->object().setActive(chest);
-    if (chest)
-        _chestCardUI->ShowChestCardContent(chest->ChestType, _playerDataService->MainGameRewardProgressionLevel());
+    if (chest) _chestCardUI->ShowChestCardContent(chest->ChestType, _playerLevels->MainGameRewardProgressionLevel());
 }
 
 void RemoveAdsPurchaseView::ShowChestProbability() {
-    publish(
-        UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::Legendary,
-                                               .ForceMainGame = true,
-                                               .ProgressionLevel = _playerDataService->MainGameRewardProgressionLevel(),
-                                               .ConfigID = ConfigService::DEFAULT_ID},
-                                              {}});
+    publish(UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::Legendary,
+                                                   .ForceMainGame = true,
+                                                   .ProgressionLevel = _playerLevels->MainGameRewardProgressionLevel(),
+                                                   .ConfigID = ConfigService::DEFAULT_ID},
+                                                  {}});
 }

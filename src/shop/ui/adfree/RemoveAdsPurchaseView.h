@@ -4,7 +4,7 @@
 
 class ChestCardUI;
 class ConfigService;
-class IPlayerDataService;
+class PlayerLevels;
 class StorePrice;
 struct IAPData;
 
@@ -29,5 +29,5 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
 };

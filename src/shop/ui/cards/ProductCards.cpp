@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "events/api/DareDiriReductionReward.h"
 #include "presentation/haptics/HapticsService.h"
@@ -95,12 +95,11 @@ Task<> IAPGemCardUI::Purchase() {
 
 void IAPGemCardUI::UI_Info() {
     if (!_rewardChest) return;
-    publish(
-        UIShowAllChestProbabilitiesPopupEvent{{.ChestType = _rewardChest->ChestType,
-                                               .ForceMainGame = true,
-                                               .ProgressionLevel = _playerDataService->MainGameRewardProgressionLevel(),
-                                               .ConfigID = ConfigService::DEFAULT_ID},
-                                              {{CurrencyTypes::Gem, _gems}}});
+    publish(UIShowAllChestProbabilitiesPopupEvent{{.ChestType = _rewardChest->ChestType,
+                                                   .ForceMainGame = true,
+                                                   .ProgressionLevel = _playerLevels->MainGameRewardProgressionLevel(),
+                                                   .ConfigID = ConfigService::DEFAULT_ID},
+                                                  {{CurrencyTypes::Gem, _gems}}});
 }
 
 // Dare diris.

@@ -6,8 +6,8 @@
 
 class ConfigService;
 class IAPService;
-class IPlayerDataService;
 class OpenChestUI;
+class PlayerLevels;
 class StorePrice;
 class UIRotate;
 class XsollaService;
@@ -67,7 +67,7 @@ protected:
 private:
     Task<> Purchase();
 
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<XsollaService> _xsollaService;
     OfferPurchaseTypes _forcePurchaseType{};
     const RewardChest* _rewardChest = nullptr;

@@ -2,7 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/SaveHolds.h"
 #include "engine/base/error.h"
 #include "rewards/refills/StoreSettings.h"
@@ -45,7 +45,7 @@ void ElixirPurchasePopup::UI_Buy() {
     if (!IsShown() || !HasGemsOrAsksForMore(_entry.GemCost, "ElixirPurchasePopup")) return;
     ReportPurchase(TransactionClassificationTypes::FromStore, _entry.Reward->RewardHolder.RewardData, _entry.GemCost);
     const OneSave save("BuyElixir");
-    _playerDataService->Purchase(CurrencyTypes::Gem, _entry.GemCost, callback(&ElixirPurchasePopup::Grant));
+    _playerCurrencies->Purchase(CurrencyTypes::Gem, _entry.GemCost, callback(&ElixirPurchasePopup::Grant));
 }
 
 void ElixirPurchasePopup::Grant() {

@@ -4,6 +4,7 @@
 #include "core/config/ConfigService.h"
 #include "core/config/ToggleMapping.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/SaveHolds.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -55,7 +56,7 @@ void ItemPurchasePopup::UI_Buy() {
     if (!_inventory->GrantItems(items))
         return logError("[ItemPurchasePopup] An error occurred, unable to grant the player the purchased items");
     ReportPurchase(TransactionClassificationTypes::FromStore, product, _entry.GemCost);
-    _playerDataService->Purchase(CurrencyTypes::Gem, _entry.GemCost);
+    _playerCurrencies->Purchase(CurrencyTypes::Gem, _entry.GemCost);
 
     UI_ClosePopup_Cancel();
     UIShowConsumableGainedPopupEvent gained;

@@ -2,7 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
@@ -50,7 +50,7 @@ void OfferPriceButton::Show(const IAPData& product) {
 void OfferPriceButton::ShowCurrencyPrice() {
     const CurrencyTypes currency = _product->CurrencyCost;
     const bool isGems = currency == CurrencyTypes::Gem;
-    const bool isAffordable = isGems || _playerDataService->CanAfford(currency, _product->CurrencyCostAmount);
+    const bool isAffordable = isGems || _playerCurrencies->CanAfford(currency, _product->CurrencyCostAmount);
     const UICurrency& look = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(currency);
     _otherText->SetTextDirectly(SpriteAssetTypes::GetAtlasSprite(look.CurrencyTextAtlasName) + " " +
                                 ToNormalSeparatorString(_product->CurrencyCostAmount));

@@ -3,7 +3,7 @@
 #include "engine/scene/scene.h"
 
 class ConfigService;
-class IPlayerDataService;
+class PlayerCurrencies;
 class StorePrice;
 class UILocLabelTextMesh;
 struct IAPData;
@@ -29,6 +29,6 @@ private:
     void ShowCurrencyPrice();
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerCurrencies> _playerCurrencies;
     const IAPData* _product = nullptr;
 };

@@ -7,7 +7,7 @@
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/GlobalElementRegister.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/text/NumberText.h"
 #include "engine/base/log.h"
 #include "engine/base/need.h"
@@ -80,7 +80,7 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
             const RewardChest& chest = *reward.GetRewardType<RewardChest>();
             ChestCardUI& view = need(Add(_chest).get<ChestCardUI>());
             view.SetRarityImageGroup(count <= 2);
-            return view.ShowChestCardContent(chest.ChestType, _playerDataService->CurrentRewardProgressionLevel(),
+            return view.ShowChestCardContent(chest.ChestType, _playerLevels->CurrentRewardProgressionLevel(),
                                              chest.Amount);
         }
         case RewardTypes::SpecificCard: {

@@ -2,6 +2,7 @@
 #include "core/config/ConfigService.h"
 #include "core/config/ToggleMapping.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/DurationText.h"
 #include "engine/base/error.h"
@@ -73,7 +74,7 @@ void NotEnoughConsumablesPopup::UI_Purchase() {
             return logError("[NotEnoughConsumablesPopup] Unable to grant {}", _displayVariant->ToString());
         ReportPurchase(TransactionClassificationTypes::FromBridging,
                        OrderedMap<std::string, double>{{_displayVariant->name(), _missingCount}}, _cost);
-        _playerDataService->Purchase(CurrencyTypes::Gem, _cost);
+        _playerCurrencies->Purchase(CurrencyTypes::Gem, _cost);
     }
     UI_ClosePopup_Cancel();
     publish(MissingResourcesPurchasedEvent());

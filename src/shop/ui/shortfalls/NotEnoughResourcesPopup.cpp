@@ -4,7 +4,7 @@
 #include "core/config/ConfigService.h"
 #include "core/config/GlobalElementRegister.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/NumberText.h"
 #include "engine/base/error.h"
@@ -132,7 +132,7 @@ void NotEnoughResourcesPopup::UI_BuyResource() {
     ReportPurchase(TransactionClassificationTypes::FromBridging, product, TotalCost());
     {
         const OneSave save("UI_BuyResource");
-        for (const Part& part : _parts) _playerDataService->Purchase(CurrencyTypes::Gem, part.Cost, part.Grant);
+        for (const Part& part : _parts) _playerCurrencies->Purchase(CurrencyTypes::Gem, part.Cost, part.Grant);
     }
     UI_ClosePopup_Cancel();
     publish(MissingResourcesPurchasedEvent());

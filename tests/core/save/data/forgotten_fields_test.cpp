@@ -14,6 +14,7 @@
 #include "core/save/data/IAPSaveData.h"
 #include "core/save/data/IncomeGeneratorData.h"
 #include "core/save/data/InventorySaveData.h"
+#include "core/save/data/LaterClock.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/LevelStateData.h"
 #include "core/save/data/MetaWumbleSaveData.h"

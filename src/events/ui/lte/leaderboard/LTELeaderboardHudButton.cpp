@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/application/FromLevel.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
@@ -25,7 +26,7 @@ namespace {
 class LTELeaderboardHudButton : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override {
-        object().setActive(_playerDataService->IsInLTE());
+        object().setActive(_activeCampaign->IsEvent());
         RefreshLabel();
     }
     bool TakeCurrency(const GrantCurrencyEvent& grant, Vec2 screenPoint) override;
@@ -49,7 +50,7 @@ private:
     void RefreshLabel();
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<TollmarkUIPanelService> _panelService;
     Inject<FlyOutController> _flyOutController;
     FromLevel<LTEService> _lteService;
@@ -60,7 +61,7 @@ private:
 CONTENT(LTELeaderboardHudButton, positionText, icon, ACTION(UI_ShowLTERewardsAndLeaderboardPopup))
 
 void LTELeaderboardHudButton::RefreshLabel() {
-    if (!_playerDataService->IsInLTE()) return;
+    if (!_activeCampaign->IsEvent()) return;
     std::optional<BracketPlayerPosition> place;
     if (_lteService && _lteService->Trophies() > 0) place = _leaderboardService->MostRecentBracketPlayerPosition();
     if (!place) return positionText->SetTextDirectly("-");
@@ -69,7 +70,7 @@ void LTELeaderboardHudButton::RefreshLabel() {
 }
 
 bool LTELeaderboardHudButton::TakeCurrency(const GrantCurrencyEvent& grant, Vec2 screenPoint) {
-    if (grant.Type != CurrencyTypes::Trophy || !grant.ShowFlyout || !_playerDataService->IsInLTE()) return false;
+    if (grant.Type != CurrencyTypes::Trophy || !grant.ShowFlyout || !_activeCampaign->IsEvent()) return false;
     publish(UICurrencySpawnedEvent{CurrencyTypes::Trophy});
     run(_flyOutController->StartFlyoutAsync({
         .AmountText = "+" + ToNormalSeparatorString(grant.Amount),

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "core/application/FromLevel.h"
-#include "core/types/StatTypes.h"
+#include "core/types/Rarities.h"
 #include "engine/math/math.h"
 #include "engine/scene/scene.h"
 
