@@ -10,6 +10,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/scene/template.h"
 #include "hud/FlyOutUI.h"
+#include "presentation/input/GameStateService.h"
 #include "ui/settings/UISettings.h"
 
 CONTENT(FlyOutUI, SpriteImage)
@@ -106,6 +107,8 @@ void FlyOutController::ResetFlyouts() {
 Task<> FlyOutController::StartFlyoutAsync(Flyout flyout) {
     {
         const Marking flying(ActiveFlyOutsCount);
+        // Nothing pops up over it unasked.
+        const auto watching = object().scope().get<GameStateService>().GetInteractionStateHolder();
         ActivateFlyoutAmount(flyout.Type, flyout.Start, flyout.AmountText);
         std::vector<Task<>> icons;
         for (int i = 0; i < flyout.IconCount; ++i) icons.push_back(FlyIcon(flyout, i));

@@ -58,6 +58,7 @@ void UICounter::SetTarget(double value, bool skipTween) {
     if (shown > _targetValue && !skipTween) {
         _targetValue = shown;
         _lerpTimer = 0;
+        _isRaised = true;
         if (!std::exchange(_ticking, true)) on(_timeService->OnUpdate, &UICounter::UpdateCounter);
     } else {
         _targetValue = shown;  // also where the count to a higher one has yet to begin
@@ -65,7 +66,9 @@ void UICounter::SetTarget(double value, bool skipTween) {
     }
 }
 
+// The count begins in the next frame: by then it is known what of the new amount is held back.
 void UICounter::UpdateCounter() {
+    if (std::exchange(_isRaised, false)) return;
     _lerpTimer += float(TicksToSeconds(_timeService->DeltaTicks()));
     if (_lerpTimer >= lerpTime) {
         off(_timeService->OnUpdate, &UICounter::UpdateCounter);

@@ -12,6 +12,7 @@ struct LocSubstring {
     LocSubstring(LocID id) : locHashId(id) {}
     LocSubstring(std::string text) : userDefinedSubstringText(static_cast<std::string&&>(text)) {}
     LocSubstring(const char* text) : userDefinedSubstringText(text) {}
+    LocSubstring(const struct LocStruct& text);  // without its colours
     friend bool operator==(const LocSubstring&, const LocSubstring&) = default;
     FIELDS(locHashId, userDefinedSubstringText, locSubstringsForLocId)
 };
@@ -29,3 +30,6 @@ struct LocStruct {
           highlightedTextColours(static_cast<std::vector<Color>&&>(colours)) {}
     friend bool operator==(const LocStruct&, const LocStruct&) = default;
 };
+
+inline LocSubstring::LocSubstring(const LocStruct& text)
+    : locHashId(text.locId), locSubstringsForLocId(text.locSubstrings) {}

@@ -101,6 +101,7 @@ struct ProbeClock : Living, ITimeService {
     void AddBatchTick(const Callback<>&) override {}
     void RemoveBatchTick(const Callback<>&) override {}
     void StopTickOnUpdate() override {}
+    double SecondsSinceLastFrame() const override { return 0; }
     void set(double seconds) { _nowTicks = (DateTime::Of(2026, 3, 4, 12) + TimeSpan::FromSeconds(seconds)).Ticks(); }
 };
 

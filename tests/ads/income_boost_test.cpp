@@ -151,6 +151,7 @@ TEST(IncomeBoosts, CountForExactlyTheTimeThatTheyRan) {
             game.waitUntil("the level has begun", [&] { return game.service<TimeService>().LevelClockRuns(); });
         } else if (each.way == Minimised) {
             game.pause(away);
+            game.waitUntil("the level has begun anew", [&] { return game.service<TimeService>().LevelClockRuns(); });
         } else {
             auto& time = game.service<TimeService>();
             time.Update(away.Ticks, time.NowTicks() + away.Ticks, true);

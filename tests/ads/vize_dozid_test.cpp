@@ -13,6 +13,7 @@
 #include "engine/base/error.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
+#include "hud/FlyOutController.h"
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/MiningGameMessages.h"
@@ -257,6 +258,21 @@ TEST(VizeDozidReplay, WorksEachHourOnceAtItsOwnDamage) {
             EXPECT_NEAR(reserved / income, 8 * 3600, 30);
         }
     }
+}
+
+TEST(VizeDozidReplay, KeepsItsGoldForTheEndAndItsBillForLater) {
+    Subject game;
+    publish(GrantVizeDozidEvent{60});
+    game.close();
+    game.launch(TimeSpan::FromHours(8));
+    game.waitFor(REPLAY);
+    const std::string before = game.text(HUD, "CurrencyBar/Gold");
+    for (; game.shows(REPLAY); game.frame()) ASSERT_EQ(game.text(HUD, "CurrencyBar/Gold"), before);
+    const FlyOutController& coins = game.service<FlyOutController>();
+    EXPECT_GT(coins.ActiveFlyOutsCount, 0);
+    game.waitUntil("the bill", [&] { return game.shows(KING); });
+    EXPECT_EQ(coins.ActiveFlyOutsCount, 0);
+    EXPECT_NE(game.text(HUD, "CurrencyBar/Gold"), before);
 }
 
 TEST(VizeDozidReplay, ThatFailsLetsTheLevelBegin) {

@@ -10,6 +10,7 @@
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/database/Database.h"
 #include "shop/store_sheet.h"
@@ -69,6 +70,20 @@ TEST(BackendAway, ThePlayerGoesOnWithTheSaveOfThisDeviceAndTheCloudJoins) {
     game.wait(2);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 150) << "as the cloud has it";
     EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+}
+
+TEST(BackendAway, ANightWithTheGameOpenIsPaidByTheClockOfTheDevice) {
+    Driver game({.level = 3});
+    expectRefusals(game);
+    game.close();
+    const TakenBackend taken(game.dataFolder() + "/backend");
+    game.start();
+    const double gold = game.wallet(CurrencyTypes::Gold);
+    const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+    for (const double hours : {0.1, 10.0}) game.sleep(TimeSpan::FromHours(hours));
+    game.backToLevel();
+    EXPECT_FALSE(isConnected(game));
+    EXPECT_NEAR((game.wallet(CurrencyTypes::Gold) - gold) / income, 10.1 * 3600, 60);
 }
 
 TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {

@@ -62,6 +62,7 @@ public:
     void kill();                       // only what is on the disk by now is left
     void restart(TimeSpan later = {});
     void pause(TimeSpan length);  // minimised for so long
+    void sleep(TimeSpan length);  // the computer, with the game open
     bool isRunning() const { return bool(_program); }
     bool wantsToQuit() const;
     const std::string& dataFolder() const;

@@ -1,6 +1,3 @@
-#include <optional>
-#include <utility>
-
 #include "app/api/GameModeMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/config/ActiveCampaign.h"
@@ -11,7 +8,6 @@
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "outside/DeviceClock.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "ui/panels/UIPanel.h"
@@ -33,10 +29,7 @@ private:
     Task<> Resume();
     void Greet();
 
-    std::optional<int64_t> _applicationPausedTick;  // by the device's clock; each pause serves one return
-
     Inject<ConfigService> _configService;
-    Inject<DeviceClock> _clock;
     Inject<IApplicationService> _applicationService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
@@ -51,12 +44,8 @@ void ReturnToGamePopup::Greet() {
 }
 
 void ReturnToGamePopup::OnPaused(bool isPaused, bool isBlocked) {
-    const std::optional<int64_t> pausedAt = std::exchange(_applicationPausedTick, std::nullopt);
-    if (isBlocked) return;
-    if (isPaused) _applicationPausedTick = _clock->UtcTicks();
-    if (isPaused || !pausedAt) return;
-
-    const double away = double(_clock->UtcTicks() - *pausedAt) / DeviceClock::TicksPerSecond;
+    if (isPaused || isBlocked) return;
+    const double away = _timeService->SecondsSinceLastFrame();
     if (away >= reloadAfterSeconds) {
         _timeService->StopTickOnUpdate();
         publish(SaveGameEvent{.Source = "ResumeGame"});

@@ -69,13 +69,7 @@ Task<> VizeDozidTimeCatchupSequencePopup::CatchUp(DateTime from, double seconds,
         co_await nextFrame();
         timer += Game::current().realFrameTime();
         progress = timer < duration ? timer / duration : 1;
-        const DateTime time = from + TimeSpan::FromSeconds(seconds * progress);
-        // A step may be half an hour long: he goes when his time is up, not when the step is.
-        if (const DateTime end = _vizeDozid->GetExpireTime(); _vizeDozid->SaveData()->KingActive && end < time) {
-            StepTo(std::max(end, _timeService->Now()), *gold);
-            _vizeDozid->DisableDizur();
-        }
-        StepTo(time, *gold);
+        StepTo(from + TimeSpan::FromSeconds(seconds * progress), *gold);
         DisplayValues(seconds * progress, gold->Amount());
         publish(TimeSkipTickEvent());
         haptics.Reach(float(progress));

@@ -12,6 +12,9 @@ public:
     virtual void AddBatchTick(const Callback<>& callback) = 0;
     virtual void RemoveBatchTick(const Callback<>& callback) = 0;
     virtual void StopTickOnUpdate() = 0;  // stops the level clock; time goes on
+    // How long no frame has run. Whoever hears that the program is back learns how long it was away, minimised or
+    // asleep.
+    virtual double SecondsSinceLastFrame() const = 0;
 
     int64_t NowTicks() const { return _nowTicks; }
     int64_t DeltaTicks() const { return _deltaTicks; }  // of the last frame

@@ -21,9 +21,10 @@ static constexpr size_t BatchSize = 5;
 static void Call(const Callback<>& callback) { attempt(callback, "TimeService"); }
 
 TimeService::TimeService() {
+    _lastFrame = _deviceClock->Seconds();
     _nowTicks = _deviceClock->UtcTicks();
     on([this](const DebugUseLocalTimeEvent& message) { _useLocalTime = message.UseLocalTime; });
-    on(_applicationService->OnApplicationPaused, &TimeService::CatchUpWithServer);
+    on(_applicationService->OnApplicationPaused, &TimeService::GoOnAfterPause);
 }
 
 void TimeService::AddBatchTick(const Callback<>& callback) { _onBatchedUpdate.push_back(callback); }
@@ -35,8 +36,11 @@ void TimeService::RemoveBatchTick(const Callback<>& callback) {
     _onBatchedUpdate.erase(found);
 }
 
+double TimeService::SecondsSinceLastFrame() const { return std::max(_deviceClock->Seconds() - _lastFrame, 0.0); }
+
 void TimeService::Tick() {
     if (_blockTimeUpdates) return;
+    _lastFrame = _deviceClock->Seconds();
     const double seconds = Game::current().frameTime();
     const int64_t delta = SecondsToTicks(seconds);
     _nowTicks += delta * TimeDebugMultiplier;
@@ -88,8 +92,25 @@ void TimeService::SetClock(int64_t nowTicks) {
 
 Task<> TimeService::CatchUpWithServer() {
     co_await SetNowTicks();
-    if (LevelClockRuns())
-        publish(TriggerTimeSkipEvent{});  // a level that is still starting settles its time away itself
+    LetLevelCatchUp();
+}
+
+// A level that is still starting settles its time away itself.
+void TimeService::LetLevelCatchUp() {
+    if (LevelClockRuns()) publish(TriggerTimeSkipEvent{});
+}
+
+// Not at once: who greets the player may have the level begun anew, and then that settles the time away. Until the
+// server answers, the device knows how long it was.
+Task<> TimeService::GoOnAfterPause() {
+    co_await nextFrame();
+    Task<> server = CatchUpWithServer();
+    if (server.running() && !_blockTimeUpdates) {
+        SetClock(_nowTicks + SecondsToTicks(SecondsSinceLastFrame()));
+        _lastFrame = _deviceClock->Seconds();
+        LetLevelCatchUp();
+    }
+    co_await server;
 }
 
 void TimeService::SkipActualTime(double secondsToSkip) {

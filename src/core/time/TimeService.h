@@ -18,6 +18,8 @@ public:
     void StopTickOnUpdate() override { _tickOnUpdate = false; }
     bool LevelClockRuns() const { return _tickOnUpdate && !_blockTimeUpdates; }
 
+    double SecondsSinceLastFrame() const override;
+
     // Sets the time from the server; it then goes on by itself.
     Task<> SetNowTicks();
     Task<> CatchUpWithServer();  // the same, and the level works off what has passed
@@ -35,6 +37,8 @@ public:
     void Tick() override;
 
 private:
+    Task<> GoOnAfterPause();
+    void LetLevelCatchUp();
     void SetClock(int64_t nowTicks);
     void CallNextBatch();
     void SaveDebugTime();
@@ -43,6 +47,7 @@ private:
     size_t _nextBatched = 0;
     bool _tickOnUpdate = false, _blockTimeUpdates = false, _useLocalTime = false;
     double _debugLocalTimeSaveTimer = 0;
+    double _lastFrame = 0;  // in seconds of the device
     Inject<DeviceClock> _deviceClock;
     Inject<IApplicationService> _applicationService;
     Inject<Preferences> _preferences;

@@ -8,6 +8,7 @@ public:
     virtual bool PetActive() const = 0;
     virtual DateTime GetPetExpireTime() const = 0;  // now while there is no pet
     virtual float GetPetSecondsRemaining() const = 0;
+    virtual void SendPetHomeInTime(DateTime now) = 0;  // if its time is over by then
 
     virtual bool CanShowExtraPopupStates() const = 0;
     virtual int GetCheckpointHours(int checkpointNumber) const = 0;  // the first is 1

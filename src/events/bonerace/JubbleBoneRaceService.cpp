@@ -65,7 +65,7 @@ void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
 void JubbleBoneRaceService::OnTimerUpdated() {
     if (_gameStateService->IsOnMainHudAndNotInteracting(false) && IsPetWaiting()) ActivatePet();
     _cycle->Follow();
-    if (PetActive() && Race().HasRunOut(_timeService->Now())) DeactivatePet();
+    SendPetHomeInTime(_timeService->Now());
     CheckToShowOneTimeOffers();
 }
 
@@ -197,6 +197,10 @@ Task<> JubbleBoneRaceService::AnnouncePet(double secondsUntilArrival, bool useLa
     publish(ActivatePetWumbleEvent{.UseLastKnownIndex = useLastKnownLevel});
     BoneRaceCycle::AnnounceAndSave();
     UpdatePetWumbleToggles(useLastKnownLevel);
+}
+
+void JubbleBoneRaceService::SendPetHomeInTime(DateTime now) {
+    if (_isInitialized && PetActive() && Race().HasRunOut(now)) DeactivatePet();
 }
 
 void JubbleBoneRaceService::DeactivatePet() {

@@ -31,6 +31,7 @@ public:
 
     DateTime GetPetExpireTime() const override;
     float GetPetSecondsRemaining() const override;
+    void SendPetHomeInTime(DateTime now) override;
     int GetCheckpointHours(int index) const override;
     int GetEndGateHours() const override;
     int GetReactivationHours() const;  // this stretch and the next

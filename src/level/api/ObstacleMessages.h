@@ -32,6 +32,9 @@ struct ObstacleDestroyedEvent {  // right after the other one
 };
 struct ObstacleRewardGivenEvent {};
 
+// Time that no frame saw is worked off, and a part of it begins. Who would have acted by now does so at once.
+struct UnseenWorkEvent {};
+
 // For analytics, which adds what is left out.
 struct ObstacleModifiedAnalyticEvent {
     Ref<ObstacleInstance> ObstacleInstance;

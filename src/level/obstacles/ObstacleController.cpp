@@ -1,12 +1,16 @@
 #include "level/obstacles/ObstacleController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "ads/api/VizeDozidMessages.h"
 #include "core/application/IApplicationService.h"
 #include "core/time/ITimeService.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/api/CelebrationMessages.h"
+
+// Between two updates, however slow the machine. After more, the clock was led on: the time away is being replayed.
+static constexpr int64_t LongestFrames = 10 * TicksPerSecond;
 
 ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {
     on([this](const PlayEndLevelCelebrationEvent&) { _stopObstacleDestroying = true; });
@@ -33,8 +37,8 @@ bool ObstacleController::HasRemainingPremiumRewards() const { return _obstacleFa
 
 void ObstacleController::UpdateObstacles() {
     if (_stopObstacleDestroying) return;
-    const int64_t now = _timeService->NowTicks();
-    _workedUntilTicks = now;
+    const int64_t now = _timeService->NowTicks(), from = std::exchange(_workedUntilTicks, now);
+    if (from && now - from > LongestFrames) return WorkOff(from, now - from, {.isReal = true, .isShown = true});
     _obstaclesDestroyedThisFrame.clear();
     const auto& obstacles = _obstacleFactory->RemainingObstaclesByList();
     for (size_t i = 0; i < obstacles.size(); ++i) {

@@ -14,7 +14,7 @@ class ObstacleInstance;
 struct TriggerTimeSkipEvent;
 
 // Lets the obstacles lose health as time goes by, and break. Time that no frame saw is worked off in steps, each up to
-// the next obstacle that breaks.
+// the next moment that changes the work: an obstacle breaks, or a helper leaves. So it comes to the same as watching.
 class ObstacleController : public Living, public IDecisionPointTimeProvider {
 public:
     ObstacleController();
@@ -24,20 +24,18 @@ public:
     DateTime TimeOfWork() const;  // when what breaks now has broken: in the past while time away is worked off
 
 private:
-    // A stretch of time that no frame saw. The pet may leave before its end.
-    struct Step {
-        int64_t ticks, petTicks;
-        double Seconds() const;
-        bool PetLeaves() const { return petTicks < ticks; }
-        double PetShare() const { return double(petTicks) / double(ticks); }
+    struct Unseen {
+        bool isReal;   // it has passed for everybody: helpers leave, and workers arrange themselves
+        bool isShown;  // the player sees what breaks
     };
     void UpdateObstacles();
     void TriggerTimeSkip(const TriggerTimeSkipEvent& skip);
     void ApplySkippedTime(TimeSkipMethodTypes method, int64_t skippedTicks);
+    void WorkOff(int64_t from, int64_t ticks, Unseen how);
     int64_t TicksUntilNextBreak(int64_t atMost);
-    void TakeTimeAway(Step step, bool playTransition);
-    double DirectDamageTo(const ObstacleInstance& obstacle, Step step) const;
-    double SplashDamageTo(const ObstacleInstance& obstacle, Step step) const;
+    int64_t LetHelpersLeave(int64_t at);
+    void TakeTimeAway(int64_t ticks, bool playTransition);
+    double SplashDamageTo(const ObstacleInstance& obstacle, double seconds) const;
     void Break(const std::vector<ObstacleInstance*>& obstacles, bool playTransition);
     void AnnounceTargets();
     int64_t WorkedUntilTicks() const;

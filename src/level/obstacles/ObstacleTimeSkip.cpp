@@ -10,7 +10,7 @@
 
 // How the obstacles catch up with time that no frame saw.
 
-double ObstacleController::Step::Seconds() const { return TicksToSeconds(ticks) + 0.1; }
+static constexpr int64_t SkipMargin = TicksPerSecond / 10;  // so that nothing is left standing by a hair
 
 template <class Visit>
 static void eachWorker(const std::vector<IWorkerInfoProviderBase*>& families, Visit visit) {
@@ -46,24 +46,35 @@ void ObstacleController::MarkTimeAsWorked() {
 }
 
 void ObstacleController::ApplySkippedTime(TimeSkipMethodTypes method, int64_t skippedTicks) {
-    const bool offline = method == TimeSkipMethodTypes::Offline;
+    const bool isReal = method == TimeSkipMethodTypes::Offline;
     const int64_t from = WorkedUntilTicks();
-    int64_t remaining = LimitTicks(__int128(_timeService->NowTicks()) - from + skippedTicks);
+    const int64_t ticks = LimitTicks(__int128(_timeService->NowTicks()) - from + skippedTicks);
     MarkTimeAsWorked();  // whoever asks meanwhile or later finds nothing left to do
-    int64_t dizurRemainder = offline ? _vizeDozidService->GetExpireTime().Ticks() - from : -1;
-    for (int64_t at = from; remaining >= 1;) {
+    if (ticks >= 1) WorkOff(from, ticks + SkipMargin, {.isReal = isReal, .isShown = !isReal});
+}
+
+void ObstacleController::WorkOff(int64_t from, int64_t ticks, Unseen how) {
+    const int64_t now = _timeService->NowTicks();
+    for (int64_t at = from, end = from + ticks; at < end;) {
+        if (how.isReal) _replayedTicks = std::min(at, now);
+        const int64_t farewell = how.isReal ? LetHelpersLeave(at) : INT64_MAX;
+        if (how.isReal) publish(UnseenWorkEvent());
         AnnounceTargets();
-        int64_t step = TicksUntilNextBreak(remaining);
-        if (dizurRemainder >= 1) step = std::min(step, dizurRemainder);
-        if (offline) _replayedTicks = _timeService->NowTicks() - (remaining - step);
-        // Asked anew each time: the last gate stops the pet's clock.
-        const int64_t petRemainder = offline ? _jubbleBoneRaceService->GetPetExpireTime().Ticks() - at : INT64_MAX;
-        TakeTimeAway({step, petRemainder}, !offline);
-        if (offline && dizurRemainder >= 0 && (dizurRemainder -= step) < 1) _vizeDozidService->DisableDizur();
+        const int64_t step = std::min(TicksUntilNextBreak(end - at), farewell);
         at += step;
-        remaining -= step;
+        if (how.isReal) _replayedTicks = std::min(at, now);
+        TakeTimeAway(step, how.isShown);
     }
     _replayedTicks.reset();
+}
+
+// Whoever helps for some time goes in the moment in which it is over. Returns how long all stay who are there now.
+int64_t ObstacleController::LetHelpersLeave(int64_t at) {
+    const auto ticksLeft = [at](DateTime end) { return end.Ticks() > at ? end.Ticks() - at : INT64_MAX; };
+    if (_vizeDozidService->GetExpireTime().Ticks() <= at) _vizeDozidService->DisableDizur();
+    _jubbleBoneRaceService->SendPetHomeInTime(DateTime(at));
+    return std::min(ticksLeft(_vizeDozidService->GetExpireTime()),
+                    ticksLeft(_jubbleBoneRaceService->GetPetExpireTime()));
 }
 
 DateTime ObstacleController::TimeOfWork() const {
@@ -82,7 +93,8 @@ int64_t ObstacleController::TicksUntilNextBreak(int64_t atMost) {
     return atMost;
 }
 
-void ObstacleController::TakeTimeAway(Step step, bool playTransition) {
+void ObstacleController::TakeTimeAway(int64_t ticks, bool playTransition) {
+    const double seconds = TicksToSeconds(ticks);
     struct Work {
         ObstacleInstance* obstacle;
         double damage;
@@ -90,39 +102,21 @@ void ObstacleController::TakeTimeAway(Step step, bool playTransition) {
     std::vector<Work> works;
     for (ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
         if (obstacle->CurrentTotalDPSApplied() <= 0) continue;
-        const double direct = std::max(DirectDamageTo(*obstacle, step), 0.0);
-        const double splash = std::max(SplashDamageTo(*obstacle, step), 0.0);
+        const double direct = seconds * (obstacle->CurrentDirectDPSApplied() + obstacle->CurrentBonusDPSApplied());
+        const double splash = std::max(SplashDamageTo(*obstacle, seconds), 0.0);
         works.push_back({obstacle, (direct + splash) * obstacle->DPSDamageMultiplier()});
     }
     std::vector<ObstacleInstance*> broken;
     for (const auto [obstacle, damage] : works) {
         const std::optional<TimeSpan> left = obstacle->TimeTillDestroy();
-        obstacle->ForceApplyDamage(left && left->Ticks <= step.ticks ? obstacle->HealthLeft() : damage, playTransition);
+        obstacle->ForceApplyDamage(left && left->Ticks <= ticks ? obstacle->HealthLeft() : damage, playTransition);
         if (obstacle->HasNoHealthRemaining()) broken.push_back(obstacle);
     }
     Break(broken, playTransition);
 }
 
-double ObstacleController::DirectDamageTo(const ObstacleInstance& obstacle, Step step) const {
-    const double seconds = step.Seconds(), bonus = obstacle.CurrentBonusDPSApplied();
-    double damage = seconds * (obstacle.CurrentDirectDPSApplied() + bonus);
-    if (step.petTicks < 1 || !step.PetLeaves()) return damage;
-    const std::vector<GridVector>& cells = obstacle.OccupyingGridPositions();
-    for (const IWorkerInfoProviderBase* family : _workerFamilies) {
-        if (family->WorkerType() != WorkerTypes::PetWumble) continue;
-        for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
-            const IWorker& pet = (*family)[i];
-            const std::optional<GridVector> target = pet.TargetPos();
-            if (!target || std::ranges::find(cells, *target) == cells.end()) continue;
-            damage -= seconds * (pet.TotalDirectDPS() + bonus) * (1 - step.PetShare());
-        }
-    }
-    return damage;
-}
-
 // Only pets splash. What they dig at may break during the step, and the splash ends with it.
-double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, Step step) const {
-    const double seconds = step.Seconds();
+double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, double seconds) const {
     double damage = 0;
     for (const auto& [cell, dps] : obstacle.SplashDmgDPSDependencies()) {
         const ObstacleInstance* source = _obstacleFactory->TryGetAtPosition(cell);
@@ -131,5 +125,5 @@ double ObstacleController::SplashDamageTo(const ObstacleInstance& obstacle, Step
         const double share = source->HealthLeft() > own ? 1 : source->HealthLeft() / own;
         damage += seconds * (dps + source->CurrentBonusDPSApplied()) * share;
     }
-    return step.PetLeaves() ? damage * step.PetShare() : damage;
+    return damage;
 }

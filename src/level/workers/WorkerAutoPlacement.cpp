@@ -12,6 +12,7 @@
 #include "core/time/TimeMessages.h"
 #include "core/util/SortStably.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "level/api/GateMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
@@ -56,6 +57,7 @@ WorkerAutoPlacement::WorkerAutoPlacement() {
         _hasCaughtUp = bool(_vizeDozidSaveData);  // a tester may skip time while the level loads
         TryAutoRepositionWumbles();
     });
+    on([this](const UnseenWorkEvent&) { ArrangeAtOnce(); });
     on(_applicationService->OnApplicationCatchUp, &WorkerAutoPlacement::TryAutoRepositionWumbles);
     on([this](const OnVizeDozidStartedEvent&) { TryAutoRepositionWumbles(); });
     on([this](const MoveAllBoxesToNextCheckPointEvent&) { TryAutoRepositionWumbles(); });
@@ -89,6 +91,20 @@ Task<> WorkerAutoPlacement::Arrange() {
     }
 }
 
+// Whoever is on the way has long arrived, or has found something better.
+void WorkerAutoPlacement::ArrangeAtOnce() {
+    _hasCaughtUp = bool(_vizeDozidSaveData);
+    if (!IsOn()) return;
+    const Marking unseen(_isUnseen);
+    _arranging = {};
+    for (const Worker& worker : Participants()) worker->SetModelPosition(worker->Pos());
+    constexpr int mostRounds = 10;  // a place that nobody gets to must not hold up the game
+    for (int round = 0; round < mostRounds && !IsArranging(); ++round) {
+        _arranging = AutoRepositionWumbles();
+        if (!std::ranges::any_of(Participants(), isIdle) || !GetBestFreePlace()) break;
+    }
+}
+
 Task<> WorkerAutoPlacement::AutoRepositionWumbles() {
     co_await AutoMergeAllWorkers(Participants());
     const Workers workers = Participants();
@@ -116,6 +132,7 @@ Task<> WorkerAutoPlacement::WaitForTheFinger() {
 
 // It is over too when the worker is gone.
 Task<> WorkerAutoPlacement::Walk(Worker worker, GridVector to) {
+    if (_isUnseen) co_return worker->SetModelPosition(to);
     const Task<> walk = worker->MoveToPositionOverTime(worker->Pos().ToVec3XZ(), to.ToVec3XZ());
     if (walk.running()) co_await until([&] { return !walk.running(); });
 }

@@ -41,6 +41,7 @@ private:
     using Workers = std::vector<Worker>;
 
     Task<> Arrange();
+    void ArrangeAtOnce();
     Task<> AutoRepositionWumbles();
     Task<> AutoMergeAllWorkers(Workers workers);
     Task<> AutoMergeWorker(Worker mover, Worker partner);
@@ -65,6 +66,7 @@ private:
     Saved<VizeDozidSaveData> _vizeDozidSaveData;
     Task<> _arranging;
     bool _isRequested = false;  // since the present round began
+    bool _isUnseen = false;     // the walks take no time
     bool _hasCaughtUp = false;  // before the time away is settled, workers stay as they were saved
     bool _isWon = false;
 };

@@ -154,7 +154,7 @@ void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
     for (const Saved<OfferSaveData>& record : _offersService->AllRecords()) {
         const Asset<OfferData> data = isMeant(record->OfferID) ? OfferData::Find(record->OfferID) : Asset<OfferData>();
         if (!data) continue;
-        OfferInstance resting(*data, record, false, *_timeService, *_playerDataService);
+        OfferInstance resting(*data, record, false, *_timeService, *_activeCampaign);
         if (const auto place = PlaceOf(purchase.IAPID, resting)) return resting.IncrementOfferPurchased(*place);
     }
 }

@@ -38,7 +38,7 @@ private:
     void CountPurchase(const PurchaseDeliveredEvent& purchase);
 
     Inject<IAPService> _iapService;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;

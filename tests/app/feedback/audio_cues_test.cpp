@@ -51,6 +51,7 @@ struct StillClock : Living, ITimeService {
     void AddBatchTick(const Callback<>&) override {}
     void RemoveBatchTick(const Callback<>&) override {}
     void StopTickOnUpdate() override {}
+    double SecondsSinceLastFrame() const override { return 0; }
 };
 
 // The services that cues need beside the sound.

@@ -8,6 +8,7 @@ struct NoBoneRace : Living, IJubbleBoneRaceService {
     bool PetActive() const override { return false; }
     DateTime GetPetExpireTime() const override { return {}; }
     float GetPetSecondsRemaining() const override { return 0; }
+    void SendPetHomeInTime(DateTime) override {}
     bool CanShowExtraPopupStates() const override { return false; }
     int GetCheckpointHours(int) const override { return 0; }
     int GetEndGateHours() const override { return 0; }

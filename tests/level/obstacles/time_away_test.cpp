@@ -28,8 +28,7 @@ TEST(TimeAway, IsWorkedOffOnce) {
     const double left = health(game, {0, 3});
     EXPECT_FALSE(game.factory->IsObstacleActive({0, 2}));
     EXPECT_FALSE(boost.active);
-    // The two steps that end without breaking anything count a tenth of a second more.
-    EXPECT_NEAR(before + 3000 - left, 15.1 * 200 + 5.1 * 100, 1);
+    EXPECT_NEAR(before + 3000 - left, 15 * 200 + 5.1 * 100, 1);  // a tenth of a second more than has passed
 
     publish(TriggerTimeSkipEvent());  // the resumed program asks, and then the popup that greets the player
     game.scope.get<ApplicationService>().OnApplicationCatchUp();

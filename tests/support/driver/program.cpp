@@ -186,6 +186,14 @@ void Driver::pause(TimeSpan length) {
     for (int i = 0; i < 4; ++i) frame();  // the server tells the time
 }
 
+// The program finds out when it is over, and tells both at once.
+void Driver::sleep(TimeSpan length) {
+    note(format("sleep for {} s", length.TotalSeconds()));
+    service<DeviceClock>().Pass(length.TotalSeconds());
+    for (const bool paused : {true, false}) publish(ProgramPaused{paused});
+    for (int i = 0; i < 4; ++i) frame();
+}
+
 bool Driver::wantsToQuit() const { return _program && _program->wantsToQuit; }
 const std::string& Driver::dataFolder() const { return _lasting->data; }
 

@@ -12,6 +12,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/ui/cards/CardInText.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"
@@ -158,7 +159,7 @@ LocStruct PetOutfitsPopup::Requirement(const PetOutfitData& outfit, LocID ofCard
     if (const auto& wumble = outfit.MetaWumbleRequiredToUnlock)
         return {ofWumble, {wumble->DisplayName, level, std::to_string(GetTotalWumblesToUnlock(outfit))}};
     if (const auto& card = outfit.CardRequiredToUnlock)
-        return {ofCard, {card->CardDisplayName, level, std::to_string(GetTotalCardsToUnlock(outfit))}};
+        return {ofCard, {CardInText(*card), level, std::to_string(GetTotalCardsToUnlock(outfit))}};
     return {};
 }
 

@@ -12,6 +12,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
+#include "rewards/ui/cards/CardInText.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"
@@ -30,20 +31,20 @@ void ChestProbabilityType::ShowCurrencies() {
     rows->Clear();
 }
 
-void ChestProbabilityType::ShowRarity(LocStruct heading, LocID kind, const OrderedMap<LocID, float>& names,
+void ChestProbabilityType::ShowRarity(LocStruct heading, LocID kind, const std::vector<LocStruct>& names,
                                       size_t different) {
     TypeGroupNameText->Set(std::move(heading));
     notes->setActive(true);
     RewardTypeText->Set(kind);
     AmountToGetText->Set({LocID("Odds_Kinds"), {std::to_string(std::min(different, names.size()))}});
     rows->Clear();
-    for (const auto& each : names)
-        AddRow(each.first, ForPlayers(ToPatternString(1 / float(names.size()) * 100, "0.##")) + "%");
+    for (const LocStruct& each : names)
+        AddRow(each, ForPlayers(ToPatternString(1 / float(names.size()) * 100, "0.##")) + "%");
 }
 
-void ChestProbabilityType::AddRow(LocID name, std::string_view value) {
+void ChestProbabilityType::AddRow(LocStruct name, std::string_view value) {
     auto& row = rows->Add<ChestProbabilityItem>();
-    row.ItemNameText->Set(name);
+    row.ItemNameText->Set(std::move(name));
     row.ItemProbabilityText->SetTextDirectly(value);
 }
 
@@ -98,6 +99,28 @@ void AllChestProbabilityPopup::AddCurrencies(const Trial& trial) {
     }
 }
 
+static std::vector<LocStruct> namesOf(const OrderedMap<LocID, float>& chances) {
+    std::vector<LocStruct> names;
+    for (const auto& each : chances) names.push_back(each.first);
+    return names;
+}
+
+std::vector<LocStruct> AllChestProbabilityPopup::CardsInText(const OrderedMap<LocID, float>& chances,
+                                                             CardRarityTypes rarity, const Trial& trial) const {
+    std::vector<LocStruct> names = namesOf(chances);
+    const auto mention = [&](const CardData& card) {
+        const auto name = std::ranges::find(names, LocStruct(card.CardDisplayName));
+        if (name != names.end()) *name = CardInText(card);
+    };
+    if (trial.fixed) {
+        for (const auto& each : trial.fixed->AllChestCardOverrides) mention(*each.CardToReward);
+        return names;
+    }
+    for (const std::string& id : _cardService->GetAllUnlockedCardsOfRarity(rarity, trial.chest.ForceMainGame))
+        mention(_cardService->GetCardInstance(id, trial.chest.ForceMainGame)->CardData());
+    return names;
+}
+
 void AllChestProbabilityPopup::AddCards(const Trial& trial) {
     auto available = _cardService->GetAllAvailableProbabilities(trial.chest.ForceMainGame);
     auto counts = trial.preview.CardRewards;
@@ -115,7 +138,7 @@ void AllChestProbabilityPopup::AddCards(const Trial& trial) {
         if (count < 1 || !rolled || rolled->empty()) continue;
         groups->Add<ChestProbabilityType>().ShowRarity(
             {NumCardRarityLocIds(rarity), {looks.GetCardRarity(rarity).RarityTextAtlasName, TotalOf(*rolled)}},
-            LocID("CardStat_Cards"), available[rarity], rolled->size());
+            LocID("CardStat_Cards"), CardsInText(available[rarity], rarity, trial), rolled->size());
     }
 }
 
@@ -136,6 +159,6 @@ void AllChestProbabilityPopup::AddWumbles(const Trial& trial) {
         if (count < 1 || !rolled) continue;
         groups->Add<ChestProbabilityType>().ShowRarity(
             {NumMetaWumbleRarityLocIds(rarity), {looks.GetRarityGroup(rarity).RarityTextAtlasName, TotalOf(*rolled)}},
-            LocID("Odds_Shards"), available[rarity], rolled->size());
+            LocID("Odds_Shards"), namesOf(available[rarity]), rolled->size());
     }
 }

@@ -11,6 +11,7 @@ class IMetaWumbleInfo;
 class PooledItems;
 class ScrollView;
 class UILocLabelTextMesh;
+enum class CardRarityTypes;
 
 // One thing that a chest can give, with its chance or its amount (widget rewards/OddsRow).
 class ChestProbabilityItem : public Component {
@@ -23,8 +24,8 @@ class ChestProbabilityType : public Component {
 public:
     void ShowCurrencies();
     // All of these names have the same chance, and so many different ones are drawn.
-    void ShowRarity(LocStruct heading, LocID kind, const OrderedMap<LocID, float>& names, size_t different);
-    void AddRow(LocID name, std::string_view value);
+    void ShowRarity(LocStruct heading, LocID kind, const std::vector<LocStruct>& names, size_t different);
+    void AddRow(LocStruct name, std::string_view value);
 
 protected:
     Ref<UILocLabelTextMesh> TypeGroupNameText, AmountToGetText, RewardTypeText;
@@ -45,6 +46,8 @@ private:
     struct Trial;
     void AddCurrencies(const Trial& trial);
     void AddCards(const Trial& trial);
+    std::vector<LocStruct> CardsInText(const OrderedMap<LocID, float>& chances, CardRarityTypes rarity,
+                                       const Trial& trial) const;
     void AddWumbles(const Trial& trial);
 
     Inject<ConfigService> _configService;

@@ -1,0 +1,166 @@
+// Whatever happened to the program while nobody looked, the player finds what somebody who watched has seen.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "ads/api/VizeDozidMessages.h"
+#include "ads/boosts/IncomeBoostsService.h"
+#include "core/config/ActiveCampaign.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
+#include "core/time/TimeService.h"
+#include "events/lte/event_player.h"
+#include "events/race_player.h"
+#include "hud/api/HudMessages.h"
+#include "level/api/GlobalActivationEvent.h"
+#include "level/api/LevelPanelIds.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleInstance.h"
+#include "level/workers/WorkerFactory.h"
+#include "support/driver.h"
+
+using namespace TollmarkPanelIds;
+
+namespace {
+enum Help { Nobody, King, Boost, Pet };  // for an hour or two
+struct Absence {
+    const char* name;
+    void (*pass)(Driver& game, TimeSpan length);
+};
+constexpr Absence Absences[] = {
+    {"closed", [](Driver& game, TimeSpan length) { game.restart(length); }},
+    {"killed", [](Driver& game, TimeSpan length) { game.kill(), game.start(length); }},
+    {"minimised", [](Driver& game, TimeSpan length) { game.pause(length); }},
+    {"asleep", [](Driver& game, TimeSpan length) { game.sleep(length); }},
+};
+
+// After the first day everybody sleeps, and only gold is earned.
+void watch(Driver& game, TimeSpan length) {
+    const TimeSpan busy = std::min(length, TimeSpan::FromHours(12));
+    game.frameSeconds = 0.5;
+    game.wait(busy.TotalSeconds());
+    game.frameSeconds = 10;
+    game.wait((length - busy).TotalSeconds());
+    game.frameSeconds = 0.05;
+}
+
+struct Found {
+    double gold = 0;             // in seconds of the usual income
+    double shown = 0, away = 0;  // what the greeting says
+    int dug = 0;
+    double work = 0;  // in sweets
+};
+
+// Four workers who need about forty minutes for a sweet, and buildings that earn by themselves, without luck.
+struct Quarry : Driver {
+    Quarry(int level, Help help) : Driver({.level = level, .save = dropJackpots}) {
+        backToLevel();
+        publish(GlobalActivationEvent());
+        auto& buildings = service<IncomeGeneratorFactory>();
+        for (int i = 0; i < buildings.TotalIncomeGenerators(); ++i) {
+            if (buildings[i].IsActivated()) buildings[i].Automate(true);
+        }
+        auto& workers = service<WorkerFactory>();
+        const auto& obstacles = service<ObstacleFactory>().RemainingObstaclesByList();
+        sweet = (*std::ranges::find_if(obstacles, &ObstacleInstance::IsBasic))->MaxHealth;
+        int strength = 0;
+        while (workers.GetWorkerDirectDPSAtLevel(strength) * 40 * 60 < sweet) ++strength;
+        for (int i = 0; i < 4; ++i)
+            workers.CreateNewWorkerInstance(strength + i, RewardBoxTypes::None, {1 + i, -1}, -1, true);
+        if (help == Pet) borrowPet();
+        income = buildings.CurrentTotalIncomePerSecond();
+        if (help == King) publish(GrantVizeDozidEvent{60});
+        if (help == Boost) service<IncomeBoostsService>().AddBoost();
+        wait(3);
+        backToLevel();
+        hear<SetUICurrencyReserveEvent>([this](const auto& held) { found.shown += held.CurrencyAmount / income; });
+        hear<SetOfflineEarningsPopupEvent>(
+            [this](const auto& greeting) { found.away = greeting.OfflineDurationInSeconds; });
+        hear<UIShowVizeDozidCatchupSequenceEvent>(
+            [this](const auto& replay) { found.away = replay.TotalSecondsToSkip; });
+    }
+    Found after(void (*pass)(Driver& game, TimeSpan length), TimeSpan length) {
+        const double gold = wallet(CurrencyTypes::Gold);
+        const size_t dug = service<ObstacleFactory>().DestroyedIds().size();
+        const double health = healthLeft();
+        pass(*this, length);
+        backToLevel();
+        wait(1);
+        found.gold = (wallet(CurrencyTypes::Gold) - gold) / income;
+        found.dug = int(service<ObstacleFactory>().DestroyedIds().size() - dug);
+        found.work = (health - healthLeft()) / sweet;
+        return found;
+    }
+
+private:
+    void borrowPet() {
+        beginBoneCycle(*this);
+        bringPet(*this);
+        savedBoneRace(*this).Restart(service<TimeService>().Now(), TimeSpan::FromHours(1));
+    }
+    double healthLeft() {
+        double health = 0;
+        for (const ObstacleInstance* each : service<ObstacleFactory>().RemainingObstaclesByList())
+            health += each->HealthLeft();
+        return health;
+    }
+    static void dropJackpots(AccountData& account) {
+        std::erase_if(account.MainCampaignData->AllCardData->CardSaveDataList,
+                      [](const auto& card) { return card->CardID == "JackpotCard"; });
+    }
+    double income = 0, sweet = 0;
+    Found found;
+};
+
+void expectAsWatched(int level, Help help, TimeSpan length) {
+    const Found watched = Quarry(level, help).after(watch, length);
+    for (const Absence& absence : Absences) {
+        SCOPED_TRACE(format("quarry {}, {}, {} h, help {}", level, absence.name, length.TotalHours(), int(help)));
+        const Found found = Quarry(level, help).after(absence.pass, length);
+        EXPECT_NEAR(found.gold, watched.gold, 30);
+        EXPECT_NEAR(found.dug, watched.dug, help == King);  // while he is there, his workers walk
+        EXPECT_NEAR(found.work, watched.work, watched.work * (help == King ? 0.1 : 0.005));
+        EXPECT_NEAR(found.shown, watched.gold, 30);
+        EXPECT_NEAR(found.away, length.TotalSeconds(), 10);
+    }
+}
+}  // namespace
+
+TEST(AnAbsence, OfANightComesToTheSameAsWatching) {
+    for (const Help help : {Nobody, King, Pet}) expectAsWatched(10, help, TimeSpan::FromHours(4));
+}
+
+TEST(LongAbsence, ComesToTheSameAsWatching) {
+    for (const int level : {2, 10, 15, 30}) {
+        for (const Help help : {Nobody, King, Boost, Pet}) {
+            if (help == Pet && level == 2) continue;  // it comes later
+            for (const double hours : {0.25, 12.0, 168.0}) expectAsWatched(level, help, TimeSpan::FromHours(hours));
+        }
+    }
+}
+
+// What the player was away from is the quarry at home.
+TEST(LongAbsence, InAnEventThatEndsMeanwhileEarnsAtHome) {
+    const auto comeHome = [](const char* name, void (*pass)(Driver& game, TimeSpan length)) {
+        SCOPED_TRACE(name);
+        Driver game(eventPlayer());
+        game.backToLevel();
+        const double gold = game.wallet(CurrencyTypes::Gold);
+        const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+        const DateTime left = game.now();
+        enterEvent(game);
+        pass(game, TimeSpan::FromHours(100));
+        game.backToLevel();
+        game.wait(2);
+        game.backToLevel();
+        EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
+        EXPECT_NEAR((game.wallet(CurrencyTypes::Gold) - gold) / income, (game.now() - left).TotalSeconds(), 60);
+    };
+    comeHome("watched", watch);
+    for (const Absence& absence : Absences) comeHome(absence.name, absence.pass);
+}
