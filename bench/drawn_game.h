@@ -15,13 +15,15 @@ inline void drawToItsEnd(Device& device) {
     glFinish();
 }
 
-// The real game in a small hidden window. Each frame is a 60th of a second of the game, drawn to its end.
+// The real game in a small hidden window, or in another device. Each frame is a 60th of a second of the game, drawn to
+// its end.
 struct DrawnGame {
-    Device device{Device::Kind::Hidden, 540, 960};
+    Device device;
     Driver game;
 
-    explicit DrawnGame(Player player) : game(std::move(player)) {
-        Screen::current().resize({540, 960});
+    explicit DrawnGame(Player player, Device::Kind kind = Device::Kind::Hidden, int width = 540, int height = 960)
+        : device(kind, width, height), game(std::move(player)) {
+        Screen::current().resize({float(device.width()), float(device.height())});
         game.frameSeconds = 1. / 60;
         frames(10);
     }
@@ -31,6 +33,7 @@ struct DrawnGame {
         for (int i = 0; i < count; ++i) {
             game.frame();
             drawToItsEnd(device);
+            device.present();
         }
     }
 

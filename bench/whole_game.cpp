@@ -61,6 +61,21 @@ BENCHMARK(fullestLevelDrawn)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
+// On a usual display, as the window shows it; there need not be any display.
+static void fullestLevelMaximised(benchmark::State& state) {
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
+    DrawnGame drawn(veteran(15), Device::Kind::Window, 1920, 1080);
+    wakeEverything(drawn.game);
+    ModelView::awaitAll();
+    drawn.frames(600);
+    for (auto _ : state) drawn.frames();
+}
+BENCHMARK(fullestLevelMaximised)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(300)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
+
 enum class Left { Untouched, WithoutFocus, BehindPopup };
 
 // The same level left alone, at the pace that the program then takes. One round is a second of the game, so that the

@@ -7,4 +7,4 @@ static void start(Scope& program) {
     StartGame(program);
 }
 
-int main(int count, char** arguments) { return runProgram({"Tollmark", start}, count, arguments); }
+int main(int count, char** arguments) { return runProgram({"Tollmark", "worker", start}, count, arguments); }

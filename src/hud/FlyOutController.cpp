@@ -1,5 +1,7 @@
 #include "hud/FlyOutController.h"
 
+#include <cmath>
+
 #include "core/config/ConfigService.h"
 #include "core/time/GameStateMessages.h"
 #include "core/util/Random.h"
@@ -18,6 +20,7 @@ CONTENT(FlyOutAmountUI, AmountText, "TweenAnimator", Animator)
 CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTemplates, canvas)
 
 static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
+static constexpr Vec2 LengthOfAWord{260, 90};  // and its height, with the way that it rises
 
 void FlyOutAmountUI::LateUpdate() {
     const Rectangle &own = Rectangle::of(AmountText->object()), &room = Rectangle::of(*object().parent());
@@ -81,9 +84,13 @@ void FlyOutController::ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition
                                             LocID locId) {
     const bool isSpecial = IsFlyOutTypeSpecial(type);
     if (isSpecial && !_isInLevel) return;
-    std::vector<Task<>>& shown = isSpecial ? _shownSpecialAmounts : _shownAmounts;
-    std::erase_if(shown, [](const Task<>& task) { return !task.running(); });
-    shown.push_back(ShowAmount(type, startPosition, message, locId));
+    std::vector<ShownAmount>& shown = isSpecial ? _shownSpecialAmounts : _shownAmounts;
+    const Vec2 room = LengthOfAWord * canvas->unit();
+    std::erase_if(shown, [&](const ShownAmount& each) {
+        const Vec3 way = each.Place - startPosition;
+        return !each.Display.running() || (isSpecial && std::abs(way.x) < room.x && std::abs(way.y) < room.y);
+    });
+    shown.push_back({startPosition, ShowAmount(type, startPosition, message, locId)});
 }
 
 Task<> FlyOutController::ShowAmount(FlyoutTypes type, Vec3 startPosition, std::string message, LocID locId) {

@@ -32,7 +32,7 @@ public:
     int ActiveFlyOutsCount = 0;
 
     // An amount or a word by itself. Some kinds belong to the level: they show only there, and go when the player
-    // leaves it for a screen or popup.
+    // leaves it for a screen or popup. Of those, a new one takes the place of one that it would lie on.
     void ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition, const std::string& message, LocID locId = {});
     static bool IsFlyOutTypeSpecial(FlyoutTypes type) { return type >= FlyoutTypes::CoopRace; }
     void ResetFlyouts();  // hides all amounts
@@ -53,6 +53,10 @@ protected:
 
 private:
     Task<> FlyIcon(Flyout flyout, int index);
+    struct ShownAmount {
+        Vec3 Place;
+        Task<> Display;
+    };
     Task<> ShowAmount(FlyoutTypes type, Vec3 startPosition, std::string message, LocID locId);
     Vec3 GetRandomRadius(Vec3 startPosition, float radius) const;
     template <class T>
@@ -60,7 +64,7 @@ private:
 
     FlyOutPool<FlyOutUI> _sprites;
     std::map<std::string, FlyOutPool<FlyOutAmountUI>> _amounts;  // by template
-    std::vector<Task<>> _shownAmounts, _shownSpecialAmounts;
+    std::vector<ShownAmount> _shownAmounts, _shownSpecialAmounts;
     bool _isInLevel = false;
     Inject<ConfigService> _configService;
 };

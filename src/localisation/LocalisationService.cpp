@@ -11,12 +11,21 @@
 
 static constexpr const char* languageKey = "CurrentLanguage";
 
+static std::string AllLanguages() {
+    std::string all;
+    for (int i = 0; i < LocLanguagesCount; ++i)
+        all += format("{}{} ({})", i ? ", " : "", enumName(LocLanguages(i)), CultureIdOf(LocLanguages(i)));
+    return all;
+}
+
 LocalisationService::LocalisationService() {
     const int chosen = _preferences->getInt(languageKey, -1);
     LocLanguages language = chosen >= 0 && chosen < LocLanguagesCount ? LocLanguages(chosen) : GetInstalledLanguage();
     if (int(language) != chosen) Remember(language);
-    if (!_options->language.empty() && !enumFrom(_options->language, language)) {
-        logError("There is no language '{}'", _options->language);
+    if (!_options->language.empty()) {
+        const std::optional<LocLanguages> wanted = LanguageCalled(_options->language);
+        if (!wanted) logError("There is no language '{}', but {}", _options->language, AllLanguages());
+        language = wanted.value_or(language);
     }
     LocManager::SetLanguage(language);
     _language = LocManager::CurrentLanguage();

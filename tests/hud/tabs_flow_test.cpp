@@ -69,11 +69,11 @@ TEST(HudTabs, ALockedTabOnlySaysWhereItOpens) {
         return rectangle.toScreen(rectangle.rect().corner(corner)).x;
     };
     EXPECT_GE(edge("Tabs/Shop/LockNote", 0), 0) << "it leans away from the edge";
-    EXPECT_LT(edge("Tabs/Shop/LockNote", 2), edge("Hire", 0));
     game.wait(2);
     EXPECT_FALSE(game.sees(theHud, "Tabs/Shop/LockNote"));
     openTab(game, "Wumbles");
-    EXPECT_GT(edge("Tabs/Wumbles/LockNote", 0), edge("Hire", 2));
+    const float note = edge("Tabs/Wumbles/LockNote", 0) + edge("Tabs/Wumbles/LockNote", 2);
+    EXPECT_NEAR(note, edge("Tabs/Wumbles", 0) + edge("Tabs/Wumbles", 2), 2) << "above its own tab";
 
     openTab(game, "Quarry");
     openTab(game, "Cards");

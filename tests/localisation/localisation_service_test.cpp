@@ -83,10 +83,14 @@ TEST_F(LocalisationServiceTest, RemembersWhatThePlayerChose) {
     options.language = "Italian";
     EXPECT_EQ(play(), LocLanguages::Italian);
     EXPECT_EQ(stored(), int(LocLanguages::Korean)) << "an option is for this time only";
+    for (const char* name : {"japanese", "ja", "ja_JP.UTF-8"}) {
+        options.language = name;
+        EXPECT_EQ(play(), LocLanguages::Japanese) << name;
+    }
     options.language = "Klingon";
     LogRecorder log;
     EXPECT_EQ(play(), LocLanguages::Korean);
-    EXPECT_TRUE(log.has("There is no language 'Klingon'"));
+    EXPECT_TRUE(log.has("There is no language 'Klingon', but English (en), "));
 }
 
 TEST_F(LocalisationServiceTest, TakesAnUnknownNumberForNoChoice) {

@@ -36,17 +36,19 @@ void holdCartAt(float x) {
 }
 
 namespace {
-// Plays as somebody who reads what the upper gates say, sees them travel, and knows how fast a coin falls.
+// Plays as somebody who reads what the upper gates say and keeps above the best of them, a little late.
 class GateFollower {
+    static constexpr float reactionSeconds = 0.15f;
+
 public:
     float Aim() {
         Look();
-        float best = -1, place = _place;
-        for (float x = -5; x <= 5; x += 0.25f) {
-            const float worth = (WorthAt(x - 0.5f) + WorthAt(x) + WorthAt(x + 0.5f)) - 0.01f * std::abs(x - _place);
-            if (worth > best) best = worth, place = x;
+        float best = 1, next = _place;
+        for (const Gate& gate : _gates) {
+            const float place = PlaceOf(gate), worth = WorthAt(place) - 0.1f * std::abs(place - _place);
+            if (worth > best) best = worth, next = place;
         }
-        return _place = place;
+        return _place = next;
     }
 
 private:
@@ -71,11 +73,11 @@ private:
         }
     }
 
+    static float PlaceOf(const Gate& gate) { return gate.place.x - gate.speed * reactionSeconds; }
     float WorthAt(float x) const {
         float worth = 1;
         for (const Gate& gate : _gates) {
-            const float fall = (std::sqrt(25 + 26 * (17.5f - gate.place.y)) - 5) / 13;
-            if (std::abs(gate.place.x + gate.speed * fall - x) < gate.halfWidth) worth *= gate.worth;
+            if (std::abs(PlaceOf(gate) - x) < gate.halfWidth) worth *= gate.worth;
         }
         return worth;
     }

@@ -158,7 +158,7 @@ static int play(std::vector<std::string> arguments, Diary plan = {}) {
         scope.service<SmallGame>();
         scope.get<SmallGame>();
     };
-    return runProgram({"Small", start}, int(pointers.size()), pointers.data());
+    return runProgram({"Small", "", start}, int(pointers.size()), pointers.data());
 }
 
 TEST(Program, ReplaysTouchesAndEndsInOrder) {
@@ -192,8 +192,9 @@ TEST(Program, GetsTheLinksThatAreOpenedWhileItRuns) {
     std::future<Output> others;
     const auto openLinks = [&](int frame) {
         if (frame == 3)
-            others = std::async(std::launch::async, start,
-                                again + "--link tollmark://screen.event && " + again + "--link tollmark://screen.shop");
+            others = std::async(
+                std::launch::async, start,
+                again + "&& " + again + "--link tollmark://screen.event && " + again + "--link tollmark://screen.shop");
         if (diary.links.ends_with("shop ")) publish(QuitProgram());
     };
     ASSERT_EQ(play({"--data", folder.path()}, {.inFrame = openLinks}), 0);

@@ -30,7 +30,7 @@
 
 CONTENT(SettingsPopup, BASE(UIPanel_Popup), _sfxVolumeSlider, _musicVolumeSlider, _hapticsToggle,
         _pushNotificationsToggle, _subscriptionButton, _subscriptionButtonTextDisplay, _subscribedText,
-        _unsubscribedText, _playerIdText, _buildVersionText, _accountLink, ACTION(UI_OpenCredits),
+        _unsubscribedText, _playerIdText, _notificationsText, _buildVersionText, _accountLink, ACTION(UI_OpenCredits),
         ACTION(UI_PrivacyPolicyClicked), ACTION(UI_TermsOfServiceClicked), ACTION(UI_LanguageSelectClicked),
         ACTION(UI_ShowSubscriptionSettings), ACTION(UI_DataCollectionSupportClicked), ACTION(UI_CopyPlayerIdClicked))
 
@@ -66,6 +66,7 @@ void SettingsPopup::Refresh() {
     _musicVolumeSlider->setSilently(StoredVolume("musicVol"));
     _hapticsToggle->setSilently(HapticsService::HapticsEnabled());
     _pushNotificationsToggle->setSilently(NotificationsAreOn());
+    _notificationsText->Set(LocID("Settings_Notifications"));
     RefreshSubscriptionElements();
 }
 
@@ -100,10 +101,12 @@ Task<> SettingsPopup::TogglePushNotifications(bool isOn) {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
     if (isOn == NotificationsAreOn()) co_return;
     co_await _pushNotificationService->TryToggleNotificationsEnabled(isOn);
-    if (isOn == NotificationsAreOn())
+    if (isOn == NotificationsAreOn()) {
         OnMadeModification(ModificationsType::PushNotificationsToggle);
-    else
-        _pushNotificationsToggle->setSilently(!isOn);  // the permission was refused
+    } else {
+        _pushNotificationsToggle->setSilently(!isOn);
+        _notificationsText->Set(LocID("Settings_NoNotifications"));
+    }
 }
 
 void SettingsPopup::OnMadeModification(ModificationsType kind) {

@@ -5,6 +5,7 @@
 #include "engine/platform/events.h"
 #include "engine/scene/template.h"
 #include "engine/storage/query.h"
+#include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPData.h"
@@ -68,8 +69,11 @@ void SubscriptionSettingsPopup::UpdateSubscriptionDisplay(const IAPData& owned) 
     const DateTime end = information.PeriodEnd;
     _statusDisplay->Set(isSubscription ? StatusOf(information.State) : _subscribedText);
     _managementTextDisplay->Set(isCancelled ? _enableText : _disabledText);
-    _expirationDisplay->Set({isSubscription ? _subscriptionRenewText : _nonConsumableRenewText,
-                             {format("{}-{:02}-{:02}", end.Year(), end.Month(), end.Day())}});
+    _expirationDisplay->Set(
+        {isSubscription ? _subscriptionRenewText : _nonConsumableRenewText,
+         {LocManager::GetTextViaLocHashID(
+             {LocID("Settings_Date"),
+              {format("{:02}", end.Day()), format("{:02}", end.Month()), std::to_string(end.Year())}})}});
     _activeLook->setActive(!isCancelled);
     _cancelledLook->setActive(isCancelled);
     _externalManagementButton->setInteractable(isSubscription);

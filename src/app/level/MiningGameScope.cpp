@@ -35,6 +35,7 @@
 #include "level/layout/LevelBuilder.h"
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelObjectFactory.h"
+#include "level/markers/CrewInSight.h"
 #include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/markers/PlacementHighlightController.h"
 #include "level/obstacles/MetaObstacleFactory.h"
@@ -141,6 +142,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<DareDiriController>();
     scope.eager<ObstacleController, Many<IDecisionPointTimeProvider>>();
     scope.eager<ObstacleInteractionController>();
+    scope.eager<CrewInSight>();
     scope.eager<ObstacleTimeSkipPreviewController>();
     scope.eager<ObstacleRewards>();
     scope.eager<LevelCurrencyController>();

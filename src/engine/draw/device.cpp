@@ -4,13 +4,46 @@
 #include <SDL.h>
 
 #include <cstdlib>
+#include <iterator>
 
 #include "engine/base/log.h"
 #include "engine/draw/graphics_driver.h"
 #include "engine/draw/heap.h"
+#include "engine/draw/shader.h"
+#include "engine/draw/vertices.h"
 #include "engine/draw/x11/display_watch.h"
 
 static constexpr int widest = 1080;
+
+// Fills what is bound with a picture. Mesa's software renderer does this in half the time of glBlitFramebuffer.
+class Device::Shower {
+public:
+    Shower() {
+        static constexpr Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+        static constexpr uint32_t order[] = {0, 1, 2, 0, 2, 3};
+        _square.write(corners, sizeof corners, order, std::size(order));
+    }
+    void draw(const Texture& picture) const {
+        _shader.use();
+        picture.bind(0);
+        _square.draw();
+    }
+
+private:
+    Shader _shader{"shown screen", R"(
+layout(location = 0) in vec2 corner;
+out vec2 place;
+void main() {
+    place = corner;
+    gl_Position = vec4(corner * 2.0 - 1.0, 0, 1);
+})",
+                   R"(
+in vec2 place;
+uniform sampler2D picture;
+out vec4 result;
+void main() { result = texture(picture, place); })"};
+    Vertices _square{VertexField::Float2};
+};
 
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
     prepareHeap();
@@ -24,6 +57,7 @@ Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind
     if (kind == Kind::Window) {
         SDL_GL_SetSwapInterval(1);
         _display = std::make_unique<DisplayWatch>(_window);
+        _shower = std::make_unique<Shower>();
     }
     resize(width, height);
 }
@@ -62,6 +96,7 @@ bool Device::openOnProcessor(int width, int height, const char* title) {
 
 Device::~Device() {
     _screen = {};
+    _shower.reset();
     if (_display && _display->isLost()) return;  // the window ends with the program
     _display.reset();
     if (_context) SDL_GL_DeleteContext(_context);
@@ -90,15 +125,25 @@ void Device::present() {
     _isShown = true;
     int width, height;
     SDL_GL_GetDrawableSize(_window, &width, &height);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _screen.id());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, _screen.width(), _screen.height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT,
-                      width == _screen.width() ? GL_NEAREST : GL_LINEAR);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, width, height);
+    // A window that grows may be larger already than it tells.
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    _shower->draw(_screen.texture());
     // Mesa never comes back from showing a picture on a display that has gone while the processor drew it. So it must
     // be finished before; a graphics card would only be held up.
     if (GraphicsDriver::current().drawsOnProcessor) glFinish();
     if (!_display->isLost()) SDL_GL_SwapWindow(_window);
     _screen.bind();
+}
+
+void Device::setIcon(const Picture& picture) {
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<unsigned char*>(picture.pixels.data()), picture.width,
+                                           picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    if (_window && surface) SDL_SetWindowIcon(_window, surface);
+    SDL_FreeSurface(surface);
 }
 
 Vec2 Device::toScreen(Vec2 windowPoint) const {

@@ -29,6 +29,7 @@ public:
     void present();
     Picture read() const { return _screen.read(); }  // what has been drawn
 
+    void setIcon(const Picture& picture);  // of the window, where desktops list it
     SDL_Window* window() const { return _window; }
     // From a place in the window, as events tell it, to a pixel of `screen` (origin lower left).
     Vec2 toScreen(Vec2 windowPoint) const;
@@ -42,5 +43,7 @@ private:
     Kind _kind;
     bool _isShown = false;  // only with its first frame, so that it never opens empty
     RenderTarget _screen;
+    class Shower;
+    std::unique_ptr<Shower> _shower;         // of the screen, in the window
     std::unique_ptr<DisplayWatch> _display;  // of a window
 };

@@ -46,7 +46,7 @@ void LinkBox::read() {
     if (links.empty()) return;
     WindowEvents::raiseWindow();
     for (size_t start = 0, end; (end = links.find('\n', start)) != links.npos; start = end + 1)
-        publish(LinkOpened{links.substr(start, end - start)});
+        if (end > start) publish(LinkOpened{links.substr(start, end - start)});
 }
 
 // A box that is closed while a link lies in it tells of that, as a pipe that nobody reads.

@@ -18,6 +18,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 #include "engine/draw/device.h"
+#include "engine/draw/sprites.h"
 #include "engine/input/pointer.h"
 #include "engine/input/touch_script.h"
 #include "engine/platform/ending.h"
@@ -57,18 +58,18 @@ static Device openWindow(const char* title, int width, int height) {
     return Device(Device::Kind::Window, width, height, title);
 }
 
-// False when the link was handed to a program that has the data open.
+// False when a program has the data open: it has come to the front, and taken the link if there is one.
 static bool openData(DataFolder& data, const ProgramOptions& options) {
     // A program whose window was just closed is still saving, and whoever opens it again at once need not notice. It
     // takes no link any more, so both are tried in turn.
     constexpr int tries = 250;
-    const bool hasLink = !options.link.empty();
-    const double patience = hasLink ? 0.02 : options.isHidden() ? 0 : 5;
+    const bool canHandOver = !options.isHidden() || !options.link.empty();
+    const double patience = canHandOver ? 0.02 : 0;
     for (int i = 1;; ++i) {
         const Result<> opened = data.open(options.data, patience);
         if (opened) return true;
-        if (hasLink && LinkBox::put(options.data, options.link)) return false;
-        if (!hasLink || i == tries) throw Error(opened.error);
+        if (canHandOver && LinkBox::put(options.data, options.link)) return false;
+        if (!canHandOver || i == tries) throw Error(opened.error);
     }
 }
 
@@ -197,6 +198,11 @@ static int run(const Application& application, ProgramOptions options) {
     if (!device.works()) return 1;  // it has said why
     Game game;
     if (ContentFiles::folder().empty()) throw Error("The folder content/ is missing; it belongs beside the program");
+    if (!hidden && *application.icon) {
+        constexpr int size = 128;
+        Sprites& sprites = Screen::current().sprites();
+        device.setIcon(sprites.draw(sprites.find(application.icon), size, size));
+    }
     WindowEvents events(device);
     HttpClient http;
     ProgramServices services(options, http, hidden ? SoundOutput::Silence : SoundOutput::Device);

@@ -1,11 +1,24 @@
 #include "engine/sound/device.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include "engine/base/log.h"
 #include "engine/sound/mixer.h"
 
+static void ignoreAlsa(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/,
+                       const char* /*form*/, ...) {}
+
+// Without a sound device, ALSA would write eight lines of its own about that.
+static void quietenAlsa() {
+    void* library = dlopen("libasound.so.2", RTLD_LAZY);
+    void* found = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr;
+    if (!found) return;
+    reinterpret_cast<int (*)(decltype(&ignoreAlsa))>(found)(ignoreAlsa);
+}
+
 void SoundDevice::open() {
+    quietenAlsa();
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
         SDL_AudioSpec wanted{};
         wanted.freq = SoundSample::rate;
@@ -21,7 +34,7 @@ void SoundDevice::open() {
     if (works()) {
         SDL_PauseAudioDevice(_device, 0);
     } else {
-        logInfo("No sound device: {}", SDL_GetError());
+        logWarning("The game is silent, as there is no sound device: {}", SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 }

@@ -122,7 +122,7 @@ void BoxFactory::RemoveAllBoxes() {
 Task<> BoxFactory::MoveAllBoxesToNextCheckPoint() {
     co_await seconds(0.01);
     for (const BoxInstance& box : std::vector(_boxes)) {
-        const auto cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation();
+        const auto cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation({}, true);  // those in it have theirs
         if (!cell) continue;
         box.StateData->Pos = *cell;
         if (box.Model) box.Model->PutAt(cell->ToVec3XZ());

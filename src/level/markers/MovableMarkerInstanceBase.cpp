@@ -15,6 +15,13 @@ MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* mod
 
 void MovableMarkerInstanceBase::BlockInput() { _buttons = InputBlockerHolder(*InputService::BlockButtonInputs); }
 
+void MovableMarkerInstanceBase::StepTo(GridVector cell) {
+    SetGridPosition(cell);
+    ResetTarget();
+    LookForWork();
+    run(MoveToPositionOverTime(cell));
+}
+
 Vec3 MovableMarkerInstanceBase::ModelWorldPosition() const { return _model ? _model->object().position() : Vec3(); }
 
 void MovableMarkerInstanceBase::SetModelPosition(GridVector pos) {

@@ -41,6 +41,7 @@ public:
     }
 
     virtual void SetGridPosition(GridVector pos) = 0;
+    void StepTo(GridVector cell);  // and looks for work there; its model follows
     virtual void ResetTarget() = 0;
     virtual void SetMergeHovering(bool hovering) = 0;  // another one that would merge with it is held over it
     GridVector TargetDirection;                        // where it would rather work, from its cell
@@ -70,6 +71,7 @@ public:
 
 protected:
     virtual float LerpSpeed() const = 0;  // seconds of a move
+    virtual void LookForWork() {}
 
 private:
     Ref<MovableMarkerModelBase> _model;

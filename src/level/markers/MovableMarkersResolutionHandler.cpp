@@ -104,13 +104,9 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
 // The two also take over each other's preferred direction, so that they go on with each other's work.
 void MovableMarkersResolutionHandler::MoveOccupant(MovableMarkerInstanceBase& occupant, GridVector to,
                                                    GridVector announced) {
-    occupant.SetGridPosition(to);
-    occupant.ResetTarget();
     std::swap(_drag.Marker->TargetDirection, occupant.TargetDirection);
     _takesOverWork = true;
-    if (const auto* worker = dynamic_cast<WorkerInstanceBase*>(&occupant))
-        publish(UpdateWorkerTargetEvent{worker->Id(), worker->WorkerType()});
-    run(occupant.MoveToPositionOverTime(to));
+    occupant.StepTo(to);
     publish(MarkerDisplacedEvent{occupant.Id(), occupant.MarkerType(), announced});
 }
 

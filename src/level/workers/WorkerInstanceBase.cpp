@@ -65,6 +65,8 @@ void WorkerInstanceBase::SetPositionAndTarget(GridVector pos, std::optional<Grid
     UpdateTargetPosEvent(userInput);
 }
 
+void WorkerInstanceBase::LookForWork() { publish(UpdateWorkerTargetEvent{Id(), WorkerType()}); }
+
 void WorkerInstanceBase::AdjustLevel(int delta) {
     if (delta == 0) return;
     StartIdleTimeTicks.reset();

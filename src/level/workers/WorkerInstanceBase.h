@@ -65,6 +65,7 @@ public:
 
 protected:
     float LerpSpeed() const override;
+    void LookForWork() override;
 
 private:
     WorkerModelBase* WorkerModel() const;

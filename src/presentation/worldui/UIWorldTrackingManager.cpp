@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "engine/world/world_view.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/worldui/FloatingLayer.h"
 #include "presentation/worldui/MakesWay.h"
 
 CONTENT(UIWorldTrackingManager, worldUIParent, WorldCanvas)
@@ -15,8 +16,15 @@ static constexpr double settlingSeconds = 0.5;
 static bool hasMoved(Vec3 from, Vec3 to) { return dot(to - from, to - from) >= 1e-10f; }
 
 void UIWorldTrackingManager::Awake() {
+    if (worldUIParent) _layers = worldUIParent->allBelow<FloatingLayer>();
     on(Screen::current().onResized, [this] { _screenChanged = true; });
     on(*CoversLevel::OnChanged, [this] { _screenChanged = true; });
+}
+
+SceneObject& UIWorldTrackingManager::LayerOf(const std::string& view) const {
+    if (_layers.empty()) return *worldUIParent;
+    const auto found = std::ranges::find_if(_layers, [&](const FloatingLayer* layer) { return layer->Holds(view); });
+    return (found == _layers.end() ? _layers.back() : *found)->object();
 }
 
 TrackedUI* UIWorldTrackingManager::Find(const Rectangle* element) {
@@ -42,11 +50,17 @@ void UIWorldTrackingManager::LateUpdate() {
     const Vec3 camera = _cameraController->WorldCamera->object().position();
     const bool allMove = _screenChanged || hasMoved(_lastCameraPosition, camera);
     const double now = Game::current().time();
+    bool anyMoves = _lastCount != Elements.size();
+    _lastCount = Elements.size();
     for (TrackedUI& element : Elements) {
         const bool moves = allMove || now < element.PlacedUntil ||
                            (element.TrackedState == TrackedState::NonStatic && element.WorldSpaceTransform &&
                             hasMoved(element.LastPosition, element.WorldSpaceTransform->position()));
         if (moves) UpdatePosition(element);
+        anyMoves |= moves;
+    }
+    if (anyMoves && WorldCanvas) {
+        for (const FloatingLayer* layer : _layers) layer->GiveWay(Elements, WorldCanvas->unit());
     }
     _lastCameraPosition = camera;
     _screenChanged = false;

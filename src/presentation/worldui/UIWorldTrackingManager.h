@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas.h"
 
 class CameraController;
+class FloatingLayer;
 class IToggleableView;
 class MakesWay;
 
@@ -22,10 +23,11 @@ struct TrackedUI {
 // Keeps the elements that float over a level where their objects are seen.
 class UIWorldTrackingManager : public Component {
 public:
-    Ref<SceneObject> worldUIParent;  // they all hang here
+    Ref<SceneObject> worldUIParent;  // they all hang here, in its layers if it has any
     Ref<Canvas> WorldCanvas;
     std::vector<TrackedUI> Elements;  // those in use
 
+    SceneObject& LayerOf(const std::string& view) const;
     TrackedUI* Find(const Rectangle* element);
     void UpdatePosition(TrackedUI& element) const;
     void ForceUpdatePosition(TrackedUI& element) const;  // now, and for half a second
@@ -36,6 +38,8 @@ protected:
 
 private:
     Inject<CameraController> _cameraController;
+    std::vector<FloatingLayer*> _layers;  // from back to front
     Vec3 _lastCameraPosition;
     bool _screenChanged = false;
+    size_t _lastCount = 0;
 };

@@ -42,7 +42,7 @@ void WorldUITrackingFactory::SetupFactory() {
 }
 
 TrackedUI WorldUITrackingFactory::CreateNewUI(const std::string& address) {
-    SceneObject& object = spawn(address, *_scope, _manager->worldUIParent.get());
+    SceneObject& object = spawn(address, *_scope, &_manager->LayerOf(address));
     object.name = address;
     const std::vector<MakesWay*> parts = object.allBelow<MakesWay>();
     return {.UIRect = &Rectangle::of(object),

@@ -7,9 +7,8 @@
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
-#include "presentation/worldui/MakesWay.h"
 
-CONTENT(LockNote, _text, _makesWay)
+CONTENT(LockNote, _text)
 
 static constexpr double ShownSeconds = 1.8;
 static constexpr float EdgeDistance = 16;  // canvas units
@@ -29,7 +28,7 @@ Task<> LockNote::ShowForAWhile() {
     object().setActive(false);
 }
 
-// What is locked often stands at an edge, or below a panel.
+// What is locked often stands at an edge.
 void LockNote::FindRoom() {
     Rectangle& own = Rectangle::of(object());
     own.layOut();
@@ -37,10 +36,6 @@ void LockNote::FindRoom() {
     const Vec2 from = own.toScreen(own.rect().corner(0)), to = own.toScreen(own.rect().corner(2));
     const float pixels = (to.x - from.x) / own.rect().width, distance = EdgeDistance * pixels;
     const Rect screen = Screen::current().area();
-    float push = std::max(screen.x + distance - from.x, 0.f) - std::max(to.x + distance - screen.right(), 0.f);
-    if (_makesWay) {
-        for (const Ref<CoversLevel>& each : *CoversLevel::All)
-            push += each->PushFor({from.x + push, from.y, to.x - from.x, to.y - from.y}, {.Out = 1e6f}, pixels).x;
-    }
+    const float push = std::max(screen.x + distance - from.x, 0.f) - std::max(to.x + distance - screen.right(), 0.f);
     own.setAnchoredPosition({push / pixels, own.anchoredPosition().y});
 }

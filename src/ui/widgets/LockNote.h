@@ -11,7 +11,6 @@ public:
 
 protected:
     Ref<UILocLabelTextMesh> _text;
-    bool _makesWay = false;  // for panels that lie in front of the level
 
 private:
     Task<> ShowForAWhile();

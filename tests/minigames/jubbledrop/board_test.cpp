@@ -229,7 +229,7 @@ TEST(DropBoard, AGiantGrowsAndFillsTheMeterByThree) {
     game.picture("Giants");
     EXPECT_NEAR(board.AllBalls()[0]->Size(), 0.875, 0.01);
     pourAllAt(game, 0);
-    EXPECT_FLOAT_EQ(game.find(boardHud, "Meter").get<FillBar>()->Amount(), (12 - 1) / (50 - 1.f));
+    EXPECT_FLOAT_EQ(game.find(boardHud, "Meter").get<FillBar>()->Amount(), (12 - 1) / (55 - 1.f));
 }
 
 TEST(DropBoard, TheLastPrizeFliesOnce) {
@@ -238,10 +238,26 @@ TEST(DropBoard, TheLastPrizeFliesOnce) {
     enterMiniGame(game, "boards/Tiny");
     JDManager& board = waitForBoard(game);
     board.BallsRemaining = 5;
-    board.TotalPoints = 497;
+    board.TotalPoints = 547;
     pourAllAt(game, 0);
     EXPECT_EQ(flights.size(), 2u) << "the first prize, and the last; those between were jumped";
     EXPECT_TRUE(game.sees(boardHud, "Won"));
+}
+
+TEST(DropBoard, OnceAllPrizesAreWonATapEndsTheGame) {
+    Driver game({.content = tinyBoard(R"("AllWallS": [])")});
+    enterMiniGame(game, "boards/Tiny");
+    JDManager& board = waitForBoard(game);
+    EXPECT_FALSE(game.sees(boardHud, "Enough"));
+    board.TotalPoints = 547;
+    holdCartAt(0);
+    game.waitUntil("the last prize", [&] { return game.sees(boardHud, "Enough"); });
+    Pointer::current().release();
+    game.picture("Enough");
+    game.tap(boardHud, "Enough");
+    EXPECT_TRUE(board.GameEnded());
+    EXPECT_GT(board.BallsRemaining, 20);
+    game.tap(boardHud, "Continue");
 }
 
 TEST(DropBoard, AGateWithoutALookIsLeftOut) {

@@ -8,17 +8,15 @@
 
 CONTENT(FlashMaterialTrigger, allFlashRenders)
 
-static constexpr double flashSeconds = 0.1;
+static constexpr double glowSeconds = 0.4;
 
 void FlashMaterialTrigger::TriggerFlash(const HitableTweenData& data) {
     JiggleModel(data);
-    _flash = Flash(data.Strength);
-}
-
-Task<> FlashMaterialTrigger::Flash(float strength) {
-    SetFlash(strength);
-    co_await seconds(flashSeconds);
-    SetFlash(0);
+    const double now = Game::current().time();
+    if (now < _nextGlow) return;
+    _nextGlow = now + data.FlashPause;
+    _glow.stop();
+    _glow = tween(*this, {glowSeconds, Ease::OutQuad}, data.Strength, 0.f, [this](float glow) { SetFlash(glow); });
 }
 
 void FlashMaterialTrigger::SetFlash(float strength) {
@@ -48,7 +46,8 @@ void FlashMaterialTrigger::SetWobble(float value) {
 }
 
 void FlashMaterialTrigger::OnDisable() {
-    _flash = {};
+    _glow.stop();
+    _nextGlow = 0;
     _tween.stop();
     SetFlash(0);
     SetWobble(0);

@@ -2,13 +2,14 @@
 #include "engine/data/fields.h"
 #include "engine/math/math.h"
 
-// How something looks that is hit: it leans, turns white for a moment and wobbles.
+// How something looks that is hit: it leans and wobbles, and a white glow fades from it.
 struct HitableTweenData {
     Vec3 Offset;                                   // degrees that it leans by
     float Duration = 0;                            // seconds of that
     float Strength = 0;                            // how white it turns, from 0 to 1
+    float FlashPause = 0;                          // seconds from one glow to the next, however often it is hit
     float WobbleEndValue = 0, WobbleDuration = 0;  // how far, and the seconds to get there
     int WobbleLoops = 0;                           // there and back
     std::string WobbleDeformString;                // the clip in content/models/ that it wobbles by
-    FIELDS(Offset, Duration, Strength, WobbleEndValue, WobbleDuration, WobbleLoops, WobbleDeformString)
+    FIELDS(Offset, Duration, Strength, FlashPause, WobbleEndValue, WobbleDuration, WobbleLoops, WobbleDeformString)
 };

@@ -1,0 +1,88 @@
+#include "level/markers/CrewInSight.h"
+
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/touch.h"
+#include "engine/world/world_view.h"
+#include "level/api/GateMessages.h"
+#include "level/api/IncomeGeneratorMessages.h"
+#include "level/api/ObstacleMessages.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/grid/LevelGrid.h"
+#include "level/markers/MovableMarkerModelBase.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/input/UIInputBlocker.h"
+#include "ui/TollmarkUIPanelService.h"
+
+static constexpr double SecondsOfBoxes = 0.05;  // they go first
+
+CrewInSight::CrewInSight() {
+    on([this](const MoveAllBoxesToNextCheckPointEvent&) { _following = FollowTheBase(); });
+    on([this](const ObstacleDestroyedEvent& broken) {
+        if (broken.idPos.z < _grid->CurrentBasePositionZ()) _following = FollowTheBase();
+    });
+    on([this](const IncomeGeneratorActivatedEvent& activated) {
+        _steppingAside = StepAsideFor(activated.incomeGeneratorInstance);
+    });
+}
+
+static bool isAtHand(const MovableMarkerInstanceBase& marker) { return marker.Model() && !marker.Model()->IsTouched(); }
+
+Task<> CrewInSight::FollowTheBase() {
+    co_await seconds(SecondsOfBoxes);
+    for (int z = _grid->CurrentBasePositionZ() - 1; z >= LevelGrid::FirstRow; --z) {
+        for (int x = 0; x < LevelGrid::Columns; ++x) {
+            MovableMarkerInstanceBase* marker = _grid->TryGetMarkerAt({x, z});
+            if (!marker || marker->TargetObstaclePos() || !isAtHand(*marker)) continue;
+            const auto cell = _grid->TryGetAvailableSpawnLocation({}, true);
+            if (!cell) co_return;
+            marker->StepTo(*cell);
+        }
+    }
+}
+
+Task<> CrewInSight::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
+    constexpr double secondsToUnfold = 1;
+    if (auto* panels = _scope->find<TollmarkUIPanelService>()) co_await panels->WaitUntilLevelIsSeen();
+    co_await seconds(secondsToUnfold);
+    const auto* view = building && building->Model() ? building->Model()->IncomeGeneratorUi() : nullptr;
+    if (!view || !view->RectTransform()) co_return;
+    const SceneObject& panel = view->RectTransform()->object();
+    const int row = building->IdPos().z;
+    for (int z = row - 3; z <= row + 3; ++z) {
+        for (int x = 0; x < LevelGrid::Columns; ++x) {
+            MovableMarkerInstanceBase* marker = _grid->TryGetMarkerAt({x, z});
+            if (!marker || !isAtHand(*marker) || !IsBelow(panel, {x, z})) continue;
+            const std::optional<GridVector> place = FindPlaceBeside(panel, *marker);
+            if (!place) continue;
+            if (const auto work = marker->TargetObstaclePos()) marker->TargetDirection = *work - *place;
+            marker->StepTo(*place);
+        }
+    }
+}
+
+bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
+    constexpr Vec3 middle{0, 0.45f, 0};  // of a worker
+    for (const SceneObject* element : elementsAt(_camera->WorldCamera->toScreen(cell.ToVec3XZ() + middle))) {
+        if (!element->get<UIInputBlocker>()) continue;
+        while (element && element != &panel) element = element->parent();
+        if (element) return true;
+    }
+    return false;
+}
+
+std::optional<GridVector> CrewInSight::FindPlaceBeside(const SceneObject& panel,
+                                                       const MovableMarkerInstanceBase& marker) const {
+    const auto isFree = [&](GridVector cell) {
+        constexpr GroupType things = GroupType::Boxes | GroupType::LevelChests | GroupType::LevelTreatBoxes;
+        return !_grid->TryGetMarkerAt(cell) && !_grid->IsOccupiedBy(things, cell) && !IsBelow(panel, cell);
+    };
+    const std::optional<GridVector> work = marker.TargetObstaclePos();
+    if (!work) return _grid->TryGetNearestPassableGridPosition(marker.Pos(), isFree);
+    for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {
+        const GridVector cell = *work + side;
+        if (_grid->IsClearPathBetweenGridPositions(marker.Pos(), cell) && isFree(cell)) return cell;
+    }
+    return {};
+}

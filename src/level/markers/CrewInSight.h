@@ -1,0 +1,31 @@
+#pragma once
+#include <optional>
+
+#include "core/types/GridVector.h"
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class CameraController;
+class IGridStateInfoProvider;
+class IncomeGeneratorInstance;
+class MovableMarkerInstanceBase;
+class SceneObject;
+
+// Keeps workers, the pet and dare diris where the player can see and touch them. Who has nothing left to do behind the
+// base follows it to the next section, and who stands below the panel of a new building steps aside.
+class CrewInSight : public Living {
+public:
+    CrewInSight();
+
+private:
+    Task<> FollowTheBase();
+    Task<> StepAsideFor(Ref<IncomeGeneratorInstance> building);
+    bool IsBelow(const SceneObject& panel, GridVector cell) const;
+    // Where it can go on with its work, if it has any.
+    std::optional<GridVector> FindPlaceBeside(const SceneObject& panel, const MovableMarkerInstanceBase& marker) const;
+
+    Inject<CameraController> _camera;
+    Inject<IGridStateInfoProvider> _grid;
+    Inject<Scope> _scope;
+    Task<> _following, _steppingAside;
+};

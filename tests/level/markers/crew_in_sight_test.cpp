@@ -1,0 +1,81 @@
+// Who has nothing to do stands where the player can see and touch him.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/canvas/touch.h"
+#include "engine/world/world_view.h"
+#include "events/race_player.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/grid/LevelGridState.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/input/UIInputBlocker.h"
+#include "support/driver.h"
+
+namespace {
+WorkerInstanceBase& hire(Driver& game, GridVector cell, int level) {
+    auto& workers = game.service<WorkerFactory>();
+    workers.CreateNewWorkerInstance(level, RewardBoxTypes::None, cell, -1, true);
+    return workers[workers.TotalActiveWorkers() - 1];
+}
+
+bool isCovered(const Driver& game, GridVector cell) {
+    const Vec2 belly = game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, 0.45f, 0});
+    return std::ranges::any_of(elementsAt(belly),
+                               [](const SceneObject* element) { return element->get<UIInputBlocker>(); });
+}
+}  // namespace
+
+TEST(TheCrew, FollowsTheBaseEvenWhenItIsFull) {
+    Driver game({.level = 6});
+    const auto& grid = game.service<LevelGridState>();
+    const auto& workers = game.service<WorkerFactory>();
+    digToNextGate(game);
+    const auto freeCell = [&] { return *grid.TryGetAvailableSpawnLocation({}, true); };
+    game.service<WorkerFactory>().CreateNewWorkerInstance(30, RewardBoxTypes::NormalBox, freeCell(), -1, true);
+    for (int level = 10; grid.HasFreeSpawnSlots(); ++level) hire(game, freeCell(), level);
+    game.service<DareDirisFactory>().CreateDareDiriInstance(2, RewardBoxTypes::None, freeCell(), {});
+    openNextGate(game);
+    game.backToLevel();
+    game.wait(3);
+    game.backToLevel();
+    game.picture("followed");
+    const int base = grid.CurrentBasePositionZ();
+    ASSERT_GT(base, 0);
+    for (const auto& record : workers.GetWorkforce()) {
+        if (record->TargetPos && record->Pos.z < base) continue;  // he still digs there
+        EXPECT_GT(record->Pos.z, base) << record->LevelIndex;
+        EXPECT_FALSE(isCovered(game, record->Pos)) << record->Pos.ToString();
+    }
+    const auto& bombs = game.service<DareDirisFactory>();
+    ASSERT_EQ(bombs.TotalActiveBombs(), 1);
+    EXPECT_GT(bombs[0].Pos().z, base);
+}
+
+TEST(TheCrew, StepsAsideForThePanelOfANewBuilding) {
+    Driver game({.level = 25});
+    digToNextGate(game);
+    const auto& buildings = game.service<IncomeGeneratorFactory>();
+    for (int i = 1; i < buildings.TotalIncomeGenerators(); ++i) {
+        if (!buildings[i].IsGeneratingIncome()) continue;
+        const GridVector corner = buildings[i].IdPos();
+        for (int x = corner.x - 1; x <= corner.x + 1; ++x) {
+            for (const int z : {corner.z - 1, corner.z - 2}) game.service<ObstacleFactory>().DestroyObstacle({x, z});
+            hire(game, {x, corner.z - 1}, 5 + x);
+        }
+        game.lookAt(corner.ToVec3XZ());
+        EXPECT_TRUE(isCovered(game, corner - GridVector{0, 1}));
+        publish(IncomeGeneratorActivatedEvent{&buildings[i]});
+        game.wait(3);
+        game.picture("beside");
+        const auto& workers = game.service<WorkerFactory>();
+        for (int worker = 0; worker < workers.TotalActiveWorkers(); ++worker)
+            EXPECT_FALSE(isCovered(game, workers[worker].Pos())) << workers[worker].Pos().ToString();
+        return;
+    }
+    ADD_FAILURE() << "no building";
+}
