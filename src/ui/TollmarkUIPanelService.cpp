@@ -5,6 +5,7 @@
 
 #include "core/application/AndroidBackButtonService.h"
 #include "core/config/ConfigService.h"
+#include "core/time/GameStateMessages.h"
 #include "engine/canvas/canvas.h"
 #include "engine/particles/particle_graphic.h"
 #include "engine/platform/options.h"
@@ -12,6 +13,7 @@
 #include "hud/api/IHudTabs.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/api/CelebrationMessages.h"
+#include "presentation/api/FadeMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "ui/api/IOverlayPanel.h"
@@ -106,6 +108,14 @@ void TollmarkUIPanelService::ShowUI_ScreenSpace() { setCanvasesActive(true, {Can
 void TollmarkUIPanelService::HideUI_ScreenSpace() { setCanvasesActive(false, {CanvasSpace::Screen}); }
 void TollmarkUIPanelService::ShowUI_WorldSpace() { setCanvasesActive(true, {CanvasSpace::World}); }
 void TollmarkUIPanelService::HideUI_WorldSpace() { setCanvasesActive(false, {CanvasSpace::World}); }
+
+void TollmarkUIPanelService::ReturnFromCelebration() {
+    publish(FadeScreenOutEvent{.Duration = 0.2f, .Color = {1, 1, 1, 1}});
+    ShowOnly(TollmarkPanelIds::HUD);
+    ShowUI_All();
+    publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
+    publish(CelebrationWasRehearsalEvent());
+}
 
 void TollmarkUIPanelService::PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent&) {
     HideUI_WorldSpace();

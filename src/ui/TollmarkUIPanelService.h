@@ -25,6 +25,8 @@ public:
     const UIPanelReference* FrontPanel() const;  // of those that the back key is for; null without any
     PanelID GetHudActivePanel() const;           // the screen that the HUD shows
 
+    void ReturnFromCelebration();  // to a level that goes on
+
     // All canvases, those on the screen and those in the world.
     void ShowUI_All();
     void HideUI_All();

@@ -349,6 +349,14 @@ const std::vector<Lesson>& allLessons() {
                  callThePet(game);
                  passGates(game, nextGate(game).z + 1);
              }},
+        {.section = AllQuarriesDone,
+         .level = 30,
+         .prepare =
+             [](Driver& game) {
+                 openAllCheckpoints(game);
+                 digToNextGate(game);
+             },
+         .isLearnt = [](Driver& game) { return game.service<TollmarkUIPanelService>().GetHudActivePanel() == LTE; }},
         {.section = UnlockCoopRace, .level = 9, .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
     };
     return all;

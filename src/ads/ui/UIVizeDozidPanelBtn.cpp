@@ -23,7 +23,7 @@ UIVizeDozidPanelBtn::UIVizeDozidPanelBtn() {
 bool UIVizeDozidPanelBtn::HasSomethingToShow() const {
     if (!_vizeDozid->SaveData() || _vizeDozid->Settings().VizeDozidIAPs.empty()) return false;
     if (!_unlocks->CheckIsUnlocked(SystemUnlockingTypes::VizeDozid)) return false;
-    return _vizeDozid->VizeDozidActive() || !_vizeDozid->IsLockedOff(0);
+    return _vizeDozid->VizeDozidActive() || (_vizeDozid->HasWork() && !_vizeDozid->IsLockedOff(0));
 }
 
 void UIVizeDozidPanelBtn::Refresh() {
@@ -41,7 +41,7 @@ void UIVizeDozidPanelBtn::Update() {
         _timeLeft.Show(*_button, int64_t(std::max(_vizeDozid->GetRemainingTime(), 0.0)));
 }
 
-// Towards the end of an event, even his shortest stay becomes too long.
+// Towards the end of an event, even his shortest stay becomes too long, and somewhen all is dug.
 void UIVizeDozidPanelBtn::UpdateTimer() {
     if (_vizeDozid && object().active() && !HasSomethingToShow()) Refresh();
 }

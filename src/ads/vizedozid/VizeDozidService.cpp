@@ -19,6 +19,7 @@
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/api/ObstacleMessages.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "presentation/input/GameStateService.h"
 #include "shop/purchases/IAPData.h"
 
@@ -79,7 +80,7 @@ void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
 void VizeDozidService::OnUpdate() {
     if (IsKingActive() && _timeService->Now() > _current->KingExpireTime) DisableDizur();
     if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked()) return;
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
+    if (!_gameStateService->IsOnMainHudAndNotInteracting(true) || !HasWork()) return;
     _current->ShowRefreshPopup = false;
     publish(UIShowVizeDozidPopupEvent{.ShowRefreshOptions = true});
     publish(SaveGameEvent());
@@ -113,6 +114,8 @@ int VizeDozidService::GetKingRewardInMins(int index) const {
     }
     return minutes;
 }
+
+bool VizeDozidService::HasWork() const { return _obstacles && !_obstacles->RemainingObstaclesByList().empty(); }
 
 bool VizeDozidService::IsLockedOff(int index) const {
     if (!_activeCampaign->IsEvent()) return false;

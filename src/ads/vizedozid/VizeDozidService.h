@@ -1,5 +1,6 @@
 #pragma once
 #include "ads/api/IVizeDozidService.h"
+#include "core/application/FromLevel.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/Record.h"
 #include "engine/base/scope.h"
@@ -9,6 +10,7 @@ class GameStateService;
 class ILTEService;
 class IPlayerDataService;
 class ITimeService;
+class ObstacleFactory;
 class Preferences;
 class SystemUnlockingService;
 struct GrantVizeDozidEvent;
@@ -31,6 +33,7 @@ public:
 
     // The products, by their place in the settings.
     int GetKingRewardInMins(int index) const;
+    bool HasWork() const;               // there is something to dig in the level
     bool IsLockedOff(int index) const;  // he would stay until the event ends
     bool IsMaxedOut(int index) const;   // that, or longer than he may
     void GiveFreeVisit();               // the next product costs nothing
@@ -50,6 +53,7 @@ private:
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<GameStateService> _gameStateService;
     Inject<Preferences> _preferences;
+    FromLevel<ObstacleFactory> _obstacles;
     const VizeDozidSettings& _settings;
     Saved<VizeDozidSaveData> _current, _main;  // the same outside events
     bool _hasLevelStarted = false;

@@ -13,9 +13,11 @@
 #include "core/time/ITimeService.h"
 #include "events/bonerace/BoneRaceTrack.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/gates/GateFactory.h"
 #include "shop/offers/OffersService.h"
 
-BoneRaceCycle::BoneRaceCycle() : _settings(Inject<ConfigService>()->GetDynamicConfig<JubbleBoneRaceSettings>()) {
+BoneRaceCycle::BoneRaceCycle() : _settings(_configService->GetDynamicConfig<JubbleBoneRaceSettings>()) {
     on([this](const GetSaveDataEvent& sections) {
         _campaign = sections.GetSaveData<CampaignData>();
         if (_campaign->JubbleBonesSaveData) _race = _campaign->JubbleBonesSaveData;
@@ -32,8 +34,23 @@ bool BoneRaceCycle::Begin() {
         _campaign->JubbleBonesSaveData = _race;
     }
     _track->Load(_race);
-    if (!_race->RaceActive) Restart();
+    if (!_race->RaceActive && HasBonesLeft()) Restart();
     return true;
+}
+
+// The last gate of the last level never opens.
+bool BoneRaceCycle::HasBonesLeft() const {
+    const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
+    if (!levels.IsLastLevel(_playerLevels->CurrentMainLevelId())) return true;
+    const GateInstance* next = _gates->NextGate();
+    return next && !next->IsFinalGate();
+}
+
+void BoneRaceCycle::Stop() {
+    const OneSave save("StopBoneRace");
+    _race->RaceActive = false;
+    WithdrawOffers();
+    AnnounceAndSave();
 }
 
 void BoneRaceCycle::Restart() {
@@ -54,16 +71,21 @@ void BoneRaceCycle::Start(DateTime end) {
 void BoneRaceCycle::End() {
     const OneSave save("EndBoneRace");
     if (_race->JubbleBonesCollected > 0 && _track->Next()) _finalOffer = _track->OfferNext();
-    for (const BoneRaceTimedOffers& timed : _settings->RaceOffers)
-        _offersService->RemoveOfferByIDAndAllowToReactivate(timed.Offer.name(), timed.Offer->OfferType);
-    _race->TriggeredOfferIDs.clear();
-
+    WithdrawOffers();
     const DateTime now = _timeService->Now();
     const TimeSpan length = _town->CycleLength();
     Start(now + length - TimeSpan{(now - _race->RaceExpireDateTime).Ticks % length.Ticks});
 }
 
+void BoneRaceCycle::WithdrawOffers() {
+    for (const BoneRaceTimedOffers& timed : _settings->RaceOffers)
+        _offersService->RemoveOfferByIDAndAllowToReactivate(timed.Offer.name(), timed.Offer->OfferType);
+    _race->TriggeredOfferIDs.clear();
+}
+
 void BoneRaceCycle::Follow() {
+    if (!_race->RaceActive) return;
+    if (!HasBonesLeft()) return Stop();
     if (TimeLeft() <= TimeSpan()) End();
     CheckToTriggerRaceOffers();
 }

@@ -2,11 +2,14 @@
 #include <utility>
 #include <vector>
 
+#include "core/application/FromLevel.h"
 #include "core/save/data/RaceSaveData.h"
 #include "engine/base/scope.h"
 #include "events/api/JubbleBoneRaceMessages.h"
 
 class BoneRaceTrack;
+class ConfigService;
+class GateFactory;
 class ITimeService;
 class OffersService;
 class PlayerLevels;
@@ -14,8 +17,9 @@ struct CampaignData;
 struct JubbleBoneRaceSettings;
 struct TownTimers;
 
-// The bone race runs in cycles that follow each other without a gap, each with a track of its own. This begins and ends
-// them, and sells what is left at their ends. It owns the campaign's record of the race.
+// The bone race runs in cycles that follow each other without a gap, each with a track of its own, as long as there are
+// gates to open. This begins and ends them, and sells what is left at their ends. It owns the campaign's record of the
+// race.
 class BoneRaceCycle : public Living {
 public:
     BoneRaceCycle();
@@ -38,12 +42,17 @@ public:
 
 private:
     void Start(DateTime end);
+    bool HasBonesLeft() const;
+    void Stop();
     void CheckToTriggerRaceOffers();
+    void WithdrawOffers();
 
     Inject<BoneRaceTrack> _track;
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
+    Inject<ConfigService> _configService;
+    FromLevel<GateFactory> _gates;
     const JubbleBoneRaceSettings* _settings;
     const TownTimers* _town = nullptr;
     Saved<CampaignData> _campaign;

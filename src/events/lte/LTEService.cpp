@@ -193,7 +193,9 @@ void LTEService::FollowEvent(DateTime now) {
 // What was dug up in time is the player's, though nobody has picked it up.
 void LTEService::CollectFromQuarry(ActiveLTEData& event) {
     CampaignData& campaign = *event.LTECampaignData;
-    const CurrencyAmounts taken = campaign.CurrentLevelState->LevelCurrencyData->TakeAll();
+    LevelCurrencyData& ground = *campaign.CurrentLevelState->LevelCurrencyData;
+    if (ground.LevelCurrencyDataList.empty()) return;
+    const CurrencyAmounts taken = ground.TakeAll();
     for (const CurrencyTypes own : {CurrencyTypes::Flag, CurrencyTypes::Trophy}) campaign.Currencies[own] += taken[own];
     for (const CurrencyTypes lasting : {CurrencyTypes::Gem, CurrencyTypes::BattlePassPoints})
         Account().Currencies[lasting] += taken[lasting];

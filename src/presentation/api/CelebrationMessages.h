@@ -6,4 +6,4 @@ struct PlayEndLevelCelebrationEvent {
     Callback<> OnAnimationCompleteCallback;
 };
 struct StoppedEndLevelCelebrationEvent {};
-struct CelebrationWasRehearsalEvent {};  // a tester wanted to see it, and the level goes on
+struct CelebrationWasRehearsalEvent {};  // the level goes on

@@ -1,8 +1,11 @@
 // Conditions on obstacles, gates, and what lies or grows in the level.
 #include <algorithm>
 
+#include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerLevels.h"
 #include "level/api/GateMessages.h"
+#include "level/api/LevelLayoutSet.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
@@ -43,6 +46,20 @@ private:
     }
 
     FromLevel<ObstacleFactory> _obstacles;
+};
+
+// The last gate of the last level lies free, and nothing comes after it.
+class FTUECondition_AllQuarriesDone : public CheckedOn<ObstacleDestroyedEvent> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return !_obstacles->IsFinalGateObstacleAlive() &&
+               _configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerLevels->CurrentMainLevelId());
+    }
+    std::string Failure() override { return "Failed: There is more to dig"; }
+
+    FromLevel<ObstacleFactory> _obstacles;
+    FromLevel<ConfigService> _configService;
+    FromLevel<PlayerLevels> _playerLevels;
 };
 
 // Something is being dug at, and all such things take longer than this.
@@ -162,6 +179,7 @@ protected:
 };
 }  // namespace
 
+CONTENT(FTUECondition_AllQuarriesDone)
 CONTENT(FTUECondition_WhenObstaclesDestroyed, _requiredDestroyCount, _validObstacleTargetTypes,
         _validOccupyingPositions)
 CONTENT(FTUECondition_AllTimerAboveCertainTime, _minsForAllToBeAbove)

@@ -6,6 +6,7 @@
 #include "hud/tabs/HUDScreens.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "presentation/api/CameraMessages.h"
+#include "presentation/api/CelebrationMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/targets/WorldTargets.h"
@@ -78,6 +79,20 @@ protected:
     }
 };
 
+// The flight over the last gate that each level ends with; here the level goes on.
+class FTUEStep_Celebrate : public FTUEStep {
+protected:
+    Task<> Run() override {
+        _isOver = false;
+        publish(PlayEndLevelCelebrationEvent{callback([this] { _isOver = true; })});
+        co_await until([this] { return _isOver; });
+        _panelService->ReturnFromCelebration();
+    }
+
+private:
+    bool _isOver = false;
+};
+
 class FTUEStep_ShowInfoGraphic : public FTUEStep {
 protected:
     Task<> Run() override {
@@ -111,6 +126,7 @@ private:
 };
 }  // namespace
 
+CONTENT(FTUEStep_Celebrate, BASE(FTUEStep))
 CONTENT(FTUEStep_ScrollCameraToEvilWumble, BASE(FTUEStep))
 CONTENT(FTUEStep_ScrollCameraToPetWumble, BASE(FTUEStep))
 CONTENT(FTUEStep_ScrollToShopGroup, BASE(FTUEStep), _shopGroup, _scrollDurationSecs)

@@ -171,7 +171,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_LT(homeElixir(game), elixirBefore + 1700);
     game.waitFor(POPUP_MULTIREWARDS);
     game.wait(1);
-    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "LeaderboardResult/Place"), "Places 4–10");
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "LeaderboardResult/Place"), "5th place");
     const double paid = homeElixir(game);
     game.kill();
     game.start();

@@ -28,7 +28,6 @@ public:
     CommonDebugs();
 
 private:
-    void EndCutscene();
     void CollectAllUnlockedUnclaimed();
 
     static inline PerGame<bool> _breaksNextLevel = false;
@@ -52,7 +51,7 @@ CommonDebugs::CommonDebugs() {
     button("PlayCutscene", [this] {
         // A second one would take the place of a real one, and the level would never end.
         if (_gameState->CurrentGameState() == GameStateTypes::EndOfRoundCutscene) return;
-        publish(PlayEndLevelCelebrationEvent{callback(&CommonDebugs::EndCutscene)});
+        publish(PlayEndLevelCelebrationEvent{callback([this] { _panelService->ReturnFromCelebration(); })});
     });
     field("SkipAllRewardSequences", *UISettings::DebugSkipAllRewardSequences);
     button("CollectAllUnlockedUnclaimed", &CommonDebugs::CollectAllUnlockedUnclaimed);
@@ -68,14 +67,6 @@ CommonDebugs::CommonDebugs() {
         _breaksNextLevel = true;
         publish(LoadMiningGameEvent());
     }).drastic();
-}
-
-void CommonDebugs::EndCutscene() {
-    publish(FadeScreenOutEvent{.Duration = 0.2f, .Color = {1, 1, 1, 1}});
-    _panelService->ShowOnly(TollmarkPanelIds::HUD);
-    _panelService->ShowUI_All();
-    publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
-    publish(CelebrationWasRehearsalEvent());
 }
 
 // Each is taken away as it is collected.

@@ -62,7 +62,7 @@ CONTENT(JubbleBoneRaceHUD, activeGroup, inActiveGroup, timerGroup, finishedTickG
 
 void JubbleBoneRaceHUD::UpdateUI() {
     const JubbleBoneRaceService* race = _raceService.get();
-    object().setActive(race && race->RaceInitalized());
+    object().setActive(race && race->RaceInitalized() && race->BoneRaceActive());
     if (!object().active()) return;
     activeGroup->setActive(race->PetActive());
     inActiveGroup->setActive(!race->PetActive());
