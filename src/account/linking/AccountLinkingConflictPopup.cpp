@@ -6,6 +6,7 @@
 #include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
+#include "engine/base/scope.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"

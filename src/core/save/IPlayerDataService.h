@@ -2,12 +2,11 @@
 #include <string>
 
 #include "core/save/data/Record.h"
-#include "core/types/CurrencyTypes.h"
 #include "engine/base/task.h"
 
 struct SaveData;
 
-// What the player has: the save, the balances and the current level.
+// The player's save.
 //
 // The active campaign is that of the event being played, else the main campaign.
 class IPlayerDataService {
@@ -42,30 +41,6 @@ public:
     // start takes the cloud's.
     virtual Task<> ClearData() = 0;
     virtual Task<> LocalClearData() = 0;
-
-    // Balances change with GrantCurrencyEvent and Purchase.
-    virtual double GetCurrency(CurrencyTypes type, bool forceMainCampaign = false) = 0;
-    virtual bool CanAfford(CurrencyTypes type, double amount) = 0;
-    virtual void Purchase(CurrencyTypes currencyType, double cost,
-                          Callback<> onSuccess = {}) = 0;  // ask CanAfford first
-    virtual bool IsFreePurchaseModeActive() const = 0;
-
-    // The level being played, counted from 0 in its campaign.
-    virtual bool SetLevelId(const std::string& levelId,
-                            int levelIndex) = 0;  // whether it is entered for the first time
-    virtual void StartNextLevelData(const std::string& nextLevelId) = 0;
-    virtual void MarkCurrentLevelCompleted() = 0;
-    virtual std::string CurrentMainLevelId() = 0;  // of the active campaign; empty before the first level
-    virtual int CurrentLevelIndex() const = 0;
-    virtual int CurrentMainLevelIndex() const = 0;  // of the main campaign
-    virtual const std::string& CurrentDisplayLevelName() const = 0;
-    virtual bool IsInLTE() const = 0;
-
-    // How far the player is, for tables of rewards: the level, or in an event all buildings and gates opened there.
-    // What opens one is presented with the incremented one.
-    virtual int CurrentRewardProgressionLevel() const = 0;
-    virtual int CurrentRewardProgressionIncrementedLevel() const = 0;
-    virtual int MainGameRewardProgressionLevel() = 0;
 
 protected:
     ~IPlayerDataService() = default;

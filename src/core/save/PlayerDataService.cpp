@@ -7,6 +7,7 @@
 #include "backend/api/ICloudService.h"
 #include "backend/api/RemoteConfigMessages.h"
 #include "core/application/IApplicationService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
 #include "core/save/SaveWrittenEvent.h"

@@ -43,22 +43,6 @@ public:
     Task<> CloudClearData();
     Task<> ReplaceSaveAndQuit(SaveData save);  // the next start finds it on this device
 
-    double GetCurrency(CurrencyTypes type, bool forceMainCampaign) override;
-    bool CanAfford(CurrencyTypes type, double amount) override;
-    void Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess) override;
-    bool IsFreePurchaseModeActive() const override;
-    bool SetLevelId(const std::string& levelId, int levelIndex) override;
-    void StartNextLevelData(const std::string& nextLevelId) override;
-    void MarkCurrentLevelCompleted() override;
-    std::string CurrentMainLevelId() override;
-    int CurrentLevelIndex() const override;
-    int CurrentMainLevelIndex() const override;
-    const std::string& CurrentDisplayLevelName() const override;
-    bool IsInLTE() const override;
-    int CurrentRewardProgressionLevel() const override;
-    int CurrentRewardProgressionIncrementedLevel() const override;
-    int MainGameRewardProgressionLevel() override;
-
 private:
     void SaveGame(const SaveGameEvent& request);
     bool CanSave() { return GetSaveData() && !ResettingSaveData && !BlockSaving(); }
@@ -97,7 +81,6 @@ private:
 
     SaveFile _saveFile;
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<Scope> _scope;
     Inject<IApplicationService> _applicationService;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;

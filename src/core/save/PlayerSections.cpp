@@ -1,6 +1,7 @@
 // The sections of the save, each found by its type.
 #include <algorithm>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/PlayerDataService.h"
@@ -46,7 +47,8 @@ static const std::vector<SectionPlace>& sectionPlaces() {
 
 const void* PlayerDataService::FindSection(const char* type, bool forceMainCampaign) {
     const AccountData& account = *_saveData.PlayerAccountData;
-    const ActiveLTEData* event = IsInLTE() && !forceMainCampaign ? account.ActiveLTEData.get() : nullptr;
+    const ActiveLTEData* event =
+        _activeCampaign->IsEvent() && !forceMainCampaign ? account.ActiveLTEData.get() : nullptr;
     const CampaignData& campaign = event ? *event->LTECampaignData : *account.MainCampaignData;
     const void* const holders[] = {campaign.CurrentLevelState.get(), &campaign, event, &account, &_saveData};
     for (const SectionPlace& place : std::ranges::equal_range(sectionPlaces(), type, {}, &SectionPlace::type)) {
@@ -56,7 +58,7 @@ const void* PlayerDataService::FindSection(const char* type, bool forceMainCampa
 }
 
 Saved<CampaignData> PlayerDataService::Campaign() const {
-    return _saveData.PlayerAccountData->GetActiveCampaignData(IsInLTE());
+    return _saveData.PlayerAccountData->GetActiveCampaignData(_activeCampaign->IsEvent());
 }
 
 void PlayerDataService::LoadLevelData() {

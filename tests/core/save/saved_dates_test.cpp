@@ -89,6 +89,17 @@ TEST(SavedDates, OfThePastAndNoneStayAsTheyAre) {
     }
 }
 
+// What is sold ends at three days, but not what is given.
+TEST(SavedDates, LeaveVizeDozidWhatGiftsHaveAdded) {
+    Driver game({.level = 12});
+    const auto days = [&] { return game.service<VizeDozidService>().GetRemainingTime() / 86'400; };
+    for (int gift = 0; gift < 5; ++gift) publish(GrantVizeDozidEvent{.MinsToGrant = 24 * 60});
+    game.restart();
+    EXPECT_NEAR(days(), 5, 0.01);
+    game.pause(TimeSpan::FromMinutes(3));
+    EXPECT_NEAR(days(), 5, 0.01);
+}
+
 // Whatever the clock does, so much of a boost is left as at the last moment of play.
 TEST(SavedDates, GoBackAndForthWithTheClock) {
     const Game game;
