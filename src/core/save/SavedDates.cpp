@@ -16,6 +16,8 @@ constexpr double Second = 1, Minute = 60, Hour = 3600, Day = 86'400;
 
 // A clock that is off by less than this changes nothing that a player would notice.
 constexpr int64_t SlackTicks = SecondsToTicks(5 * Minute);
+// A clock that somebody has lived by for so long was right when it went back.
+constexpr int64_t TrustedTicks = SecondsToTicks(Day);
 
 // What a saved date is.
 struct Kind {
@@ -80,7 +82,7 @@ constexpr struct {
     {"IAPSaveData.LastSubscribedPoint", Past},
     {"AdsSaveData.LastForcedPopupTime", Past},
 
-    {"ActiveLTEData.StartDate", Any},  // see PutEventAside
+    {"ActiveLTEData.StartDate", Any},  // see FitEvent
     {"ActiveLTEData.EndDate", After("StartDate")},
     {"ActiveLTEData.LastEnteredDateTime", Past},
     {"ActiveLTEData.LastSpecialNotificationDateTime", Past},
@@ -291,7 +293,12 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
         }
     }
 
-    const int64_t ticksBehind = std::max<int64_t>((LastMomentOfPlay(account) - now).Ticks, 0);
+    const DateTime lastMoment = LastMomentOfPlay(account);
+    const int64_t ticksBehind = std::max<int64_t>((lastMoment - now).Ticks, 0);
+    if (ticksBehind > SlackTicks && (lastMoment - later->Since).Ticks > TrustedTicks) {
+        later->TicksBehind = 0;  // else the clock would have to make up for that one too
+        later->Dates.clear();
+    }
     const bool isBehind = ticksBehind > (later->TicksBehind > 0 ? 0 : SlackTicks);
     if (isBehind) logInfo("The clock has gone back by {} s", int64_t(TicksToSeconds(ticksBehind)));
     LaterClock forgotten;

@@ -109,11 +109,12 @@ TEST(SavedDates, GoBackAndForthWithTheClock) {
         std::vector<double> clock;  // at each start, in hours after that moment
         std::vector<double> left;   // then; each time an hour is played
     } cases[] = {
-        {2, 5, {-8, 1}, {3, 2}},                  // behind for one start
-        {10, 13, {-8, 1}, {3, 2}},                // and it had begun before the earlier time
-        {2, 7, {-8, -8, -300, 4}, {5, 4, 3, 1}},  // behind at each start anew
-        {2, 7, {-48, -46, 4}, {5, 3, 1}},         // behind for two starts, with an hour between
-        {2, 5, {-0.05, 1}, {3, 2}},               // only put right
+        {2, 5, {-8, 1}, {3, 2}},                               // behind for one start
+        {10, 13, {-8, 1}, {3, 2}},                             // and it had begun before the earlier time
+        {2, 7, {-8, -8, -300, 4}, {5, 4, 3, 1}},               // behind at each start anew
+        {2, 7, {-48, -46, 4}, {5, 3, 1}},                      // behind for two starts, with an hour between
+        {2, 5, {-0.05, 1}, {3, 2}},                            // only put right
+        {2, 100, {-300, -270, -283, -268}, {98, 68, 67, 66}},  // put right, and days later behind for one start
     };
     for (const auto& each : cases) {
         SaveData save{.PlayerAccountData = Record<AccountData>()};
