@@ -1,5 +1,6 @@
 #include "hud/FlyOutController.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/config/ConfigService.h"
@@ -9,7 +10,9 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
+#include "engine/base/need.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/group.h"
 #include "engine/scene/template.h"
 #include "hud/FlyOutUI.h"
 #include "presentation/input/GameStateService.h"
@@ -21,6 +24,10 @@ CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTem
 
 static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
 static constexpr Vec2 LengthOfAWord{260, 90};  // and its height, with the way that it rises
+
+// They cover the whole screen. What still flies to the bar then goes on behind them.
+static constexpr GameStateTypes StatesWithoutFlyOuts[] = {GameStateTypes::SplashScreen, GameStateTypes::ChestOpening,
+                                                          GameStateTypes::ChestRewardSummary};
 
 void FlyOutAmountUI::LateUpdate() {
     const Rectangle &own = Rectangle::of(AmountText->object()), &room = Rectangle::of(*object().parent());
@@ -35,6 +42,8 @@ void FlyOutController::Awake() {
     on([this](const GameStateUpdatedEvent& change) {
         _isInLevel = change.NewGameState == GameStateTypes::MainGameplay;
         if (change.PreviousGameState == GameStateTypes::MainGameplay) _shownSpecialAmounts.clear();
+        need(object().get<CanvasGroup>())
+            .setAlpha(std::ranges::count(StatesWithoutFlyOuts, change.NewGameState) ? 0 : 1);
     });
 }
 

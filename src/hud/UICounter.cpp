@@ -33,12 +33,12 @@ UICounter::UICounter() {
 }
 
 void UICounter::SetData(CurrencyTypes currency) {
-    _currencyType = currency;
     const auto* settings =
         _configService->GetDynamicConfig<UICurrencySettings>(forceMainCampaign ? ConfigService::DEFAULT_ID : "");
-    _uiCurrency = settings ? &settings->GetCurrency(currency) : nullptr;
+    const UICurrency* const before = std::exchange(_uiCurrency, settings ? &settings->GetCurrency(currency) : nullptr);
     if (updateSprite && _uiCurrency) counterImage->SetSprite(_uiCurrency->CurrencySpriteIdNoOutline);
-    _totalCollectable = 0;
+    // What flies there belongs to the balance of another campaign.
+    if (std::exchange(_currencyType, currency) != currency || before != _uiCurrency) _totalCollectable = 0;
 }
 
 std::string UICounter::GetValue(double value) const {

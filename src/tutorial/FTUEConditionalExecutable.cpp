@@ -9,6 +9,7 @@ CONTENT(FTUEConditionalExecutable, Conditions, "calmSeconds", _calmSeconds)
 void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) {
     std::erase(Conditions, nullptr);
     if (_calmSeconds <= 0 || Has<FTUECondition_PlayerIsNotNavigatingUI>()) return;
+    _firstOfCalm = int(Conditions.size());
     AddCondition(R"({"type": "FTUECondition_HUDPanelIsActive"})");
     AddCondition(R"({"type": "FTUECondition_PlayerIsNotNavigatingUI"})");
     AddCondition(
@@ -22,12 +23,23 @@ void FTUEConditionalExecutable::AddCondition(std::string_view json) {
 // Also an armed chain is disarmed first: else one of its later conditions could complete it alone.
 void FTUEConditionalExecutable::MarkReadyForQuerying(bool isArmed) {
     for (const auto& condition : Conditions) condition->Disable();
-    _currentConditionalIndex = isArmed ? 0 : Disarmed;
-    if (isArmed && !Conditions.empty()) Conditions[0]->Arm(*this, 0);
+    _currentConditionalIndex = Disarmed;
+    if (isArmed) ArmFrom(0);
+}
+
+void FTUEConditionalExecutable::WaitForCalm() {
+    MarkReadyForQuerying(false);
+    ArmFrom(_firstOfCalm);
+}
+
+void FTUEConditionalExecutable::ArmFrom(int first) {
+    _first = _currentConditionalIndex = first;
+    if (first < int(Conditions.size())) Conditions[size_t(first)]->Arm(*this, first);
 }
 
 void FTUEConditionalExecutable::UpdateConditions() {
-    for (int i = 0; i <= _currentConditionalIndex && i < int(Conditions.size()); ++i) Conditions[size_t(i)]->Update();
+    for (int i = _first; i <= _currentConditionalIndex && i < int(Conditions.size()); ++i)
+        Conditions[size_t(i)]->Update();
 }
 
 void FTUEConditionalExecutable::OnConditionStatusChanged(int conditionalIndex, bool conditionsMet) {

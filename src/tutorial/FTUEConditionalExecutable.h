@@ -13,6 +13,7 @@ public:
     Callback<> OnMet;
 
     void MarkReadyForQuerying(bool isArmed);  // from its first condition, or not at all
+    void WaitForCalm();                       // only for that: what has begun goes on
     void UpdateConditions();
     void OnConditionStatusChanged(int conditionalIndex, bool conditionsMet);
     bool MeetsConditions() const { return _currentConditionalIndex == int(Conditions.size()); }
@@ -33,6 +34,9 @@ protected:
     float _calmSeconds = 0;
 
 private:
+    void ArmFrom(int first);
+
     static constexpr int Disarmed = -1;
-    int _currentConditionalIndex = Disarmed;  // all before it are met
+    int _first = 0, _currentConditionalIndex = Disarmed;  // all between them are met
+    int _firstOfCalm = 0;
 };

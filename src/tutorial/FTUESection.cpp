@@ -47,6 +47,12 @@ void FTUESection::Loaded(const Json& json, FieldReader& reader) {
 bool FTUESection::IsAllowedInLTE() const { return Has<FTUECondition_AllowInLTE>(); }
 bool FTUESection::IsAllowedInMainCampaign() const { return !Has<FTUECondition_OnlyInLTE>(); }
 
+int FTUESection::StepToGoOnWith(int reached) const {
+    int step = reached;
+    while (step > 0 && step < int(Steps.size()) && Steps[size_t(step)]->NeedsStepBefore) --step;
+    return step;
+}
+
 Task<> FTUESection::RunSection(int firstStep) {
     for (int index = firstStep; index < int(Steps.size()); ++index) {
         FTUEStep& step = *Steps[size_t(index)];

@@ -17,7 +17,8 @@ public:
     bool IsAllowedInLTE() const;
     bool IsAllowedInMainCampaign() const;
 
-    Task<> RunSection(int firstStep);  // a step that fails is logged, and the next one follows
+    int StepToGoOnWith(int reached) const;  // that one, or an earlier one that leads to it
+    Task<> RunSection(int firstStep);       // a step that fails is logged, and the next one follows
     FTUEStep* ActiveStep() const { return _activeStep; }
     void CancelStep();
     void ForceResolveSection();  // does what must be done, also of steps that never ran

@@ -157,7 +157,13 @@ void FTUEService::StopForGood() {
 void FTUEService::EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled) {
     {
         const Marking arming(_isArming);
-        for (FTUESection* section : _sections) section->MarkReadyForQuerying(enabled && CanBeExecuted(*section));
+        for (FTUESection* section : _sections) {
+            const bool canRun = enabled && CanBeExecuted(*section);
+            if (canRun && section->GoesOnLater && _ftueSaveData && _ftueSaveData->HasBegun(section->SectionId))
+                section->WaitForCalm();
+            else
+                section->MarkReadyForQuerying(canRun);
+        }
         for (FTUESoftReminder* reminder : _reminders) reminder->MarkReadyForQuerying(enabled);
     }
     if (enabled) CheckForExecutableFTUEs();
@@ -209,11 +215,13 @@ Task<> FTUEService::PlaySection() {
     EndSection();
 }
 
-// With each step, so that any save in the middle of a section knows it.
+// Before the step does anything, so that any save in the middle of a section knows it, and each save with a gift.
 void FTUEService::NoteStep(const StartedFTUEStepEvent& step) {
-    if (!_ftueSaveData || !_section || !_section->Section.GoesOnLater) return;
-    const bool isGift = !_section->Section.Steps[size_t(step.FTUEStepIndex)]->CanComeAgain();
-    _ftueSaveData->NextSteps[step.FTUESectionId] = step.FTUEStepIndex + isGift;
+    if (!_ftueSaveData || !_section) return;
+    const FTUESection& section = _section->Section;
+    const bool isGift = !section.Steps[size_t(step.FTUEStepIndex)]->CanComeAgain();
+    if (section.GoesOnLater || isGift)
+        _ftueSaveData->NextSteps[step.FTUESectionId] = section.StepToGoOnWith(step.FTUEStepIndex + isGift);
 }
 
 void FTUEService::LeaveSection() {

@@ -25,7 +25,7 @@ struct StartedFTUEStepEvent;
 // Runs the tutorial (FTUE, the first-time user experience). From a level's start it watches the conditions of all
 // sections and soft reminders, and runs one at a time: a section before a reminder.
 // A section that has begun counts as completed however it ends, so that none can hold a player twice; only one that can
-// go on later does so after the level's end.
+// go on later does so after the level's end. One that was killed with the game comes again, but gives nothing twice.
 class FTUEService : public Living, public IFTUEService, public Tickable {
 public:
     FTUEService();

@@ -37,6 +37,19 @@ TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
     }
 }
 
+TEST(AbilityContent, EachUpgradeOfAWumbleGivesSomething) {
+    AbilityQuarry game({});
+    for (const auto* wumble : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<MetaWumbleData>()) {
+        for (int level = 1; level < wumble->MaxLevel; ++level) {
+            const auto grows = [level](const UnlockableAbility& slot) {
+                return level == slot.UnlockLevel ||
+                       slot.Ability->GetScalableDisplayValue(level) != slot.Ability->GetScalableDisplayValue(level - 1);
+            };
+            EXPECT_TRUE(std::ranges::any_of(wumble->Abilities, grows)) << wumble->name() << " to level " << level + 1;
+        }
+    }
+}
+
 TEST(AbilityContent, EachPreviewShowsTheHolder) {
     AbilityQuarry game({});
     for (const auto* wumble : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<MetaWumbleData>()) {

@@ -297,7 +297,24 @@ TEST(GiftFlow, ThatIsNotUnderstoodStaysUntilItIsMended) {
     }
 }
 
-// Behind the earnings of the time away it waits for its turn, and a longer break drops all that wait.
+// Behind the earnings of the time away it waits for its turn, and a break drops all that wait. After a long one, the
+// level is built anew.
+TEST(GiftFlow, IsSeenAlsoWhenTheLevelIsBuiltAnewBeforeItsTurn) {
+    Driver game({.level = 2, .collectsEarnings = false});
+    game.close();
+    giveOrders(game.dataFolder(), giftOrder("True"));
+    game.start(TimeSpan::FromHours(3));
+    game.waitFor(POPUP_OFFLINE_EARNINGS);
+    const auto& reloads = game.record<LoadMiningGameEvent>();
+    game.pause(TimeSpan::FromMinutes(20));
+    game.waitFor(POPUP_OFFLINE_EARNINGS);
+    EXPECT_EQ(reloads.size(), 1u);
+    game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
+    game.waitFor(POPUP_GIFTING);
+    game.tap(POPUP_GIFTING, "Claim");
+    game.waitFor(POPUP_MULTIREWARDS);
+}
+
 TEST(GiftFlow, IsSeenHoweverOftenItIsCutShort) {
     Driver game({.level = 2, .collectsEarnings = false});
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
@@ -479,6 +496,9 @@ TEST(SurveyFlow, PaysOnceForAVersionWithADot) {
     game.tap(POPUP_SURVEY, "Go");
     pressOnSheet(game, 0);
     EXPECT_TRUE(pages.at(0).Address.ends_with("&sV=1_1%20b"));
+    game.wait(5);
+    EXPECT_TRUE(game.shows(POPUP_MULTIREWARDS)) << "who comes back sees what was paid";
+    game.backToLevel();
     EXPECT_FALSE(game.sees(HUD, "Survey"));
     game.kill();
     game.start();

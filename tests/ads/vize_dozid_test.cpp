@@ -28,6 +28,8 @@
 #include "shop/store_sheet.h"
 #include "support/gallery.h"
 #include "ui/panels/UIPanelService.h"
+#include "ui/rigs/CharacterImage.h"
+#include "ui/rigs/PetWumbleRenderGroup.h"
 
 namespace vize_dozid_test {
 using namespace TollmarkPanelIds;
@@ -37,6 +39,10 @@ struct Subject : Driver {
     explicit Subject(Player player = {.level = 10}) : Driver(std::move(player)) { backToLevel(); }
     VizeDozidService& king() { return service<VizeDozidService>(); }
     WorkerFactory& workers() { return service<WorkerFactory>(); }
+    bool isAwakeInHisPanel() {
+        const DynamicMonoManager* visuals = find(KING, "King").get<CharacterImage>()->Rig()->CurrentWorkerVisuals();
+        return visuals && visuals->object().activeInHierarchy();
+    }
     int minutesLeft() { return int(std::lround(king().GetRemainingTime() / 60)); }
     void hire(GridVector cell) { workers().CreateNewWorkerInstance(30, RewardBoxTypes::None, cell, -1, true); }
 };
@@ -64,6 +70,9 @@ TEST(VizeDozid, IsBoughtMergesWorkersReplaysTheNightAndAsksToComeBack) {
     EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "VizeDozid/Message"), "King Dozid helps you dig for 1h!");
     game.picture("reward");
     tapThroughRewards(game);
+    game.wait(0.5);
+    game.picture("awake");
+    EXPECT_TRUE(game.isAwakeInHisPanel());
     game.tap(KING, "Close");
     game.wait(1.5);
     game.picture("at_work");
@@ -100,14 +109,14 @@ TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
     game.kill();
     game.start();
     game.tap(HUD, "VizeDozid");
-    game.tap(KING, "More");
+    EXPECT_FALSE(game.sees(KING, "More")) << "it has one length";
     game.tap(KING, "Free");
     tapThroughRewards(game);
     game.waitUntilGone(KING);
-    EXPECT_NEAR(game.minutesLeft(), 12 * 60 + 30, 1);
+    EXPECT_NEAR(game.minutesLeft(), 4 * 60 + 30, 1);
     EXPECT_FALSE(game.king().HasFreeVisit());
 
-    publish(GrantVizeDozidEvent{57 * 60});
+    publish(GrantVizeDozidEvent{65 * 60});
     game.tap(HUD, "VizeDozid");
     game.waitFor(KING);
     EXPECT_EQ(game.text(KING, "Length/Time"), "+1h") << "four more would be too many";

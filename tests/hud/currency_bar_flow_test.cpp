@@ -128,6 +128,19 @@ TEST(CurrencyBarOfAGame, StandsStillWhileARewardIsHeld) {
     }
 }
 
+TEST(CurrencyBarOfAGame, IsNotAheadOfWhatFliesInWhenAPopupOpens) {
+    Driver game;
+    const auto shown = [&] { return game.text(TollmarkPanelIds::HUD, "CurrencyBar/Gem/Amount"); };
+    const std::string before = shown();
+    publish(GrantCurrencyEvent{
+        .Type = CurrencyTypes::Gem, .Amount = 500, .ShowFlyout = true, .Pos = {300, 300, 0}, .ScreenSpace = true});
+    const GameStateHold popup(GameStateTypes::GenericWithCurrencyUI);
+    game.wait(0.4);
+    EXPECT_EQ(shown(), before);
+    game.wait(3);
+    EXPECT_EQ(shown(), ToAbbreviatedString(game.wallet(CurrencyTypes::Gem)));
+}
+
 TEST(FlyOuts, AreSeenWithoutTheHud) {
     Driver game;
     SceneObject& hud = game.find(TollmarkPanelIds::HUD);

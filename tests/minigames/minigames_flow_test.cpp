@@ -171,7 +171,7 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
             const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
             starts ? game.restart() : game.start();
             game.backToLevel();
-            EXPECT_EQ(screens.size(), !isOver && starts == 0) << "what was owed is shown";
+            EXPECT_EQ(screens.size(), starts == 0) << "what was owed is shown, and what was paid unseen";
             EXPECT_EQ(game.level(), level + 1);
             EXPECT_EQ(winningsOf(game, before), kept);
         }

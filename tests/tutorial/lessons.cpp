@@ -283,7 +283,7 @@ const std::vector<Lesson>& allLessons() {
         {.section = MagicChestObstacle,
          .level = 4,
          .prepare = [](Driver& game) { digToFirst(game, ObstacleRewardTypes::ChestMagicSmall); },
-         .isLearnt = [](Driver& game) { return game.shows(POPUP_SHOP_CHEST_PURCHASE); },
+         .isLearnt = [](Driver& game) { return game.text(POPUP_SHOP_CHEST_PURCHASE, "Buy") == "Free"; },
          .unlocks = SystemUnlockingTypes::MagicStoreChest},
         {.section = MagicObstacle,
          .level = 5,

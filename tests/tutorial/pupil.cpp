@@ -111,3 +111,9 @@ void Pupil::playUpTo(FTUESectionId section, int step) {
         Pointer::current().release();
     }
 }
+
+void comeBackGuided(Driver& game) {
+    game.start();
+    FTUEService::FTUEEnabled = true;
+    publish(CheckFTUEEvent());
+}

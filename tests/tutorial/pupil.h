@@ -46,3 +46,4 @@ int activeStepOf(Driver& game);  // from 0; -1 without one
 
 // Switches the tutorial on in the middle of a level, with all sections completed but these.
 void beginTutorial(Driver& game, const std::vector<FTUESectionId>& toCome);
+void comeBackGuided(Driver& game);  // after the window was closed, or the game killed

@@ -23,12 +23,6 @@
 #include "ui/panels/UIPanelService.h"
 
 namespace {
-void comeBackGuided(Driver& game) {
-    game.start();
-    FTUEService::FTUEEnabled = true;
-    publish(CheckFTUEEvent());
-}
-
 struct Sabotage {
     const char* name;
     void (*commit)(Driver& game);
@@ -104,10 +98,10 @@ void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
     if (activeStepOf(game) < 0) return;  // the last step has taken no time
     const auto& started = game.record<StartedFTUEEvent>();
     sabotage.commit(game);
+    game.wait(1);
     if (sabotage.endsTheSection && sectionOf(game, lesson).GoesOnLater)
-        pupil.playUntil("the same lesson", [&] { return tutorialOf(game).ActiveFTUE() == lesson.section; }, 30);
-    else
-        game.wait(1);
+        pupil.playUntil("its return",
+                        [&] { return !started.empty() || tutorialOf(game).HasCompletedFTUE(lesson.section); });
     pupil.playUntil("the end of the section", [&] { return !tutorialOf(game).ActiveFTUE(); }, 120);
     EXPECT_LE(pupil.longestStep, 15);
     game.backToLevel();  // where the world and the buttons answer, the map scrolls and saving works

@@ -6,6 +6,7 @@
 #include "account/api/AccountPanelIds.h"
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
+#include "collections/wumbles/wumble_player.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
@@ -17,6 +18,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
+#include "rewards/inventory/InventoryService.h"
 #include "support/gallery.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -68,6 +70,40 @@ TEST(Tutorial, TheFirstLessonGoesOnAfterTheWindowWasClosedAndGivesNothingTwice) 
         ASSERT_EQ(workers.TotalActiveWorkers(), 1);
         EXPECT_EQ(workers[0].LevelIndex(), 1);
         EXPECT_EQ(pupil.complaints, "");
+    }
+}
+
+TEST(Tutorial, AGiftOfTheGuideComesOnceWhereverTheGameEnded) {
+    const struct {
+        FTUESectionId section;
+        int steps;
+        bool isKilled;
+    } cases[] = {{FTUESectionId::MagicChestObstacle, 8, false},
+                 {FTUESectionId::MagicObstacle, 4, false},
+                 {FTUESectionId::MagicObstacle, 4, true},
+                 {FTUESectionId::TimeSkipConsumableTutorial, 5, true}};
+    for (const auto& [section, steps, isKilled] : cases) {
+        const Lesson& lesson = lessonOf(section);
+        for (int endedAt = 0; endedAt < steps; ++endedAt) {
+            SCOPED_TRACE(format("{} ended at step {}", enumName(section), endedAt));
+            Driver game(lesson.player());
+            lesson.begin(game);
+            const int items = game.service<InventoryService>().CountOf(ElementId(41010));
+            Pupil pupil(game);
+            pupil.playUpTo(section, endedAt);
+            if (isKilled)
+                game.kill();
+            else
+                game.close();
+            comeBackGuided(game);
+            pupil.finish(section);
+            game.wait(0.5);
+            EXPECT_TRUE(lesson.isLearnt(game));
+            EXPECT_EQ(pupil.complaints, "");
+            if (section == FTUESectionId::MagicObstacle) EXPECT_EQ(wumbles::of(game, wumbles::Tuppet).Amount(), 0);
+            if (section == FTUESectionId::TimeSkipConsumableTutorial)
+                EXPECT_EQ(game.service<InventoryService>().CountOf(ElementId(41010)), items + 2);
+        }
     }
 }
 

@@ -1,6 +1,7 @@
 #include "abilities/kinds/Surprise.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "abilities/framework/AbilityEffects.h"
 #include "abilities/framework/AbilityPersistentListener.h"
@@ -11,6 +12,7 @@
 #include "core/config/ConfigService.h"
 #include "core/text/NumberText.h"
 #include "core/util/Numbers.h"
+#include "core/util/Random.h"
 #include "core/util/RandomPicks.h"
 #include "engine/base/error.h"
 #include "level/api/ObstacleMessages.h"
@@ -52,7 +54,8 @@ class SurpriseProcessor : public TypedAbilityProcessor<SurpriseAbility, Surprise
 
     std::shared_ptr<SurpriseAbilityResult> Gather(const IncomeGeneratorActivatedEvent& activation, int level) override {
         const IncomeGeneratorInstance& generator = *activation.incomeGeneratorInstance;
-        const int count = Truncate<int>(_abilityData->ObstacleReplaceCount.GetValues(level));
+        const double mean = _abilityData->ObstacleReplaceCount.GetValues(level), sure = std::floor(mean);
+        const int count = Truncate<int>(sure) + (GameRandom->NextFloat() < mean - sure);
         const auto result = std::make_shared<SurpriseAbilityResult>();
         for (const ObstacleInstance* obstacle : TakeRandom(GetPossibleTargets(generator.IdPos()), count)) {
             if (const auto* row = GetDropTableItem(_abilityData->ObstacleItemDropTable.dropTableItems, *GameRandom))
@@ -144,7 +147,7 @@ CONTENT(SurpriseProcessor)
 CONTENT(SurprisePersistentListener)
 
 std::string SurpriseAbility::GetScalableDisplayValue(int level) const {
-    return ToPatternString(ObstacleReplaceCount.GetValues(level), "0") + "x";
+    return ToPatternString(ObstacleReplaceCount.GetValues(level), "0.#") + "x";
 }
 
 void SurpriseAbility::Loaded(const Json& json, FieldReader& reader) {

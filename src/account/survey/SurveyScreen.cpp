@@ -12,6 +12,8 @@
 #include "engine/scene/template.h"
 #include "engine/storage/query.h"
 #include "level/api/LevelMessages.h"
+#include "rewards/api/RewardResults.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/widgets/buttons/UIPanelOpenButton.h"
 
@@ -35,7 +37,7 @@ private:
     Inject<SurveyService> _surveyService;
 };
 
-// Offers gems for taking the survey. They are paid when its page opens.
+// Offers gems for taking the survey. They are paid when its page opens, and shown to who comes back from there.
 class PNL_SurveyScreen : public UIPanel_Popup {
 public:
     void UI_SurveyButtonClicked();
@@ -85,6 +87,10 @@ void PNL_SurveyScreen::UI_SurveyButtonClicked() {
     }
     OpenURL(format("{}?uID={}&sV={}", survey.BaseURL, escapeForQuery(playerId), escapeForQuery(code)));
     UI_ClosePopup_Confirm();
+    const auto gems =
+        MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, survey.GemsToReward));
+    gems->Amount = survey.GemsToReward;
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {gems}, .ForceMainGame = true});
     publish(SurveyCompletedEvent{code});
     publish(TransactionAnalyticEvent{
         .TransactionClassification = TransactionClassificationTypes::FromSurvey,

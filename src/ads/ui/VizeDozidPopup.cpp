@@ -74,6 +74,8 @@ void VizeDozidPopup::Select(int index) {
 void VizeDozidPopup::RefreshStates() {
     if (!IsShown() || !_vizeDozid) return;
     const int next = _vizeDozidIndex + 1;
+    for (const Ref<Button>& step : {increaseIAPButton, decreaseIAPButton})
+        step->object().setActive(!_vizeDozid->HasFreeVisit());  // that has one length
     increaseIAPButton->setInteractable(next < int(_vizeDozid->Settings().VizeDozidIAPs.size()) &&
                                        !_vizeDozid->IsMaxedOut(next));
     decreaseIAPButton->setInteractable(_vizeDozidIndex > 0);

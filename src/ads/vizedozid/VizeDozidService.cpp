@@ -20,7 +20,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "shop/purchases/IAPData.h"
 
 CONTENT(VizeDozidSettings, DamageMultiplier, MaxedOutInMins, VizeDozidIAPs, StartingIndex, OfflineSimulationDuration)
@@ -80,7 +80,7 @@ void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
 void VizeDozidService::OnUpdate() {
     if (IsKingActive() && _timeService->Now() > _current->KingExpireTime) DisableDizur();
     if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked()) return;
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true) || !HasWork()) return;
+    if (!HasWork() || !_salesTurn->Take()) return;
     _current->ShowRefreshPopup = false;
     publish(UIShowVizeDozidPopupEvent{.ShowRefreshOptions = true});
     publish(SaveGameEvent());

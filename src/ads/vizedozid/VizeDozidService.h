@@ -6,12 +6,12 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
-class GameStateService;
 class ILTEService;
 class IPlayerDataService;
 class ITimeService;
 class ObstacleFactory;
 class Preferences;
+class SalesTurn;
 class SystemUnlockingService;
 struct GrantVizeDozidEvent;
 struct VizeDozidSettings;
@@ -51,7 +51,7 @@ private:
     Inject<ITimeService> _timeService;
     Inject<ILTEService> _lteService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<Preferences> _preferences;
     FromLevel<ObstacleFactory> _obstacles;
     const VizeDozidSettings& _settings;

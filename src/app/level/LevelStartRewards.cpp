@@ -15,6 +15,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/chests/UnseenChests.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/web/XsollaService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -47,12 +48,12 @@ void LevelStartRewards::ShowGift() {
     _playfabService->GiftedRewardData.reset();
 }
 
-// Of a mini-game that was left before its end. The reward screen then shows them.
+// Of a mini-game that was left before its end. The reward screen then shows them, after what it was kept from showing.
 void LevelStartRewards::GrantMissingMiniGameRewards() {
     const OneSave save("MissingMiniGameRewards");
     const auto level = _playerDataService->Section<LevelState>();
     std::vector<SerializedRewardData>& owed = level->MissingRewardsFromMiniGame;
-    RewardResultsList given;
+    RewardResultsList given = _unseenChests->Summaries();
     while (!owed.empty()) {
         const SerializedRewardData reward = std::move(owed.front());
         owed.erase(owed.begin());

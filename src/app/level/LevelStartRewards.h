@@ -11,6 +11,7 @@ class LTEPayment;
 class MetaWumbleService;
 class TollmarkPlayfabService;
 class TollmarkUIPanelService;
+class UnseenChests;
 class XsollaService;
 struct SerializedRewardData;
 
@@ -35,5 +36,6 @@ private:
     Inject<MetaWumbleService> _metaWumbleService;
     Inject<TollmarkPlayfabService> _playfabService;
     Inject<TollmarkUIPanelService> _panelService;
+    Inject<UnseenChests> _unseenChests;
     Inject<XsollaService> _xsollaService;
 };

@@ -1,5 +1,6 @@
 #include "app/start/GameLifetimeScope.h"
 
+#include "account/gifts/GiftService.h"
 #include "account/reminders/PushNotificationService.h"
 #include "account/survey/AppReviewService.h"
 #include "account/survey/SurveyService.h"
@@ -48,6 +49,8 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
+#include "presentation/input/SalesTurn.h"
+#include "rewards/chests/UnseenChests.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/adfree/RemoveAdsOfferService.h"
 #include "shop/purchases/IAPService.h"
@@ -114,17 +117,20 @@ static void RegisterSingletons(Scope& scope) {
     scope.service<CloudSave, ICloudSave>();
     scope.eager<InputService>();
     scope.eager<GameStateService>();
+    scope.eager<SalesTurn>();
     scope.eager<RemoteUpdateWatcher>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
     InstallAnalytics(scope);
     scope.eager<AppReviewService>();
+    scope.eager<GiftService>();
     scope.eager<GooglePlayLevelUpService>();
     scope.eager<StagedOfferService>();
     InstallLauncher(scope);
     scope.eager<PushNotificationService>();
     scope.service<AutoPlayerService>();
     scope.service<SurveyService>();
+    scope.service<UnseenChests>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
 }

@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/audio/OneShot.h"
+#include "presentation/input/GameStateService.h"
 
 CONTENT(AchievementBanner, _plate, _medal, _icon, _title, _description, _hiddenY, _shownY, _in, _out, _shownSeconds,
         _chime)
@@ -17,6 +18,7 @@ void AchievementBanner::Show(News news) {
 
 Task<> AchievementBanner::ShowAll() {
     for (; !_waiting.empty(); _waiting.pop_front()) {
+        co_await until([this] { return _gameState->IsOnMainHudAndNotInteracting(true); });
         _plate->setActive(true);
         _title->Set(_waiting.front().Title);
         _description->Set(_waiting.front().Description);

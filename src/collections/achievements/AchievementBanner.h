@@ -2,15 +2,18 @@
 #include <deque>
 
 #include "engine/animation/tween.h"
+#include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
 #include "engine/sound/id.h"
 #include "localisation/LocStruct.h"
 
+class GameStateService;
 class Image;
 class UILocLabelTextMesh;
 
-// Slides in from the top for each achievement, one after the other. It takes no touches.
+// Slides in from the top for each achievement, one after the other, while the player is free in the level. It takes no
+// touches.
 class AchievementBanner : public Component {
 public:
     struct News {
@@ -33,6 +36,7 @@ private:
     Task<> ShowAll();
     Motion Slide(const Timing& timing, float from, float to);
 
+    Inject<GameStateService> _gameState;
     std::deque<News> _waiting;
     Task<> _showing;
 };

@@ -4,6 +4,7 @@
 #include "core/types/Rarities.h"
 #include "engine/base/task.h"
 #include "rewards/api/Copies.h"
+#include "rewards/api/RewardResultsList.h"
 
 // An empty CampaignID means the campaign that is being played.
 
@@ -39,7 +40,10 @@ struct UIShowMetaWumbleUpgradePopupEvent {  // its level has risen already
 struct UIShowMagicObstaclePopupEvent {
     GridVector IdPos;
 };
-struct UIShowMetaWumbleBackFillPopupEvent {};  // grants the gift, and shows it
+struct UIShowMetaWumbleBackFillPopupEvent {  // the gift for earlier levels is the player's now, and wants to be seen
+    std::vector<std::string> Portraits;      // of the Wumbles in it
+    RewardResultsList Rewards;
+};
 
 struct MagicWumbleRevealAudioTriggerEvent {
     MetaWumbleRarityTypes MetaWumbleRarityType{};

@@ -5,6 +5,8 @@
 
 #include "abilities/api/AbilityMessages.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/wumbles/WumbleBackFill.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
@@ -23,6 +25,7 @@
 #include "events/api/LTEMessages.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/visuals/CharacterVisuals.h"
+#include "rewards/granting/IRewardGrantingService.h"
 
 template <class Test>
 static std::vector<MetaWumbleInstance*> WumblesWhere(std::vector<MetaWumbleInstance*> wumbles, Test test) {
@@ -285,8 +288,10 @@ void MetaWumbleService::OnLTEStateUpdated(const LTEStateUpdatedEvent& update) {
 
 void MetaWumbleService::TryBackFillData() {
     bool& isApplied = _playerDataService->MainSection<AllMetaWumbleSaveData>()->BackFillApplied;
-    if (isApplied) return;
+    const FromLevel<IRewardGrantingService> granting;
+    if (isApplied || !granting) return;
     const OneSave save("");  // of the flag and the gift
     isApplied = true;
-    publish(UIShowMetaWumbleBackFillPopupEvent());
+    const UIShowMetaWumbleBackFillPopupEvent gift = GrantWumbleBackFill(*_configService, *_playerLevels, *granting);
+    if (!gift.Rewards.empty()) publish(gift);
 }

@@ -19,7 +19,6 @@ static std::string lessTime(double seconds) {
 std::string GetStatValueText(CardStatTypes stat, double value) {
     using enum CardStatTypes;
     switch (stat) {
-        case DirectIncomeMultiplier:
         case GlobalFactoryIncome:
         case GlobalWumbleCriticalChanceMultiplier: return times(value);
         case GlobalWorkerSpawnTimeReduction:
@@ -32,6 +31,7 @@ std::string GetStatValueText(CardStatTypes stat, double value) {
         case GlobalWumbleCriticalChance:
         case GlobalJubbleDropMultiplierGateBonus: return percent(value);
         case GlobalWorkerCostReduction:
+        case DirectIncomeMultiplier:
         case GlobalTreatBoxAllFactoryIncome:
         case GlobalTreatBoxWorkerCostReduction:
         case GlobalFactoryCritIncome: return exactTimes(value);

@@ -1,15 +1,31 @@
 #pragma once
-#include <utility>
+#include <algorithm>
+#include <vector>
 
 #include "engine/base/game.h"
 
-// The game runs at this speed until it is given back.
+// The game runs at this speed until it is given back. Holds end in any order: of those that are left the latest counts,
+// but none moves a game that another one has stopped.
 class TimeScaleHold {
 public:
-    explicit TimeScaleHold(double scale) : _before(std::exchange(Game::current().timeScale, scale)) {}
+    explicit TimeScaleHold(double scale) : _scale(scale) {
+        if (_all->empty()) _without = Game::current().timeScale;
+        _all->push_back(this);
+        Apply();
+    }
     TimeScaleHold(const TimeScaleHold&) = delete;
-    ~TimeScaleHold() { Game::current().timeScale = _before; }
+    ~TimeScaleHold() {
+        std::erase(*_all, this);
+        Apply();
+    }
 
 private:
-    double _before;
+    static void Apply() {
+        const bool isStopped = std::ranges::count(*_all, 0, &TimeScaleHold::_scale) > 0;
+        Game::current().timeScale = _all->empty() ? *_without : isStopped ? 0 : _all->back()->_scale;
+    }
+
+    const double _scale;
+    static inline PerGame<std::vector<const TimeScaleHold*>> _all;
+    static inline PerGame<double> _without = 1;
 };

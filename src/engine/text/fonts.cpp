@@ -1,6 +1,7 @@
 #include "engine/text/fonts.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <map>
 
 #include "engine/base/log.h"
@@ -34,6 +35,17 @@ struct FontTable {
 };
 }  // namespace
 
+// Other distributions keep their fonts elsewhere, or have other ones. Each desktop knows one that is bold and plain.
+static std::string systemFont() {
+    std::string file;
+    if (FILE* answer = popen("fc-match -f '%{file}' sans:bold 2>/dev/null", "r")) {
+        char part[1024];
+        while (const size_t size = fread(part, 1, sizeof part, answer)) file.append(part, size);
+        pclose(answer);
+    }
+    return file;
+}
+
 Fonts::Fonts(std::string_view address) {
     FontTable table;
     Json json;
@@ -57,7 +69,7 @@ Fonts::Fonts(std::string_view address) {
             logError("{}.json: the font '{}' cannot be read from {}; another one stands in", address, name, font.file);
     }
     // With no font at all, texts are laid out without any ink.
-    if (working.empty()) _fonts.push_back(std::make_unique<Font>("", 0, 1.f, 0.f));
+    if (working.empty()) _fonts.push_back(std::make_unique<Font>(systemFont(), 0, 1.f, 0.f));
     const Font* last = working.empty() ? _fonts.back().get() : working.begin()->second;
 
     FontOfStyle& common = table.languages["default"];

@@ -11,6 +11,7 @@ struct PetRaceGateClearedRewardResults : RewardResults {
 struct RewardPetRaceBoneUncovered : RewardOfKind<RewardTypes::PetRaceBoneUncovered> {};
 struct PetRaceBoneUncoveredResults : RewardResults {
     std::string NewPetTimer;
+    bool IsWokenForGems = false;  // and no bone was found
 };
 
 struct RewardPetRaaceBone : RewardOfKind<RewardTypes::PetRaceBoneRewarded> {};

@@ -18,6 +18,7 @@
 #include "events/api/BattlePassMessages.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "shop/purchases/IAPData.h"
 #include "tutorial/api/IFTUEService.h"
 
@@ -63,8 +64,8 @@ void BattlePassService::UpdateBattlePassState() {
         SetState(BattlePassStates::Claim);
         MoveToClaimState();
     } else if ((IsPremiumOfferDue() || (_isOfferUnannounced && !_saveData->IsPremium)) && _isLevelLoaded &&
-               _gameStateService->IsOnMainHudAndNotInteracting(true) &&
-               _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) {  // who knows the pass
+               _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime) &&  // who knows the pass
+               _salesTurn->Take()) {
         StartPremiumOffer();
         _isOfferUnannounced = false;
         publish(UIShowBattlePassPremiumUpsellPopupEvent());
@@ -239,16 +240,18 @@ const IAPData& BattlePassService::PremiumProduct() const {
 
 // Popups that come by themselves.
 
-Task<bool> BattlePassService::WaitUntilPlayerIsFree() {
+Task<bool> BattlePassService::WaitUntilPlayerIsFree(bool toSell) {
     const int season = _seasonsEnded;
-    co_await until([&] {
-        return season != _seasonsEnded || (_isLevelLoaded && _gameStateService->IsOnMainHudAndNotInteracting(true));
-    });
+    const auto isFree = [&] {
+        return toSell && !_saveData->IsPremium ? _salesTurn->Take()
+                                               : _gameStateService->IsOnMainHudAndNotInteracting(true);
+    };
+    co_await until([&] { return season != _seasonsEnded || (_isLevelLoaded && isFree()); });
     co_return season == _seasonsEnded;
 }
 
 Task<> BattlePassService::AutoShowStartPopup(bool force) {
-    if (!co_await WaitUntilPlayerIsFree()) co_return;
+    if (!co_await WaitUntilPlayerIsFree(force)) co_return;
     const int64_t passed = (_timeService->NowTicks() - _saveData->LastAutoShowTimestamp) / TicksPerSecond;
     if (!force && passed < _settings.AutoShowCooldownSeconds) co_return;
     SetAutoShowTimer();
@@ -256,13 +259,15 @@ Task<> BattlePassService::AutoShowStartPopup(bool force) {
 }
 
 Task<> BattlePassService::AutoShowEndPopup() {
-    if (!co_await WaitUntilPlayerIsFree()) co_return;
+    if (!co_await WaitUntilPlayerIsFree(false)) co_return;
     if (_saveData->IsPremium) co_return ShowEndPopup();
     publish(PayFreeTiersEvent{callback(&BattlePassService::ShowEndPopup)});
 }
 
-void BattlePassService::ShowEndPopup() {
-    if (_state != BattlePassStates::Claim) return;
+void BattlePassService::ShowEndPopup() { run(OfferLastChance()); }
+
+Task<> BattlePassService::OfferLastChance() {
+    if (!co_await WaitUntilPlayerIsFree(true) || _state != BattlePassStates::Claim) co_return;
     if (_saveData->IsPremium)  // an order may have come through meanwhile
         publish(UIShowBattlePassPopupEvent());
     else

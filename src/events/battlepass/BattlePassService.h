@@ -16,6 +16,7 @@ class IFTUEService;
 class IPlayerDataService;
 class ITimeService;
 class PlayerCurrencies;
+class SalesTurn;
 class SystemUnlockingService;
 
 // In Claim the season is over, and what it has left waits to be taken or given up.
@@ -69,15 +70,17 @@ private:
     void SetState(BattlePassStates state);
     void MoveToClaimState();
     void ShowEndPopup();
+    Task<> OfferLastChance();
     void UnlockPremiumBattlePass();
     bool IsPremiumOfferDue() const;
-    Task<bool> WaitUntilPlayerIsFree();
+    Task<bool> WaitUntilPlayerIsFree(bool toSell);
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<IFTUEService> _ftueService;
     const BattlePassSettings& _settings;

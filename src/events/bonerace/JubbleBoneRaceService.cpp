@@ -20,13 +20,15 @@
 #include "level/api/PetMessages.h"
 #include "level/obstacles/ObstacleController.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "rewards/api/RewardScreenMessages.h"
 
 static constexpr double PetArrivalDelay = 0.5;  // seconds, behind a level's beginning or a gate's popup
 
-static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer) {
+static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer, bool isWokenForGems = false) {
     const auto results = MakeResults<PetRaceBoneUncoveredResults>(std::make_shared<RewardPetRaceBoneUncovered>());
     results->NewPetTimer = std::move(newPetTimer);
+    results->IsWokenForGems = isWokenForGems;
     return results;
 }
 
@@ -70,13 +72,13 @@ void JubbleBoneRaceService::OnTimerUpdated() {
 }
 
 void JubbleBoneRaceService::CheckToShowOneTimeOffers() {
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
-    if (std::exchange(_showPetReactivationPopup, false)) {
+    const bool hasFinalOffer =
+        _cycle->HasFinalOffer() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer);
+    if (!(_showPetReactivationPopup || hasFinalOffer) || !_salesTurn->Take()) return;
+    if (std::exchange(_showPetReactivationPopup, false))
         publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
-    } else if (_cycle->HasFinalOffer() &&
-               _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer)) {
+    else
         publish(UIShowVudOdudaFinalOfferPopupEvent{_cycle->TakeFinalOffer()});
-    }
 }
 
 // Gates.
@@ -220,7 +222,7 @@ void JubbleBoneRaceService::Reactivate() {
     JubbleBonesSaveData& race = _cycle->Race();
     race.PetReadyToActivate = race.IsReactivating = true;
     ++race.ExtensionsGrantedCount;
-    publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(format("{}h", GetReactivationHours()))}});
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(format("{}h", GetReactivationHours()), true)}});
 }
 
 void JubbleBoneRaceService::UpdatePetWumbleToggles(bool useLastKnownLevel) const {

@@ -13,6 +13,7 @@ class ITargetInfoProvider;
 class ITimeService;
 class ObstacleController;
 class PlayerLevels;
+class SalesTurn;
 class SystemUnlockingService;
 struct PreActivationFromUiEvent;
 
@@ -60,6 +61,7 @@ private:
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<SystemUnlockingService> _systemUnlockingService;
     FromLevel<ITargetInfoProvider> _obstacles;
     FromLevel<ObstacleController> _work;

@@ -13,5 +13,6 @@ struct LTECalendarData {
 struct GlobalLTESettings : AssetObject {
     bool AllowAutoReEnteringLTEs = false;     // whoever played an event that still runs goes on there after a restart
     float HoursBetweenSpecialReminders = 48;  // which open the tab of an event that the player leaves alone
+    float HoursToWinSomething = 3;            // with less left, nobody is called to an event
     std::vector<LTECalendarData> AllCalendarData;
 };

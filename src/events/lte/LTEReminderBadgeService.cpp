@@ -36,6 +36,7 @@ void LTEReminderBadgeService::TimerTick() {
     CheckLTEMagicWumbleShowCase();
     if (!_showLTEScreen || !_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
     _showLTEScreen = false;
+    if (!CanStillWinSomething()) return;
     Reminder().LastSpecialPopupDateTime = _timeService->Now();
     publish(LTEScreenOpenEvent());
 }
@@ -71,6 +72,12 @@ void LTEReminderBadgeService::LTEBadgeReminder() {
         return;
     }
     publish(SaveGameEvent());
+}
+
+bool LTEReminderBadgeService::CanStillWinSomething() const {
+    const LTEStates state = _lteService->LTEState();
+    const bool isRunning = state == LTEStates::CanStart || state == LTEStates::Active;
+    return !isRunning || _lteService->GetLTETimeInSeconds() >= _settings.HoursToWinSomething * 3600;
 }
 
 void LTEReminderBadgeService::RemindOfSpecialEvent() {

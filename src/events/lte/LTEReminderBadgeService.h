@@ -24,6 +24,7 @@ private:
     Badge WantedBadge() const;
     void LTEBadgeReminder();
     void RemindOfSpecialEvent();
+    bool CanStillWinSomething() const;
     void CheckLTEMagicWumbleShowCase();
     LTEReminderSaveData& Reminder() const;
 

@@ -58,8 +58,7 @@ void EventTab::SetLTEIcons() {
 
 void EventTab::UpdateLTETimer() {
     if (!_lteService) return;
-    const std::string time = GetFormattedTimeFromSeconds(_lteService->GetLTETimeInSeconds(),
-                                                         TimeFormatOptions::LowPrecision, 4, false, true);
+    const std::string time = CountdownText(_lteService->GetLTETimeInSeconds());
     if (std::exchange(_shownTime, time) != time) {
         lteEventEndedTimerText->Set({LocID("Time_EndsIn_pzwrduy"), {time}});
         for (const Ref<UILocLabelTextMesh>& text : lteButtonTexts) text->Set(Caption(time));

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "core/types/GridVector.h"
@@ -26,6 +27,8 @@ struct UIShowUnclaimedRewardsPopupEvent {  // before the player leaves the level
     GridVector IdPos;
     bool HasUnclaimedRewards = false, HasCoopRaceActive = false;
     Callback<> OnConfirm;
+    std::optional<GridVector> FirstUnclaimed;  // whoever stays is led there
+    std::string UnclaimedIcon;                 // of that one; empty for a gift
 };
 
 ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)

@@ -33,8 +33,6 @@ int64_t ObstacleController::GetTicksUntilNextDecisionPoint() const {
     return ticks;
 }
 
-bool ObstacleController::HasRemainingPremiumRewards() const { return _obstacleFactory->HasRemainingPremiumRewards(); }
-
 void ObstacleController::UpdateObstacles() {
     if (_stopObstacleDestroying) return;
     const int64_t now = _timeService->NowTicks(), from = std::exchange(_workedUntilTicks, now);

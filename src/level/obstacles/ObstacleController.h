@@ -20,7 +20,6 @@ public:
     ObstacleController();
 
     int64_t GetTicksUntilNextDecisionPoint() const override;  // until the next one breaks
-    bool HasRemainingPremiumRewards() const;
     DateTime TimeOfWork() const;  // when what breaks now has broken: in the past while time away is worked off
 
 private:

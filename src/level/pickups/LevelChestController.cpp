@@ -15,8 +15,6 @@ LevelChestController::LevelChestController() {
     on(&LevelChestController::Spawn);
 }
 
-bool LevelChestController::HasRemainingPremiumRewards() const { return _factory->HasRemainingPremiumRewards(); }
-
 Saved<SpawnedLevelChestData> LevelChestController::TryGetLevelChestDataById(int id) const {
     return RecordWithId(_factory->LevelChestsData().LevelChestsDataList, id);
 }

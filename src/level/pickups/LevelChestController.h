@@ -10,7 +10,6 @@ class LevelChestController : public Living {
 public:
     LevelChestController();
 
-    bool HasRemainingPremiumRewards() const;
     Saved<SpawnedLevelChestData> TryGetLevelChestDataById(int id) const;
     void OnLevelChestReleased(int chestId, Vec3 worldPos);
 

@@ -20,8 +20,6 @@ void LevelCurrencyController::Listen() {
     on([this](const OnMarkerPlacedByPlayerEvent& placed) { CollectAt(placed.PlacementPos); });
 }
 
-bool LevelCurrencyController::HasRemainingPremiumRewards() const { return _factory->HasRemainingPremiumRewards(); }
-
 void LevelCurrencyController::Spawn(const SpawnLevelCurrencyEvent& spawn) {
     LevelCurrencyData& data = _factory->Data();
     std::vector<SpawnedLevelCurrencyData*> alike;

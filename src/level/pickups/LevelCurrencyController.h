@@ -13,7 +13,6 @@ class LevelCurrencyController : public Living {
 public:
     LevelCurrencyController();
 
-    bool HasRemainingPremiumRewards() const;
     void CollectAllFlagRewards();  // before the player leaves the level
 
 private:

@@ -4,19 +4,23 @@
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/api/CameraMessages.h"
 #include "presentation/haptics/HapticsService.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/widgets/AddressableImage.h"
 
 CONTENT(UnclaimedRewardsPopup, BASE(UIPanel_Popup), titleText, unclaimedRewardTextGroup, unclaimedRewardImage,
-        coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown), ACTION(UI_Close))
+        coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown), ACTION(UI_Stay), ACTION(UI_Close))
 OPENED_BY(UnclaimedRewardsPopup, POPUP_UNCLAIMEDREWARDS, UIShowUnclaimedRewardsPopupEvent)
 
 void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& message) {
     _confirm = message.OnConfirm;
+    _firstUnclaimed = message.FirstUnclaimed;
+    unclaimedRewardImage->SetSprite(message.UnclaimedIcon.empty() ? "gift" : message.UnclaimedIcon);
     const bool isOnlyTheRace = message.HasCoopRaceActive && !message.HasUnclaimedRewards;
     titleText->Set(LocID(isOnlyTheRace ? "Unclaimed_RaceTitle_oc0abjs" : "Unclaimed_Title_mgeevta"));
     unclaimedRewardTextGroup->setActive(message.HasUnclaimedRewards);
-    unclaimedRewardImage->setActive(message.HasUnclaimedRewards);
+    unclaimedRewardImage->object().setActive(message.HasUnclaimedRewards);
     coopRaceActiveTextGroup->setActive(message.HasCoopRaceActive);
     coopRaceActiveImage->setActive(!message.HasUnclaimedRewards);
     ShowPopup();
@@ -25,6 +29,11 @@ void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& 
 void UnclaimedRewardsPopup::UI_ProgressToNextTown() {
     _confirm();
     UI_Close();
+}
+
+void UnclaimedRewardsPopup::UI_Stay() {
+    UI_Close();
+    if (_firstUnclaimed) publish(MoveCameraToPosEvent{.Pos = *_firstUnclaimed, .Center = true});
 }
 
 void UnclaimedRewardsPopup::UI_Close() {

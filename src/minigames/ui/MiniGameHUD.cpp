@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/api/GameModeMessages.h"
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
+#include "core/time/TimeScaleHold.h"
 #include "engine/animation/motions.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/platform/events.h"
 #include "engine/scene/template.h"
 #include "hud/FlyOutController.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -26,6 +29,11 @@ static constexpr float handSpeed = 300;        // canvas units a second
 void MiniGameHUD::OnInit() {
     on([this](const JDTriggerFTUEHandEvent& message) {
         if (IsShown()) TriggerFTUE(message.Start);
+    });
+    on([this](const ActiveScopeDisposedEvent&) { _countDown.cancel(); });  // what follows waits in game time
+    on([this](const ProgramPaused& message) {
+        const bool isPlaying = IsShown() && _manager && !_countDown.running() && !endGameGroup->active();
+        if (!message.paused && isPlaying && RunsByItself()) _countDown = GoOnAfterCountDown();
     });
 }
 
@@ -47,19 +55,27 @@ void MiniGameHUD::OnTurnOff() {
 }
 
 Task<> MiniGameHUD::StartTimer() {
+    co_await CountDown();
+    if (_manager) _manager->StartGame();
+}
+
+// Nothing moves until the player is ready again.
+Task<> MiniGameHUD::GoOnAfterCountDown() {
+    const TimeScaleHold still(0);
+    co_await CountDown();
+}
+
+Task<> MiniGameHUD::CountDown() {
     _fade.stop();
     countDownGroup->setAlpha(1);
     countDownText->SetTextDirectly("");
     int shown = -1;
-    for (double timer = countDownSeconds; timer > 0;) {
+    for (const double end = Game::current().realTime() + countDownSeconds; Game::current().realTime() < end;) {
         co_await nextFrame();
-        timer -= Game::current().frameTime();
-        const int count = std::max(0, int(std::ceil(timer - 1)));
+        const int count = std::max(0, int(std::ceil(end - Game::current().realTime() - 1)));
         if (count != shown) ShowCount(shown = count);
     }
-    if (!_manager) co_return;
     _fade = tween(*this, {0.3}, 1.f, 0.f, [this](float alpha) { countDownGroup->setAlpha(alpha); });
-    _manager->StartGame();
 }
 
 void MiniGameHUD::ShowCount(int count) {
@@ -70,7 +86,7 @@ void MiniGameHUD::ShowCount(int count) {
         publish(JDTimerGoEvent());
         countDownText->Set(LocID("Drop_Go_ojrlvrk"));
     }
-    punchScale(*this, countDownText->object(), {.by = {0.5f, 0.5f, 0}, .seconds = 0.3});
+    punchScale(*this, countDownText->object(), {.by = {0.5f, 0.5f, 0}, .seconds = 0.3}).inRealTime();
 }
 
 void MiniGameHUD::TriggerFTUE(bool start) {

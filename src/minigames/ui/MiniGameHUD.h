@@ -14,14 +14,16 @@ class UILocLabelTextMesh;
 struct JDTriggerFTUEHandEvent;
 struct MiniGamePrize;
 
-// What the panels of both mini-games have: the count-down that starts the game, the counters of what is won, the hand
-// and the end with its button. Their templates begin with "use": "minigames/MiniGameHUD".
+// What the panels of both mini-games have: the count-down that starts the game, also after the window was away, the
+// counters of what is won, the hand and the end with its button. Their templates begin with "use":
+// "minigames/MiniGameHUD".
 //
 // A panel outlives its games, so each showing begins afresh, with the manager that is there then.
 class MiniGameHUD : public UIPanel {
 public:
-    void TriggerFTUE(bool start);   // the hand
-    virtual void TriggerEndGame();  // a derived panel calls it at its game's end
+    void TriggerFTUE(bool start);                        // the hand
+    virtual void TriggerEndGame();                       // a derived panel calls it at its game's end
+    virtual bool RunsByItself() const { return false; }  // then it waits for who comes back to the window
     void GrantRewardFlyout(const MiniGamePrize& prize, Vec2 screenPosition);
 
 protected:
@@ -42,6 +44,8 @@ protected:
 
 private:
     Task<> StartTimer();
+    Task<> GoOnAfterCountDown();
+    Task<> CountDown();
     void ShowCount(int count);
 
     Task<> _countDown;

@@ -143,7 +143,7 @@ ChestRewardPreview ChestSettings::GetChestRewardPreview(int stage, const ChestRe
     preview.TotalCardRewards = sumOfCounts(preview.CardRewards);
     preview.MetaWumbleRewards = GetNumberOfMetaWumblesToReward(stage);
     preview.TotalMetaWumbleRewards = sumOfCounts(preview.MetaWumbleRewards);
-    preview.CurrencyRewardsRanges = GetCurrencyRangesPreview(stage);
+    preview.CurrencyRewardsRanges = GetAllCurrencyRewards(stage);
     return preview;
 }
 

@@ -17,6 +17,7 @@
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/staged/StagedOfferService.h"
 
@@ -32,9 +33,7 @@ RemoveAdsOfferService::RemoveAdsOfferService() {
 
 AccountData& RemoveAdsOfferService::Account() const { return *_playerDataService->Section<AccountData>(); }
 
-bool RemoveAdsOfferService::IsPlayerIdle() {
-    return _canShowAdOffers && _gameStateService->IsOnMainHudAndNotInteracting(true);
-}
+bool RemoveAdsOfferService::TakeTurnToSell() { return _canShowAdOffers && _salesTurn->Take(); }
 
 // Offers of a level.
 
@@ -54,7 +53,7 @@ void RemoveAdsOfferService::GenerateAdOffersToShow() {
 }
 
 void RemoveAdsOfferService::CheckToShowAdFreePopups() {
-    if (_iapOffersToShow.empty() || _adsService->CheckHasRemovedAds() || !IsPlayerIdle()) return;
+    if (_iapOffersToShow.empty() || _adsService->CheckHasRemovedAds() || !TakeTurnToSell()) return;
     const std::string offer = std::move(_iapOffersToShow.front());
     _iapOffersToShow.pop_front();
     publish(UIShowRemoveAdsPopupEvent{.OfferId = offer});
@@ -89,7 +88,7 @@ void RemoveAdsOfferService::StagedOfferUpdatedCallback(const StagedOfferUpdatedE
 void RemoveAdsOfferService::ShowRemoveAdsPopup(std::string offerId) { _forcedPopup = ShowWhenIdle(std::move(offerId)); }
 
 Task<> RemoveAdsOfferService::ShowWhenIdle(std::string offerId) {
-    co_await until([this] { return IsPlayerIdle(); });
+    co_await until([this] { return _adsService->CheckHasRemovedAds() || TakeTurnToSell(); });
     Account().AdsData->LastForcedPopupTime = _timeService->Now();
     if (!_adsService->CheckHasRemovedAds()) publish(UIShowRemoveAdsPopupEvent{.OfferId = offerId});
 }

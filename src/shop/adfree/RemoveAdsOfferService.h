@@ -12,6 +12,7 @@ class IAdsService;
 class IPlayerDataService;
 class ITimeService;
 class PlayerLevels;
+class SalesTurn;
 class StagedOfferService;
 struct AccountData;
 struct RemoveAdsOfferAnsweredEvent;
@@ -33,7 +34,7 @@ private:
     void TestInitialAdsDisplay();
     void StagedOfferUpdatedCallback(const StagedOfferUpdatedEvent& update);
     Task<> ShowWhenIdle(std::string offerId);
-    bool IsPlayerIdle();
+    bool TakeTurnToSell();
     bool CanOfferStage() const;
     AccountData& Account() const;
 
@@ -44,6 +45,7 @@ private:
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<StagedOfferService> _stagedOfferService;
     std::deque<std::string> _iapOffersToShow;  // of this level
     bool _canShowAdOffers = false;             // a level runs

@@ -7,6 +7,7 @@
 #include "core/time/ITimeService.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/OffersService.h"
 
@@ -36,6 +37,7 @@ bool OfferPopups::TryShowNewPopup() {
     const auto& oneTime = _offersService->OneTimeOffersPending;
     const auto unseen = std::ranges::find(oneTime, false, [](const auto& offer) { return offer->HasCome; });
     if (unseen != oneTime.end()) {
+        if (!_salesTurn->Take()) return false;
         const SharedOffer offer = *unseen;
         offer->HasCome = true;
         ShowOfferPopup(*offer);
@@ -48,6 +50,7 @@ bool OfferPopups::TryShowNewPopup() {
         if (waiting == offers.end()) return false;
         _offersToShowTimer += Game::current().frameTime();
         if (_offersToShowTimer < (*waiting)->OfferData->PopupDelayInMins * 60) return false;
+        if (!_salesTurn->Take()) return false;
         const SharedOffer offer = *waiting;
         ShowOfferPopup(*offer);
         offer->SaveData->HasShownOfferPopup = true;
@@ -66,6 +69,7 @@ void OfferPopups::TryShowLastChancePopup() {
     const SharedOffer offer = *waiting;
     const OfferData& data = *offer->OfferData;
     if ((offer->GetEndDate() - _timeService->Now()).TotalMinutes() > data.LastChancePopupMinsRemaining) return;
+    if (!_salesTurn->Take()) return;
     ShowOfferPopup(*offer, data.LastChancePopupTitleOverride, data.LastChancePopupSubTitleOverride);
     offer->SaveData->HasShownLastChanceOfferPopup = true;
     publish(SaveGameEvent{.Source = "CheckToShowLastChancePopup"});

@@ -7,6 +7,7 @@ class GameStateService;
 class ITimeService;
 class OfferInstance;
 class OffersService;
+class SalesTurn;
 struct GlobalOfferSettings;
 
 // Opens the popups of offers by themselves while the player is free: of each new one after its delay, and of some once
@@ -25,6 +26,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
     const GlobalOfferSettings& _settings;

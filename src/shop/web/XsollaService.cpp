@@ -18,6 +18,7 @@
 #include "engine/storage/http_task.h"
 #include "outside/WebShop.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/purchases/IAPData.h"
@@ -254,8 +255,7 @@ bool XsollaService::CanCheckPopupConditions() const {
 }
 
 void XsollaService::TryShowXsollaPopup() {
-    if (_popupDelay && _popupDelay->over() && IsAvailable() && _gameStateService->IsOnMainHudAndNotInteracting(true))
-        ShowXsollaPopup();
+    if (_popupDelay && _popupDelay->over() && IsAvailable() && _salesTurn->Take()) ShowXsollaPopup();
 }
 
 void XsollaService::ShowXsollaPopup() {

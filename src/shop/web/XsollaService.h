@@ -13,6 +13,7 @@ class IRewardGrantingService;
 class ITimeService;
 class IWebShop;
 class PurchaseDelivery;
+class SalesTurn;
 class SystemUnlockingService;
 struct GlobalXsollaSettings;
 struct IAPData;
@@ -64,6 +65,7 @@ private:
     Inject<IApplicationService> _applicationService;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<ITimeService> _timeService;
     const GlobalXsollaSettings& _settings;
 

@@ -15,6 +15,7 @@
 #include "events/ui/battlepass/BattlePassPopup.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelObjectRequests.h"
+#include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
@@ -23,6 +24,7 @@
 #include "tutorial/conditions/InterfaceConditions.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
+#include "tutorial/targets/LevelChoices.h"
 #include "ui/TollmarkUIPanelService.h"
 
 namespace {
@@ -181,12 +183,14 @@ public:
     FTUEStep_WaitUntilPlayerCollectsMagicChestReward() {
         _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Chest | WorldSpaceTouchableTypes::MagicChests;
     }
+    bool IsPossibleToComplete() const override { return FindMagicChest(*_chests); }  // else it was opened already
 
 protected:
     bool HasEventMetConditions(const GrantChestEvent& grant) const override {
         return grant.CollectionMethod == ChestCollectionMethodTypes::FromGround;
     }
     const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
+    FromLevel<LevelChestFactory> _chests;
 };
 
 class FTUEStep_WaitUntilPlayerCollectsObstacleReward : public FTUEStep_WaitForEvent<GrantCurrencyEvent> {

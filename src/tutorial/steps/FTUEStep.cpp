@@ -11,8 +11,8 @@
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkUIPanelService.h"
 
-CONTENT(FTUEStep, Dialogue, DialogueDisplayPos, EnableDialogueDarkenator, TargetsHandler, _worldSpaceTouchableTypes,
-        _allowButtonInputs)
+CONTENT(FTUEStep, Dialogue, DialogueDisplayPos, EnableDialogueDarkenator, NeedsStepBefore, TargetsHandler,
+        _worldSpaceTouchableTypes, _allowButtonInputs)
 
 namespace {
 // Limits what the player can touch for as long as it exists.

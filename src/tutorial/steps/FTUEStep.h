@@ -16,6 +16,7 @@ public:
     LocID Dialogue;                   // none: the guide goes
     Vec2 DialogueDisplayPos{0, 380};  // from the middle of the screen; the box makes way for the targets
     bool EnableDialogueDarkenator = false;
+    bool NeedsStepBefore = false;  // no section goes on later with it, but with the one before
     FTUETargetsHandler TargetsHandler;
 
     Task<> RunStep(FTUESectionId section, int index);

@@ -22,7 +22,6 @@
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
-#include "tutorial/FTUEService.h"
 #include "tutorial/steps/FTUEStep.h"
 #include "tutorial/targets/InterfaceTargets.h"
 
@@ -40,6 +39,8 @@ protected:
 };
 
 class FTUEStep_ForcedRewardWheelResult : public GrantStep {
+    bool CanComeAgain() const override { return true; }  // no save knows it
+
 protected:
     void Give() override { _wheel->PushForcedReward(_reward.RewardData); }
 
@@ -50,8 +51,6 @@ protected:
 class FTUEStep_GivePlayerConsumables : public GrantStep {
 protected:
     void Give() override {
-        // The inventory saves at once. Without this mark in that save, a killed game would give the items again.
-        _ftueService->MarkFTUECompleted(*_ftueService->ActiveFTUE(), true);
         const bool isGroupB = _configService->GetGlobalConfig<InventorySettings>().TestGroup == InventoryTestGroup::B;
         const RewardConsumable& grant = isGroupB ? _groupBGrant : _groupAGrant;
         if (grant.VariantId != ElementId() && !_inventory->GrantItems(grant.VariantId, grant.Count))
@@ -61,7 +60,6 @@ protected:
     RewardConsumable _groupAGrant, _groupBGrant;
     FromLevel<ConfigService> _configService;
     FromLevel<InventoryService> _inventory;
-    FromLevel<FTUEService> _ftueService;
 };
 
 ENUM(CurrencyGrantType, DirectlyDefined, GrantCurrencyToUnlockNextWorker, GrantCurrencyToUnlockNextFactoryUpgrade,
@@ -165,6 +163,8 @@ protected:
 
 // The shop's chest of that kind costs nothing once, and holds this.
 class FTUEStep_GrantFreeMagicChestFromStore : public GrantStep {
+    bool CanComeAgain() const override { return true; }  // it is the same chest
+
 protected:
     void Give() override { _store->GiveChest(_chestRewardOverride); }
 

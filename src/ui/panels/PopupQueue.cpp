@@ -33,7 +33,11 @@ void UIPanelService::ShowPopup(UIPanel& popup, const PopupSettings& request) {
     if (comesAtOnce) dropped.swap(_popupQueue);
     _receiver = nullptr;
     popup.ShowRequest(request);
-    for (QueuedPopup& each : dropped) {
+    PassOver(std::move(dropped));
+}
+
+void UIPanelService::PassOver(std::vector<QueuedPopup> waiting) {
+    for (QueuedPopup& each : waiting) {
         if (each.popup->_mustBeSeen)
             run(AskAgain(std::move(each)));
         else

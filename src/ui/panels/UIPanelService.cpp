@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -109,11 +110,14 @@ UIPanel* UIPanelService::Hide(const PanelChoice& panels, const std::string& clos
 
 void UIPanelService::HideAll() { HideAllExcept(std::initializer_list<PanelID>{}); }
 
+// Each popup that goes would else bring the next one, over what comes after them all.
 void UIPanelService::HideAllExcept(const PanelChoice& panels) {
+    std::vector<QueuedPopup> waiting = std::exchange(_popupQueue, {});
     const auto loaded = _loadedPanels;
     for (UIPanel* panel : loaded) {
         if (!panels.Includes(*panel->_reference)) Hide(panel->PanelId());
     }
+    PassOver(std::move(waiting));
 }
 
 void UIPanelService::HideTaggedExcept(PanelTag tag, PanelID kept) {

@@ -74,6 +74,7 @@ private:
     UIPanel* GetPanel(const UIPanelReference& reference) const;
     UIPanel* Load(const UIPanelReference& reference);
     void ShowNextPopup();
+    void PassOver(std::vector<QueuedPopup> waiting);
     Task<> AskAgain(QueuedPopup unseen);  // when the player is back in the level
 
     Inject<Scope> _scope;

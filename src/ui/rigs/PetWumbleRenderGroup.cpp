@@ -38,8 +38,9 @@ Task<> PetWumbleRenderGroup::HideWhenCovered() {
 }
 
 void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation) {
+    // One that changes while its panel is covered still belongs to that panel.
+    if (!_character) _linkedGameStateType = _gameStateService->CurrentGameState();
     UnloadWorker();
-    _linkedGameStateType = _gameStateService->CurrentGameState();
     _isDragging = false;
     _velocity = 0;
     rotateParent->setLocalRotation({});
@@ -53,6 +54,7 @@ void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, N
     // A showcase draws only models. The pool switches these on again.
     for (ParticleSystem* particles : character.allBelow<ParticleSystem>()) particles->object().setActive(false);
     character.setActive(true);
+    if (_linkedGameStateType != _gameStateService->CurrentGameState()) _hiding = HideWhenCovered();
     _animatorTriggerController.Init(_character->GetReference<Animator>());
     SetWumbleAnimation(animation);
 }

@@ -10,7 +10,7 @@ class Showcase;
 struct GameStateUpdatedEvent;
 
 // A rig: one character in a showcase, on a turntable that a finger can spin. The character belongs to the game state in
-// which it was loaded, and is hidden while another one covers that.
+// which the first one was loaded, and is hidden while another one covers that.
 class PetWumbleRenderGroup : public Component {
 public:
     Showcase& Texture() const { return *camera; }  // for ShowcaseImage::setShowcase

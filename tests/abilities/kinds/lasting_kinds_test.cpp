@@ -91,7 +91,7 @@ const KindRow hauntRow({.ability = "Haunt",
                             }});
 
 const KindRow surpriseRow({.ability = "Surprise",
-                           .wumble = {"Ribbin", 8},
+                           .wumble = {"Ribbin", 10},
                            .cause = [](AbilityQuarry& game) { game.activateBuilding(); },
                            .check =
                                [](AbilityQuarry& game) {

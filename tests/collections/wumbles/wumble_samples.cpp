@@ -57,8 +57,9 @@ const GallerySample wumbleShowcase(
      .player = collector(),
      .show = [](Driver&) { publish(UIShowMagicWumbleShowCasePopupEvent{.WumbleID = wumbles::Fizzwick}); },
      .after = 2});
-const GallerySample backFill({.panel = MAGICWUMBLES_BACKFILLPOPUP, .player = {.level = 12}, .show = [](Driver&) {
-                                  publish(UIShowMetaWumbleBackFillPopupEvent());
+const GallerySample backFill({.panel = MAGICWUMBLES_BACKFILLPOPUP, .player = {.level = 12}, .show = [](Driver& game) {
+                                  game.account().MainCampaignData->AllMetaWumbleSaveData->BackFillApplied = false;
+                                  game.service<MetaWumbleService>().TryBackFillData();
                               }});
 const GallerySample wumbleUnlocked({.panel = POPUP_MULTIREWARDS,
                                     .state = "WumbleUnlocked",

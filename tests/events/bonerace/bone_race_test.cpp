@@ -14,6 +14,7 @@
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PetMessages.h"
 #include "level/gates/GateFactory.h"
@@ -288,6 +289,9 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     game.waitFor(POPUP_PET_WUMBLEGONE);
     EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "one after the other";
     game.tap(POPUP_PET_WUMBLEGONE, "Later");
+    game.wait(5);
+    EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "before the player has played on";
+    publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});
     const double gems = game.wallet(Gem);
     game.tap(POPUP_PET_WUMBLEFINALOFFER, "Two/Buy");
     EXPECT_EQ(claims.back().Rewards["r2"]["i1"]["bone"].asText(), "3");
@@ -304,7 +308,8 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
         const size_t before = offers.size();
         savedBoneRace(game).JubbleBonesCollected = collected;
         game.service<BoneRaceCycle>().End();
-        game.wait(1.5);
+        publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});
+        game.wait(3.5);
         EXPECT_EQ(offers.size() > before ? offers.back().AllRewardOptions.size() : 0, options) << collected;
         game.backToLevel();
     }

@@ -133,7 +133,9 @@ TEST(ThePet, ComesAfterAGateDigsSplashesAndLeavesAWorkerBehind) {
     ASSERT_EQ(game.workers().TotalActiveWorkers(), 1);
     EXPECT_EQ(game.workers()[0].TargetPos(), (GridVector{3, 8}));
     const ObstacleInstance& bitten = *game.obstacles().TryGetAtPosition({3, 8});
-    EXPECT_NEAR((bitten.MaxHealth - bitten.HealthLeft()) / dps, 7200, 20) << "it dug only in its own time";
+    const double petSeconds = 7200, workerSeconds = 5 * 3600 + 2 * 60 - petSeconds;
+    EXPECT_NEAR((bitten.MaxHealth - bitten.HealthLeft()) / dps, petSeconds + workerSeconds / 2, 20)
+        << "the worker in its place is half as strong";
     game.kill();
     game.start();
     EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);

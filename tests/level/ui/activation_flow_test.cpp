@@ -35,7 +35,7 @@
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/gates/GateModel.h"
-#include "level/obstacles/ObstacleController.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/rewards/ActivationRewards.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
@@ -495,10 +495,14 @@ TEST(Activation, AChestOrGemsOnTheGroundAloneBringTheWarning) {
             game.backToLevel();
         }
         game.reachTheEnd();
-        ASSERT_FALSE(game.service<ObstacleController>().HasRemainingPremiumRewards());
+        ASSERT_FALSE(game.service<ObstacleFactory>().HasRemainingPremiumRewards());
         game.tapGate(game.FinalGate);
         game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
         game.waitFor(POPUP_UNCLAIMEDREWARDS, 2);
+        const auto& moves = game.record<MoveCameraToPosEvent>();
+        game.tap(POPUP_UNCLAIMEDREWARDS, "Stay");
+        ASSERT_EQ(moves.size(), 1u);
+        EXPECT_EQ(moves[0].Pos, left);
     }
 }
 

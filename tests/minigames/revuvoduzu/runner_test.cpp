@@ -286,6 +286,23 @@ TEST(Runner, APauseEndsWithTheRunHoweverThatEnds) {
     }
 }
 
+TEST(Runner, CountsDownOnceMoreWhenTheWindowComesBack) {
+    Driver game;
+    enterMiniGame(game, "tracks/Track3");
+    const SceneObject& crowd = waitForTrack(game).Player().object();
+    game.wait(0.5);
+    game.pause(TimeSpan::FromSeconds(5));
+    const Vec3 place = crowd.position();
+    game.wait(2);
+    EXPECT_EQ(crowd.position(), place);
+    game.tap(runHud, "Pause");  // which outlasts the count-down
+    game.wait(3);
+    EXPECT_EQ(crowd.position(), place);
+    game.tap(runHud, "Pause");
+    game.wait(0.5);
+    EXPECT_NE(crowd.position(), place);
+}
+
 TEST(Runner, TheHandShowsInTheFirstRunAndToWhoeverDoesNothing) {
     Driver game;
     enterMiniGame(game, "tracks/Track1");

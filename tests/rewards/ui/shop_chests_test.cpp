@@ -84,6 +84,7 @@ TEST(ShopChests, TheGuidesGiftPromisesAndGivesItsContentsOnceHoweverLateItIsTake
     game.frame();
     game.kill();
     game.start();
+    game.backToLevel();
     openTabOf(game, "Shop");
     EXPECT_EQ(cardOf(game, "FudgeCard").CardAmount(), copies + 4);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);

@@ -38,6 +38,15 @@ TEST_F(PopupTest, TheyWaitForOneAnother) {
     EXPECT_FALSE(service->AnyPopupIsActive());
 }
 
+TEST_F(PopupTest, WhenAllAreHiddenNoneComesAfterThem) {
+    ask(C, '1');
+    ask(A, '2');
+    ask(B, '3');
+    service->HideAll();
+    EXPECT_EQ(shown(), PanelSet());
+    EXPECT_EQ(caller.heard(), "1=Cancel 2= 3= ");
+}
+
 TEST_F(PopupTest, OneThatClearsTheQueueComesAtOnce) {
     ask(A, '1');
     ask(C, '2');

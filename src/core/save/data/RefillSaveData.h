@@ -1,16 +1,26 @@
 #pragma once
-#include "engine/data/fields.h"
+#include "core/save/data/Record.h"
+#include "core/save/data/SerializedRewardData.h"
+#include "core/types/RewardTypes.h"
 
 // What refills by itself while the player waits. Times are ticks of the game clock; 0 is a timer that has not started.
+
+// A chest that is the player's already, but whose contents they have yet to see.
+struct UnseenChestData {
+    ChestTypes ChestType{};
+    std::vector<SerializedRewardData> Contents;
+    FIELDS("A", ChestType, "B", Contents)
+};
 
 struct FreeChestSaveData {
     int CurrentChestIndex = 0;  // in the settings' list
     int StoredFreeChests = 1;
     int64_t LastFreeChestTimeStamp = 0;
     int StoredAdChests = 0;
-    int GrantAdChestCount = 0;  // free chests claimed since the last one for an ad
+    int GrantAdChestCount = 0;              // free chests claimed since the last one for an ad
+    Records<UnseenChestData> UnseenChests;  // free or not
     FIELDS("A", CurrentChestIndex, "B", StoredFreeChests, "C", LastFreeChestTimeStamp, "D", StoredAdChests, "E",
-           GrantAdChestCount)
+           GrantAdChestCount, "F", UnseenChests)
 };
 
 // Stores below 0 begin with as many spins as they can hold.

@@ -6,8 +6,9 @@
 
 // The tutorial sections that are done, one bit each.
 struct FTUESaveDataStruct {
-    std::map<FTUESectionId, int> NextSteps;  // with which those that can go on later do so
+    std::map<FTUESectionId, int> NextSteps;  // with which those that have begun go on
 
+    bool HasBegun(FTUESectionId section) const { return NextSteps.contains(section); }
     int NextStepOf(FTUESectionId section) const {
         const auto next = NextSteps.find(section);
         return next == NextSteps.end() ? 0 : next->second;

@@ -12,19 +12,22 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// The pet has a new bone to dig for, and so much time.
+// The pet digs for so much time: for a new bone, or because gems have woken it.
 class VudOdudaBoneUncoveredUI : public Component, public IRewardPiece {
 public:
     void Setup(const RewardResults& results, bool) override {
+        const auto& uncovered = dynamic_cast<const PetRaceBoneUncoveredResults&>(results);
         publish(JubbleBoneNewBoneFoundAudioEvent());
-        uncoverBoneMessage->Set(
-            {LocID("Bones_Uncovered"), {dynamic_cast<const PetRaceBoneUncoveredResults&>(results).NewPetTimer}});
+        title->Set(LocID(uncovered.IsWokenForGems ? "Bones_AwakeTitle" : "Bones_UncoveredTitle"));
+        bone->setActive(!uncovered.IsWokenForGems);
+        uncoverBoneMessage->Set({LocID("Bones_Uncovered"), {uncovered.NewPetTimer}});
         ShowPetIn(*rawPetImage, WorkerAnimationParameters::REWARDCLAIM, "VudOdudaBoneUncoveredUI.Setup");
     }
     void CleanUpSequence() override { rawPetImage->Clear(); }
 
 protected:
-    Ref<UILocLabelTextMesh> uncoverBoneMessage;
+    Ref<UILocLabelTextMesh> title, uncoverBoneMessage;
+    Ref<SceneObject> bone;
     Ref<CharacterImage> rawPetImage;
 };
 
@@ -58,5 +61,5 @@ private:
 };
 }  // namespace
 
-CONTENT(VudOdudaBoneUncoveredUI, uncoverBoneMessage, rawPetImage)
+CONTENT(VudOdudaBoneUncoveredUI, title, uncoverBoneMessage, bone, rawPetImage)
 CONTENT(VudOdudaGateClearedUI, boneRaceInactiveElement, particleImage, rawPetImage)

@@ -34,6 +34,7 @@ protected:
         const float seconds = _lteService->GetLTETimeInSeconds();
         if (std::exchange(_shownSeconds, int(seconds)) == int(seconds)) return;
         const LTEStates state = _lteService->LTEState();
+        if (state == LTEStates::Claim) return lteStateText->Set(LocID("Event_Over"));
         const bool isAhead = state == LTEStates::Preview || state == LTEStates::RollingStart;
         lteStateText->Set({LocID(isAhead ? "Event_StartsIn" : "Time_EndsIn_pzwrduy"), {CountdownText(seconds)}});
     }

@@ -15,14 +15,18 @@
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/layout/LevelLayout.h"
-#include "level/obstacles/ObstacleController.h"
-#include "level/pickups/LevelChestController.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleInstance.h"
+#include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
+#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/ui/popups/PopupRows.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "minigames/api/MiniGameSourceData.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/granting/ObstacleRewardSettings.h"
+#include "rewards/kinds/RewardIcons.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/settings/UICurrencySettings.h"
@@ -77,19 +81,41 @@ bool EndLevelActivatePopup::NextLevelHasRace() const {
            levels[next]->CoOpetitionRaceSettings.place();
 }
 
-bool EndLevelActivatePopup::HasUnclaimedRewards() const {
-    return _obstacles->HasRemainingPremiumRewards() || _currencies->HasRemainingPremiumRewards() ||
-           _chests->HasRemainingPremiumRewards();
+// What lies ready counts before what is still to be dug out.
+std::optional<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::FirstUnclaimed() const {
+    const RewardIcons icons;
+    const FromLevel<LevelChestFactory> chests;
+    for (const auto& chest : chests->Instances()) return Unclaimed{chest->Pos(), icons.OfChest(chest->ChestType())};
+    const FromLevel<LevelCurrencyFactory> currencies;
+    for (const auto& each : currencies->Instances()) {
+        if (each->CurrencyType() != CurrencyTypes::Gold)
+            return Unclaimed{each->Pos(), icons.OfCurrency(each->CurrencyType(), each->Amount())};
+    }
+    const FromLevel<ObstacleFactory> obstacles;
+    for (const ObstacleInstance* each : obstacles->RemainingObstaclesByList()) {
+        if (!each->HasRemainingPremiumRewards()) continue;
+        const BasicObstacleReward pays =
+            _configService->NeedDynamicConfig<ObstacleRewardSettings>().GetRewardResultType(
+                each->RewardType, _playerLevels->CurrentRewardProgressionLevel());
+        return Unclaimed{each->IdPos(), pays.RewardType == RewardTypes::Chest ? icons.OfChest(pays.ChestRewardType)
+                                        : pays.RewardType == RewardTypes::TreatBox
+                                            ? ""
+                                            : icons.OfCurrency(pays.CurrencyRewardType, pays.Value)};
+    }
+    return {};
 }
 
 void EndLevelActivatePopup::Btn_Activate() {
-    const bool isRacing = _coopRace && _coopRace->EventRunning(), leavesRewards = HasUnclaimedRewards();
-    if (!isRacing && !leavesRewards) return CheckCoopRewardFlow();
+    const bool isRacing = _coopRace && _coopRace->EventRunning();
+    const std::optional<Unclaimed> unclaimed = FirstUnclaimed();
+    if (!isRacing && !unclaimed) return CheckCoopRewardFlow();
     ReturnGameState();
-    publish(UIShowUnclaimedRewardsPopupEvent{.IdPos = idPos,
-                                             .HasUnclaimedRewards = leavesRewards,
-                                             .HasCoopRaceActive = isRacing,
-                                             .OnConfirm = callback(&EndLevelActivatePopup::CheckCoopRewardFlow)});
+    UIShowUnclaimedRewardsPopupEvent question{.IdPos = idPos,
+                                              .HasUnclaimedRewards = unclaimed.has_value(),
+                                              .HasCoopRaceActive = isRacing,
+                                              .OnConfirm = callback(&EndLevelActivatePopup::CheckCoopRewardFlow)};
+    if (unclaimed) question.FirstUnclaimed = unclaimed->Place, question.UnclaimedIcon = unclaimed->Icon;
+    publish(question);
     UI_ClosePopup_Cancel();
 }
 

@@ -11,9 +11,7 @@ class GateLock;
 class ICoOpetitionRaceService;
 class ILTEFlags;
 class IMetaWumbleInfo;
-class LevelChestController;
 class LevelCurrencyController;
-class ObstacleController;
 class UILocLabelTextMesh;
 
 // Opens the last gate, which ends the level, and tells what the next one brings. If something precious or a running
@@ -41,14 +39,16 @@ private:
     std::optional<LocStruct> WhichFlagsAreMissing() const;
     void ShowWhatComesNext();
     bool NextLevelHasRace() const;
-    bool HasUnclaimedRewards() const;
+    struct Unclaimed {
+        GridVector Place;
+        std::string Icon;
+    };
+    std::optional<Unclaimed> FirstUnclaimed() const;
     void CheckCoopRewardFlow();
     void Activate();
     Task<> OpenGate();
 
-    FromLevel<ObstacleController> _obstacles;
     FromLevel<LevelCurrencyController> _currencies;
-    FromLevel<LevelChestController> _chests;
     FromLevel<CardService> _cardService;
     FromLevel<IMetaWumbleInfo> _metaWumbles;
     FromLevel<ICoOpetitionRaceService> _coopRace;

@@ -1,14 +1,16 @@
 #include "level/ui/views/ActivateMarkers.h"
 
+#include "core/config/ActiveCampaign.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivationMessages.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateInstance.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 
 CONTENT(WS_FactoryActivateUI, ACTION(Btn_Activate))
 CONTENT(WS_CheckpointActivateUI, ACTION(Btn_Activate))
-CONTENT(WS_EndLevelActivateUI, _activateButton, _deactivateButton, ACTION(Btn_Activate))
+CONTENT(WS_EndLevelActivateUI, _activateButton, _deactivateButton, _endText, ACTION(Btn_Activate))
 CONTENT(WsInactiveActivatorUI, showFactoryPopup, showCheckpointPopup, showEndlevelPopup, ACTION(Btn_ShowActivatePopup))
 
 void BaseActivateUI::Btn_Activate() {
@@ -32,6 +34,8 @@ void WS_EndLevelActivateUI::SetVisible(bool visible) {
     BaseActivateUI::SetVisible(visible);
     _activateButton->setActive(!_endOfVS);
     _deactivateButton->setActive(_endOfVS);
+    const bool isEvent = object().scope().get<ActiveCampaign>().IsEvent();
+    if (_endOfVS) _endText->Set(LocID(isEvent ? "Gate_EventDone" : "Gate_ComingSoon"));
 }
 
 void WS_EndLevelActivateUI::ShowPopup() {

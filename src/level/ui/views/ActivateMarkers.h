@@ -3,6 +3,8 @@
 #include "level/api/ActivationViews.h"
 #include "level/ui/views/FloatingView.h"
 
+class UILocLabelTextMesh;
+
 // The pins that point at buildings and gates. A tap on one opens the popup that activates its thing, or says why that
 // cannot be done yet.
 
@@ -28,7 +30,7 @@ protected:
     void ShowPopup() override;
 };
 
-// At the end of the campaign it has no button, and says that more is coming.
+// At the end of the campaign it has no button, and says that more is coming; at that of an event, where the prizes are.
 class WS_EndLevelActivateUI : public BaseActivateUI {
 public:
     void SetEndOfVS(bool isEndOfCampaign) override { _endOfVS = isEndOfCampaign; }
@@ -37,6 +39,7 @@ public:
 protected:
     void ShowPopup() override;
     Ref<SceneObject> _activateButton, _deactivateButton;
+    Ref<UILocLabelTextMesh> _endText;
 
 private:
     bool _endOfVS = false;

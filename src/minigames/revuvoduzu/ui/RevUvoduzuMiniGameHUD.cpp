@@ -22,6 +22,8 @@ public:
         _celebration = Celebrate();
     }
 
+    bool RunsByItself() const override { return true; }
+
 protected:
     void OnInit() override {
         MiniGameHUD::OnInit();

@@ -15,6 +15,7 @@
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/RewardPieces.h"
 #include "rewards/chests/ChestFactory.h"
+#include "rewards/chests/UnseenChests.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "rewards/ui/screen/ChestRewardTiles.h"
 #include "rewards/ui/screen/HeldCopies.h"
@@ -43,8 +44,10 @@ Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> c
     tiles->Prepare(*chest, *held);
     bannerTagUI->Refresh(held->CampaignId());
     LoadChest(chest->ChestType);
+    const bool isSummary = dynamic_cast<const ChestSummaryResults*>(chest.get());
+    if (isSummary) _cardCountShown = int(tiles->Rewards().size());
     co_await RevealChest(chest->ChestType);
-    co_await RewardSlideOutSequence(flow);
+    if (!isSummary) co_await RewardSlideOutSequence(flow);
     {
         const GameStateHold state(GameStateTypes::ChestRewardSummary);
         co_await ShowRewardSummaryAnimation(hasAdOffer);
@@ -234,6 +237,7 @@ Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
     for (const RewardInfo& reward : tiles->Rewards()) {
         reward.Group().SetAlpha(0);
         reward.Tile->setActive(true);
+        if (reward.Copies) reward.Copies->SetFaceUp(true);
     }
     co_await seconds(summaryFadeSeconds);
     for (const RewardInfo& reward : tiles->Rewards()) {

@@ -11,6 +11,7 @@
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/chests/UnseenChests.h"
 #include "rewards/ui/CurrencyUIReward.h"
 #include "rewards/ui/screen/CardPieces.h"
 #include "rewards/ui/screen/ChestOpeningUI.h"
@@ -32,6 +33,10 @@ void MultiRewardFlowPopup::OnInit() {
 
 void MultiRewardFlowPopup::OnShowPopup(const UIShowMultiRewardPopupEvent& request) {
     _waiting.push_back({request, HeldCopies(request)});  // by its turn, more may have been granted
+    for (const auto& result : request.AllResults) {
+        if (const auto* chest = dynamic_cast<const ChestRewardResults*>(result.get()))
+            _unseenChests->Remember(*chest, request.ForceMainGame);
+    }
     ShowNextRequest();
 }
 
@@ -88,6 +93,7 @@ Task<> MultiRewardFlowPopup::StartSequence() {
                 logException(error, "MultiRewardFlowPopup");
                 ClearStage();
             }
+            _unseenChests->Forget(*result);
             ++_sequence;
         }
         co_await nextFrame();  // even if there was nothing to wait for, it closes only after it has opened

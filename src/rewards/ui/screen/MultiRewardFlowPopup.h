@@ -19,6 +19,7 @@ class Image;
 class ParticleSystem;
 class RewardBoards;
 class SlideParent;
+class UnseenChests;
 
 // The reward screen. It presents what was granted, result by result, and then calls back. Requests wait their turn, and
 // each is finished once, whatever goes wrong: a result that cannot be shown is logged and skipped.
@@ -91,6 +92,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<CameraController> _cameraController;
+    Inject<UnseenChests> _unseenChests;
     std::optional<Request> _current;
     std::deque<Request> _waiting;
     bool _tapToContinue = false;

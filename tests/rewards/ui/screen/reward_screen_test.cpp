@@ -328,7 +328,7 @@ TEST_F(RewardScreen, AChestGoesWithItsLevel) {
     game.waitUntilGone(TollmarkPanelIds::SPLASH_SCREEN);
 }
 
-TEST_F(RewardScreen, AKillInTheMiddleLosesNothingAndRepeatsNothing) {
+TEST_F(RewardScreen, AKillInTheMiddleLosesNothingAndTheRestIsSummedUp) {
     const double before = game.wallet(CurrencyTypes::Elixir);
     publish(GrantChestEvent{.ChestType = ChestTypes::Royal, .ProgressionLevel = 12});
     const double granted = game.wallet(CurrencyTypes::Elixir);
@@ -336,9 +336,20 @@ TEST_F(RewardScreen, AKillInTheMiddleLosesNothingAndRepeatsNothing) {
     tapAfter(0.6);
     tapAfter(0.6);
     game.kill();
-    game.start();
-    EXPECT_FALSE(game.shows(rewardScreenId));
-    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), granted);
+    for (const bool isUnseen : {true, false}) {
+        game.start();
+        game.wait(1);
+        EXPECT_EQ(game.shows(rewardScreenId), isUnseen);
+        if (isUnseen) {
+            tapAfter(1);
+            game.wait(2);
+            game.picture("summary");
+            tapAfter(0.5);
+            game.waitUntilGone(rewardScreenId, 2);
+        }
+        EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), granted);
+        game.close();
+    }
 }
 
 TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {

@@ -1,0 +1,17 @@
+#include "presentation/input/SalesTurn.h"
+
+#include "core/time/GameStateMessages.h"
+#include "engine/base/game.h"
+#include "level/api/MarkerMessages.h"
+#include "presentation/input/GameStateService.h"
+
+SalesTurn::SalesTurn() {
+    on([this](const OnMarkerPlacedByPlayerEvent&) { _hasSold = false; });
+    on([this](const GameStateUpdatedEvent&) { _freeSince = Game::current().time(); });
+}
+
+bool SalesTurn::Take() {
+    if (_hasSold || !_gameState->IsOnMainHudAndNotInteracting(true)) return false;
+    if (Game::current().time() - _freeSince < Delay) return false;
+    return _hasSold = true;
+}
