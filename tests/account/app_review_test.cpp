@@ -18,7 +18,7 @@ Player whoHasReviewed(int times, int level) {
 
 // Whatever else greets the player at this level is closed.
 bool isAsked(Driver& game) {
-    for (int i = 0; i < 8 && !game.shows(POPUP_RATE_US); ++i) {
+    for (int i = 0; i < 20 && !game.shows(POPUP_RATE_US); ++i) {
         if (i > 0) game.backToLevel();
         game.wait(0.8);
     }

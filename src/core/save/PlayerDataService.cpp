@@ -140,10 +140,11 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
     if (ResettingSaveData) co_return;
     if (cloud.PlayerAccountData) {
         const SaveVersion& theirs = *cloud.PlayerAccountData->SaveVersion;
-        // By date, what is played now would always be the newer one.
-        const bool areNumbered = theirs.SaveNumber > 0 && begunFrom.SaveNumber > 0;
-        const SaveVersion& ours = areNumbered ? *_saveData.PlayerAccountData->SaveVersion : begunFrom;
-        if (theirs.IsOfAnotherGameThan(ours) || theirs.IsNewerThan(ours, _timeService->Now())) {
+        // What is played now is always the newer one, so the question is how it began. If the cloud's was written in
+        // the same run of the game, it is only a few saves ahead, and nothing was played elsewhere.
+        const bool isFromElsewhere = theirs.UniqueGameId.empty() || theirs.UniqueGameId != begunFrom.UniqueGameId;
+        if (theirs.IsOfAnotherGameThan(begunFrom) ||
+            (isFromElsewhere && theirs.IsNewerThan(begunFrom, _timeService->Now()))) {
             _saveFile.KeepCopy("replaced");
             if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{});
             co_return;
