@@ -66,12 +66,11 @@ struct Quarry : Driver {
             if (buildings[i].IsActivated()) buildings[i].Automate(true);
         }
         auto& workers = service<WorkerFactory>();
-        const auto& obstacles = service<ObstacleFactory>().RemainingObstaclesByList();
-        sweet = (*std::ranges::find_if(obstacles, &ObstacleInstance::IsBasic))->MaxHealth;
+        const std::vector<GridVector> places = digToHeavySweets();
         int strength = 0;
         while (workers.GetWorkerDirectDPSAtLevel(strength) * 40 * 60 < sweet) ++strength;
-        for (int i = 0; i < 4; ++i)
-            workers.CreateNewWorkerInstance(strength + i, RewardBoxTypes::None, {1 + i, -1}, -1, true);
+        for (const GridVector& place : places)
+            workers.CreateNewWorkerInstance(strength++, RewardBoxTypes::None, place, -1, true);
         if (help == Pet) borrowPet();
         income = buildings.CurrentTotalIncomePerSecond();
         if (help == King) publish(GrantVizeDozidEvent{60});
@@ -87,13 +86,13 @@ struct Quarry : Driver {
     Found after(void (*pass)(Driver& game, TimeSpan length), TimeSpan length) {
         const double gold = wallet(CurrencyTypes::Gold);
         const size_t dug = service<ObstacleFactory>().DestroyedIds().size();
-        const double health = healthLeft();
+        const std::vector<Sweet> before = sweets();
         pass(*this, length);
         backToLevel();
         wait(1);
         found.gold = (wallet(CurrencyTypes::Gold) - gold) / income;
         found.dug = int(service<ObstacleFactory>().DestroyedIds().size() - dug);
-        found.work = (health - healthLeft()) / sweet;
+        found.work = workOn(before) / sweet;
         return found;
     }
 
@@ -103,11 +102,42 @@ private:
         bringPet(*this);
         savedBoneRace(*this).Restart(service<TimeService>().Now(), TimeSpan::FromHours(1));
     }
-    double healthLeft() {
-        double health = 0;
+    struct Sweet {
+        GridVector cell;
+        double health;
+    };
+    std::vector<Sweet> sweets() {
+        std::vector<Sweet> all;
         for (const ObstacleInstance* each : service<ObstacleFactory>().RemainingObstaclesByList())
-            health += each->HealthLeft();
-        return health;
+            all.push_back({each->IdPos(), each->HealthLeft()});
+        return all;
+    }
+    // One by one: next to what those at the last gate bear, the first ones would be lost in a sum.
+    double workOn(const std::vector<Sweet>& before) {
+        double work = 0;
+        for (const Sweet& each : before) {
+            const ObstacleInstance* left = service<ObstacleFactory>().TryGetAtPosition(each.cell);
+            work += each.health - (left ? left->HealthLeft() : 0);
+        }
+        return work;
+    }
+    // The first sweets of a quarry take seconds, and whoever has finished his falls asleep. Gives up to four free cells
+    // before those that last.
+    std::vector<GridVector> digToHeavySweets() {
+        auto& obstacles = service<ObstacleFactory>();
+        const auto isBasic = [&](const Sweet& each) { return obstacles.TryGetAtPosition(each.cell)->IsBasic(); };
+        for (const Sweet& each : sweets()) {
+            if (isBasic(each) && each.health < 5000) obstacles.DestroyObstacle(each.cell);
+        }
+        wait(1);
+        std::vector<GridVector> places;
+        for (const Sweet& each : sweets()) {
+            const GridVector before{each.cell.x, each.cell.z - 1};
+            if (places.size() == 4 || !isBasic(each) || obstacles.TryGetAtPosition(before)) continue;
+            if (places.empty()) sweet = each.health;
+            places.push_back(before);
+        }
+        return places;
     }
     static void dropJackpots(AccountData& account) {
         std::erase_if(account.MainCampaignData->AllCardData->CardSaveDataList,

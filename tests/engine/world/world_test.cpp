@@ -28,6 +28,8 @@ class WorldTest : public testing::Test {
 protected:
     ContentFolder _content{{"models/test.json", R"({
         "tower": {"nodes": [{"shape": "box", "size": [0.8, 1.5, 0.8], "bevel": 0.1, "color": "#d04040"}]},
+        "flies": {"nodes": [
+            {"shape": "sphere", "radius": 0.01, "at": [-9, 0, -9]}, {"shape": "sphere", "radius": 0.01, "at": [9, 9, 9]}]},
         "ball": {"nodes": [{"name": "hop", "shape": "sphere", "radius": 0.4, "at": [0, 0.4, 0], "color": "#4040d0"}]}})"}};
     Device _device{Device::Kind::Hidden, 120, 200};
     ModelLibrary _models;
@@ -51,22 +53,30 @@ protected:
     }
 };
 
+// Where something moves, the frame is made anew from all samples of what stands still.
 TEST_F(WorldTest, ScrollingShowsWhatAFreshPictureShows) {
-    const auto build = [&](World& world) {
-        std::vector<std::unique_ptr<Thing>> things;
-        for (int row = -12; row < 50; ++row)
-            things.push_back(place(world, row % 3 ? "tower" : "ball", float(row * row % 7), float(row)));
-        return things;
-    };
-    const auto world = makeWorld(0);
-    const auto things = build(*world);
-    for (const float row : {0.f, 0.1f, 0.5f, 1.4f, 5.f, 9.f, 14.f, 13.6f, 10.f, 4.f, -3.f, 40.f, 38.f}) {
-        SCOPED_TRACE(row);
-        world->camera.row = row;
-        const Picture scrolled = draw(*world);
-        const auto fresh = makeWorld(row);
-        const auto same = build(*fresh);
-        EXPECT_LT(difference(scrolled, draw(*fresh)), 10);
+    for (const bool isLively : {false, true}) {
+        const auto build = [&](World& world) {
+            std::vector<std::unique_ptr<Thing>> things;
+            for (int row = -12; row < 50; ++row)
+                things.push_back(place(world, row % 3 ? "tower" : "ball", float(row * row % 7), float(row)));
+            things.push_back(place(world, "flies", 3, world.camera.row));
+            things.back()->setLively(isLively);
+            things.back()->setVisible(isLively);
+            return things;
+        };
+        const auto world = makeWorld(0);
+        const auto things = build(*world);
+        for (const float row : {0.f, 0.1f, 0.5f, 1.4f, 5.f, 9.f, 14.f, 13.6f, 10.f, 4.f, -3.f, 40.f, 38.f, 3.f, 9.f,
+                                5.f, 14.f, 8.f, 20.f}) {
+            SCOPED_TRACE(format("row {}, lively {}", row, isLively));
+            world->camera.row = row;
+            things.back()->setPlace({.at = {3, 0, -row}});
+            const Picture scrolled = draw(*world);
+            const auto fresh = makeWorld(row);
+            const auto same = build(*fresh);
+            EXPECT_LT(difference(scrolled, draw(*fresh)), 10);
+        }
     }
 }
 

@@ -5,7 +5,8 @@
 class ScrollRows {
 public:
     ScrollRows() = default;
-    explicit ScrollRows(int height) : _height(height) {}
+    // `spare` rows of the surface are never kept: they part the first kept row from the last one.
+    explicit ScrollRows(int height, int spare = 0) : _height(height), _most(height - spare) {}
 
     struct Range {
         int first = 0, end = 0;
@@ -32,6 +33,6 @@ public:
     }
 
 private:
-    int _height = 1;
+    int _height = 1, _most = 1;
     Range _kept;
 };

@@ -37,7 +37,9 @@ void Sheet::add(std::vector<Area>& list, Area area) {
 
 void Sheet::start(int width, int height, TargetOptions options, const Matrix& projection) {
     if (width != _target.width() || height != _target.height()) _target = RenderTarget(width, height, options);
-    _rows = ScrollRows(height);
+    // With several samples a pixel, some just outside the open area are drawn on too. What lies there must be the
+    // place's neighbour in the world, or nothing: not the other end of what is kept.
+    _rows = ScrollRows(height, options.samples > 1 ? 1 : 0);
     _projection = projection;
     _changed.clear();
 }

@@ -50,7 +50,7 @@ void StillPicture::show(const Camera& camera, const Light& light, const Ground& 
 
 void StillPicture::start() {
     ++_version;
-    const int pictureWidth = _width + 2 * _margin, pictureHeight = _height + _height / strips;
+    const int pictureWidth = _width + 2 * _margin, pictureHeight = _height + _height / strips + 1;
     _view.center.x += float(_margin);
     _picture.start(pictureWidth, pictureHeight, {.samples = samples, .depth = true},
                    pictureProjection(_view, -_camera.row * _view.forward.z));
