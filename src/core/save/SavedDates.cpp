@@ -5,6 +5,7 @@
 #include "core/save/SaveWalk.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LaterClock.h"
 #include "core/save/data/SaveVersion.h"
@@ -259,6 +260,16 @@ DateTime LastMomentOfPlay(const AccountData& account) {
     return account.ActiveLTEData ? std::max(main, account.ActiveLTEData->LTECampaignData->LastSavedTime) : main;
 }
 
+// Saves of earlier versions do not tell when Vize Dozid got his time. It was during play, so that is late enough.
+void DateVizeDozid(AccountData& account) {
+    const DateTime lastMoment = LastMomentOfPlay(account);
+    const auto date = [&](VizeDozidSaveData& king) {
+        if (king.KingActive && king.LastGranted == DateTime()) king.LastGranted = lastMoment;
+    };
+    date(*account.MainCampaignData->VizeDozidSaveData);
+    if (account.ActiveLTEData) date(*account.ActiveLTEData->LTECampaignData->VizeDozidSaveData);
+}
+
 // An event that has not begun yet, by this clock, keeps nobody from the one that runs. It comes back when it has.
 void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
     Saved<ActiveLTEData>& event = account.ActiveLTEData;
@@ -278,6 +289,7 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
     AccountData& account = *save.PlayerAccountData;
     const Saved<LaterClock> later = account.LaterClock ? account.LaterClock : Record<LaterClock>();
     account.LaterClock.reset();  // its own dates stay as they are
+    DateVizeDozid(account);
 
     if (later->TicksBehind > 0) {
         const bool hasJumped = (now - LastMomentOfPlay(account)).Ticks >= later->TicksBehind - SlackTicks;

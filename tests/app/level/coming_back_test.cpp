@@ -66,11 +66,12 @@ struct Quarry : Driver {
             if (buildings[i].IsActivated()) buildings[i].Automate(true);
         }
         auto& workers = service<WorkerFactory>();
-        const std::vector<GridVector> places = digToHeavySweets();
+        const auto& obstacles = service<ObstacleFactory>().RemainingObstaclesByList();
+        sweet = (*std::ranges::find_if(obstacles, &ObstacleInstance::IsBasic))->MaxHealth;
         int strength = 0;
         while (workers.GetWorkerDirectDPSAtLevel(strength) * 40 * 60 < sweet) ++strength;
-        for (const GridVector& place : places)
-            workers.CreateNewWorkerInstance(strength++, RewardBoxTypes::None, place, -1, true);
+        for (int i = 0; i < 4; ++i)
+            workers.CreateNewWorkerInstance(strength + i, RewardBoxTypes::None, {1 + i, -1}, -1, true);
         if (help == Pet) borrowPet();
         income = buildings.CurrentTotalIncomePerSecond();
         if (help == King) publish(GrantVizeDozidEvent{60});
@@ -120,24 +121,6 @@ private:
             work += each.health - (left ? left->HealthLeft() : 0);
         }
         return work;
-    }
-    // The first sweets of a quarry take seconds, and whoever has finished his falls asleep. Gives up to four free cells
-    // before those that last.
-    std::vector<GridVector> digToHeavySweets() {
-        auto& obstacles = service<ObstacleFactory>();
-        const auto isBasic = [&](const Sweet& each) { return obstacles.TryGetAtPosition(each.cell)->IsBasic(); };
-        for (const Sweet& each : sweets()) {
-            if (isBasic(each) && each.health < 5000) obstacles.DestroyObstacle(each.cell);
-        }
-        wait(1);
-        std::vector<GridVector> places;
-        for (const Sweet& each : sweets()) {
-            const GridVector before{each.cell.x, each.cell.z - 1};
-            if (places.size() == 4 || !isBasic(each) || obstacles.TryGetAtPosition(before)) continue;
-            if (places.empty()) sweet = each.health;
-            places.push_back(before);
-        }
-        return places;
     }
     static void dropJackpots(AccountData& account) {
         std::erase_if(account.MainCampaignData->AllCardData->CardSaveDataList,

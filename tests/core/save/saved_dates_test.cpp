@@ -132,6 +132,24 @@ TEST(SavedDates, GoBackAndForthWithTheClock) {
     }
 }
 
+// They do not tell when he got his time.
+TEST(SavedDates, OfEarlierVersionsKeepVizeDozidToo) {
+    const Game game;
+    const DateTime lastPlay = DateTime::Of(2026, 3, 4);
+    SaveData save{.PlayerAccountData = Record<AccountData>()};
+    CampaignData& campaign = *save.PlayerAccountData->MainCampaignData;
+    VizeDozidSaveData& king = *campaign.VizeDozidSaveData;
+    king.KingActive = true;
+    king.KingExpireTime = lastPlay + TimeSpan::FromHours(3);
+    campaign.LastSavedTime = lastPlay;
+    for (const double hours : {-8.0, 1.0}) {
+        const DateTime now = lastPlay + TimeSpan::FromHours(hours);
+        FitToClock(save, now);
+        campaign.LastSavedTime = now;
+    }
+    EXPECT_EQ(king.KingExpireTime, lastPlay + TimeSpan::FromHours(3));
+}
+
 // By a restart, and while the game runs.
 TEST(ClockSetBack, GivesVizeDozidNoMoreThanHisLongestStay) {
     for (const bool restarts : {true, false}) {
