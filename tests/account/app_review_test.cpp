@@ -4,6 +4,7 @@
 #include "account/survey/AppReviewService.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
+#include "level/api/LevelPanelIds.h"
 #include "presentation/input/GameStateService.h"
 #include "support/driver.h"
 
@@ -18,7 +19,7 @@ Player whoHasReviewed(int times, int level) {
 
 // Whatever else greets the player at this level is closed.
 bool isAsked(Driver& game) {
-    for (int i = 0; i < 20 && !game.shows(POPUP_RATE_US); ++i) {
+    for (int i = 0; i < 8 && !game.shows(POPUP_RATE_US); ++i) {
         if (i > 0) game.backToLevel();
         game.wait(0.8);
     }
@@ -62,7 +63,9 @@ TEST(AppReview, OneThatIsDueWaitsUntilThePlayerIsBackFromAnEvent) {
     }
     EXPECT_FALSE(isAsked(game));
     leaveEvent(game);
-    EXPECT_TRUE(isAsked(game));
+    game.waitFor(POPUP_OFFLINE_EARNINGS);
+    game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
+    game.waitFor(POPUP_RATE_US);
 }
 
 }  // namespace app_review

@@ -35,8 +35,9 @@ TEST(OwedRewards, AreGivenOnceAndBadOnesAreDropped) {
         game.wait(3);
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 25);
         EXPECT_EQ(stillOwed, (isFirst ? std::vector<size_t>{6, 0} : std::vector<size_t>{}));
-        for (const char* problem : {"Dropped the owed reward 'Unheard'", "'many' is no number",
-                                    "it has no CurrencyType", "'Pebbles' is none of"})
+        for (const char* problem :
+             {"Dropped the owed reward 'Unheard'", "'many' is no number", "it has no CurrencyType",
+              "'Pebbles' is none of", "'Leaderboard': this kind cannot be given"})
             EXPECT_EQ(log.has(problem), isFirst) << problem;
         EXPECT_EQ(game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS), isFirst);
         game.backToLevel();
