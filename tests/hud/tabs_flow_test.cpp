@@ -15,6 +15,7 @@
 #include "engine/canvas/group.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
 #include "events/api/LTEMessages.h"
 #include "events/lte/event_player.h"
@@ -128,6 +129,15 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
     EXPECT_EQ(game.whatIsHeld(), "");
     EXPECT_TRUE(game.sees(theHud, "Tabs/Quarry/Open") && game.sees(theHud, "Tabs/Event/Closed"));
     EXPECT_FALSE(game.sees(theHud, "Backdrop"));
+}
+
+TEST(HudTabs, InAWideWindowAScreenComesFromBeyondItsEdge) {
+    Driver game(playerWithTabs(6));
+    Screen::current().resize({1000, 700});
+    game.wait(0.1);
+    const Rectangle& area = *game.find(theHud, "Screens/LTEScreen").rectangle();
+    game.find(theHud).get<HUD>()->Btn_ShowLTE();
+    EXPECT_GE(area.toScreen({area.rect().x, 0}).x, 999);
 }
 
 TEST(HudTabs, AScreenHearsItsComingAndGoingAndCannotBlockTheTabs) {
