@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/save/SaveMessages.h"
 #include "core/util/EnumValues.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
@@ -33,6 +34,7 @@ int activeStepOf(Driver& game) {
 void beginTutorial(Driver& game, const std::vector<FTUESectionId>& toCome) {
     for (const FTUESectionId id : enumValues<FTUESectionId>())
         tutorialOf(game).MarkFTUECompleted(id, !std::ranges::count(toCome, id));
+    publish(SaveGameEvent{.ForceSave = true});  // a kill would bring the others back
     FTUEService::FTUEEnabled = true;
     publish(CheckFTUEEvent());
 }
@@ -108,6 +110,7 @@ void Pupil::playUpTo(FTUESectionId section, int step) {
     try {
         playUntil(format("step {} of {}", step, enumName(section)), [] { return false; });
     } catch (Driver::Interrupted) {
+        Pointer::current().move({1, 1});  // not on what the step has just put under the finger
         Pointer::current().release();
     }
 }

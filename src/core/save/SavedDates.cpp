@@ -5,6 +5,7 @@
 #include "core/save/SaveWalk.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LaterClock.h"
 #include "core/save/data/SaveVersion.h"
@@ -16,6 +17,8 @@ constexpr double Second = 1, Minute = 60, Hour = 3600, Day = 86'400;
 
 // A clock that is off by less than this changes nothing that a player would notice.
 constexpr int64_t SlackTicks = SecondsToTicks(5 * Minute);
+// A clock that somebody has lived by for so long was right when it went back.
+constexpr int64_t TrustedTicks = SecondsToTicks(Day);
 
 // What a saved date is.
 struct Kind {
@@ -80,7 +83,7 @@ constexpr struct {
     {"IAPSaveData.LastSubscribedPoint", Past},
     {"AdsSaveData.LastForcedPopupTime", Past},
 
-    {"ActiveLTEData.StartDate", Any},  // see PutEventAside
+    {"ActiveLTEData.StartDate", Any},  // see FitEvent
     {"ActiveLTEData.EndDate", After("StartDate")},
     {"ActiveLTEData.LastEnteredDateTime", Past},
     {"ActiveLTEData.LastSpecialNotificationDateTime", Past},
@@ -257,6 +260,16 @@ DateTime LastMomentOfPlay(const AccountData& account) {
     return account.ActiveLTEData ? std::max(main, account.ActiveLTEData->LTECampaignData->LastSavedTime) : main;
 }
 
+// Saves of earlier versions do not tell when Vize Dozid got his time. It was during play, so that is late enough.
+void DateVizeDozid(AccountData& account) {
+    const DateTime lastMoment = LastMomentOfPlay(account);
+    const auto date = [&](VizeDozidSaveData& king) {
+        if (king.KingActive && king.LastGranted == DateTime()) king.LastGranted = lastMoment;
+    };
+    date(*account.MainCampaignData->VizeDozidSaveData);
+    if (account.ActiveLTEData) date(*account.ActiveLTEData->LTECampaignData->VizeDozidSaveData);
+}
+
 // An event that has not begun yet, by this clock, keeps nobody from the one that runs. It comes back when it has.
 void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
     Saved<ActiveLTEData>& event = account.ActiveLTEData;
@@ -276,6 +289,7 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
     AccountData& account = *save.PlayerAccountData;
     const Saved<LaterClock> later = account.LaterClock ? account.LaterClock : Record<LaterClock>();
     account.LaterClock.reset();  // its own dates stay as they are
+    DateVizeDozid(account);
 
     if (later->TicksBehind > 0) {
         const bool hasJumped = (now - LastMomentOfPlay(account)).Ticks >= later->TicksBehind - SlackTicks;
@@ -291,7 +305,12 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
         }
     }
 
-    const int64_t ticksBehind = std::max<int64_t>((LastMomentOfPlay(account) - now).Ticks, 0);
+    const DateTime lastMoment = LastMomentOfPlay(account);
+    const int64_t ticksBehind = std::max<int64_t>((lastMoment - now).Ticks, 0);
+    if (ticksBehind > SlackTicks && (lastMoment - later->Since).Ticks > TrustedTicks) {
+        later->TicksBehind = 0;  // else the clock would have to make up for that one too
+        later->Dates.clear();
+    }
     const bool isBehind = ticksBehind > (later->TicksBehind > 0 ? 0 : SlackTicks);
     if (isBehind) logInfo("The clock has gone back by {} s", int64_t(TicksToSeconds(ticksBehind)));
     LaterClock forgotten;

@@ -22,6 +22,7 @@
 #include "events/api/LTESettings.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "presentation/assets/AddressableFactory.h"
+#include "rewards/chests/ChestSettings.h"
 #include "ui/settings/UIScreensSettings.h"
 
 LTEService::LTEService() : _isForceLocked(_systemUnlockingService->CheckIsForceLocked(SystemUnlockingTypes::LTE)) {
@@ -194,8 +195,15 @@ void LTEService::FollowEvent(DateTime now) {
 void LTEService::CollectFromQuarry(ActiveLTEData& event) {
     CampaignData& campaign = *event.LTECampaignData;
     LevelCurrencyData& ground = *campaign.CurrentLevelState->LevelCurrencyData;
-    if (ground.LevelCurrencyDataList.empty()) return;
-    const CurrencyAmounts taken = ground.TakeAll();
+    auto& chests = campaign.CurrentLevelState->LevelChestData->LevelChestsDataList;
+    if (ground.LevelCurrencyDataList.empty() && chests.empty()) return;
+    CurrencyAmounts taken = ground.TakeAll();
+    for (const auto& chest : std::exchange(chests, {})) {  // their cards end with the event
+        const auto& settings = _configService->NeedDynamicConfig<AllChestSettings>(event.LTEID);
+        for (const auto& [currency, amount] :
+             settings.GetChestSettings(chest->ChestType).GetAllCurrencyRewards(chest->LevelProgression))
+            taken[currency] += amount;
+    }
     for (const CurrencyTypes own : {CurrencyTypes::Flag, CurrencyTypes::Trophy}) campaign.Currencies[own] += taken[own];
     for (const CurrencyTypes lasting : {CurrencyTypes::Gem, CurrencyTypes::BattlePassPoints})
         Account().Currencies[lasting] += taken[lasting];

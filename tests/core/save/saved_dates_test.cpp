@@ -109,11 +109,12 @@ TEST(SavedDates, GoBackAndForthWithTheClock) {
         std::vector<double> clock;  // at each start, in hours after that moment
         std::vector<double> left;   // then; each time an hour is played
     } cases[] = {
-        {2, 5, {-8, 1}, {3, 2}},                  // behind for one start
-        {10, 13, {-8, 1}, {3, 2}},                // and it had begun before the earlier time
-        {2, 7, {-8, -8, -300, 4}, {5, 4, 3, 1}},  // behind at each start anew
-        {2, 7, {-48, -46, 4}, {5, 3, 1}},         // behind for two starts, with an hour between
-        {2, 5, {-0.05, 1}, {3, 2}},               // only put right
+        {2, 5, {-8, 1}, {3, 2}},                               // behind for one start
+        {10, 13, {-8, 1}, {3, 2}},                             // and it had begun before the earlier time
+        {2, 7, {-8, -8, -300, 4}, {5, 4, 3, 1}},               // behind at each start anew
+        {2, 7, {-48, -46, 4}, {5, 3, 1}},                      // behind for two starts, with an hour between
+        {2, 5, {-0.05, 1}, {3, 2}},                            // only put right
+        {2, 100, {-300, -270, -283, -268}, {98, 68, 67, 66}},  // put right, and days later behind for one start
     };
     for (const auto& each : cases) {
         SaveData save{.PlayerAccountData = Record<AccountData>()};
@@ -129,6 +130,24 @@ TEST(SavedDates, GoBackAndForthWithTheClock) {
             campaign.LastSavedTime = now + TimeSpan::FromHours(1);
         }
     }
+}
+
+// They do not tell when he got his time.
+TEST(SavedDates, OfEarlierVersionsKeepVizeDozidToo) {
+    const Game game;
+    const DateTime lastPlay = DateTime::Of(2026, 3, 4);
+    SaveData save{.PlayerAccountData = Record<AccountData>()};
+    CampaignData& campaign = *save.PlayerAccountData->MainCampaignData;
+    VizeDozidSaveData& king = *campaign.VizeDozidSaveData;
+    king.KingActive = true;
+    king.KingExpireTime = lastPlay + TimeSpan::FromHours(3);
+    campaign.LastSavedTime = lastPlay;
+    for (const double hours : {-8.0, 1.0}) {
+        const DateTime now = lastPlay + TimeSpan::FromHours(hours);
+        FitToClock(save, now);
+        campaign.LastSavedTime = now;
+    }
+    EXPECT_EQ(king.KingExpireTime, lastPlay + TimeSpan::FromHours(3));
 }
 
 // By a restart, and while the game runs.

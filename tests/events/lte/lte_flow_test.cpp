@@ -310,10 +310,12 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         enterEvent(game);
         game.backToLevel();
         const auto& paid = game.record<UIShowMultiRewardPopupEvent>();
-        for (const auto& [currency, amount] : {std::pair{Flag, 1}, {Flag, 2}, {Trophy, 43}, {Gem, 700}}) {
+        for (const auto& [currency, amount] : {std::pair{Flag, 1}, {Flag, 1}, {Trophy, 43}, {Gem, 700}}) {
             const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
             publish(SpawnLevelCurrencyEvent{.CurrencyType = currency, .Amount = double(amount), .Pos = cell.value()});
         }
+        const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
+        publish(SpawnLevelChestEvent{ChestTypes::Golden, cell.value()});
         if (place == AtHome) leaveEvent(game);
         const double gems = game.wallet(Gem);
         const TimeSpan rest = game.account().ActiveLTEData->EndDate - game.now() + TimeSpan::FromMinutes(1);
@@ -321,11 +323,11 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         game.wait(1.5);
         game.backToLevel();
         EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
-        EXPECT_EQ(eventsOf(game).Flags(), 3);
+        EXPECT_EQ(eventsOf(game).Flags(), 2);
         EXPECT_EQ(eventsOf(game).Trophies(), 43);
-        EXPECT_GE(game.wallet(Gem), gems + 700);
+        EXPECT_EQ(game.wallet(Gem), gems + 700 + 10) << "ten were in the chest";
         game.service<LTEPayment>().EndEvent();
-        EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "three prizes";
+        EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
     }
 }
 

@@ -252,6 +252,7 @@ TEST(DropBoard, OnceAllPrizesAreWonATapEndsTheGame) {
     board.TotalPoints = 547;
     holdCartAt(0);
     game.waitUntil("the last prize", [&] { return game.sees(boardHud, "Enough"); });
+    EXPECT_FALSE(game.canTap(boardHud, "Enough")) << "by a finger that taps to pour";
     Pointer::current().release();
     game.picture("Enough");
     game.tap(boardHud, "Enough");

@@ -161,6 +161,21 @@ TEST(Runner, WhoRunsStraightAtAWallPassesBesideIt) {
     EXPECT_GT(aside, 0.4f);
 }
 
+TEST(Runner, ALollipopTakesTheLeaderLast) {
+    const std::string spinner = tileOf("CustomTemplate", R"("Template": "TrackSpinner")"), empty = tileOf("Empty");
+    Driver game({.content = {{"minigames/Spin.json", trackOf({spinner, empty}, "RunnerManager")}}});
+    enterMiniGame(game, "minigames/Spin");
+    RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
+    const SceneObject& lollipop = currentRun()->object().getBelow<RevUvoduzuObstacle>()->object();
+    crowd.AddNewUnits(7, false);
+    while (crowd.UnitCount() > 1 && !crowd.IsMovementPaused()) {
+        ASSERT_NE(crowd.Formation().UnitIn(0), CrowdFormation::None);
+        steerTo(game, lollipop.position().x);
+    }
+    Pointer::current().release();
+    EXPECT_LT(crowd.UnitCount(), 8);
+}
+
 TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
     const std::string spinner = tileOf("CustomTemplate", R"("Template": "TrackSpinner")"), empty = tileOf("Empty");
     Driver game(

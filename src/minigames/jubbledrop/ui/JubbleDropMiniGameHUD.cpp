@@ -1,5 +1,6 @@
 #include "core/text/NumberText.h"
 #include "engine/animation/motions.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
@@ -8,12 +9,14 @@
 #include "minigames/ui/MiniGameHUD.h"
 #include "minigames/ui/MiniGamePrizeCounter.h"
 #include "ui/widgets/FillBar.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
 // Lies over the drop board: the points, and a meter towards the next prize, which flies to its counter when it is won.
 class JubbleDropMiniGameHUD : public MiniGameHUD {
 protected:
     void OnInit() override {
         MiniGameHUD::OnInit();
+        PaidButton::On(*enough->get<Button>());  // it costs the coins that are left, and who taps to pour taps anywhere
         on([this](const JDTriggerEndGameEvent&) {
             enough->setActive(false);
             TriggerEndGame();
