@@ -140,10 +140,9 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
     if (ResettingSaveData) co_return;
     if (cloud.PlayerAccountData) {
         const SaveVersion& theirs = *cloud.PlayerAccountData->SaveVersion;
-        // By date, what is played now would always be the newer one.
-        const bool areNumbered = theirs.SaveNumber > 0 && begunFrom.SaveNumber > 0;
-        const SaveVersion& ours = areNumbered ? *_saveData.PlayerAccountData->SaveVersion : begunFrom;
-        if (theirs.IsOfAnotherGameThan(ours) || theirs.IsNewerThan(ours, _timeService->Now())) {
+        // What was saved here since then does not count: it would outgrow purchases that only the other game has. What
+        // is bought here is not confirmed yet, so it comes again.
+        if (theirs.IsOfAnotherGameThan(begunFrom) || theirs.IsNewerThan(begunFrom, _timeService->Now())) {
             _saveFile.KeepCopy("replaced");
             if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{});
             co_return;
