@@ -209,7 +209,7 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     EXPECT_EQ(caption(), "Soon");
     EXPECT_FALSE(game.sees(theHud, "Event/Marks/Badge/Call"));
     game.restart(TimeSpan::FromHours(39));
-    EXPECT_EQ(caption(), "2d");
+    EXPECT_EQ(caption(), "2d 3h");
     EXPECT_TRUE(game.sees(theHud, "Event/Marks/Badge/Call"));
     EXPECT_FALSE(game.sees(theHud, "Event/Marks/Claim"));
 
@@ -230,7 +230,10 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     game.grant(CurrencyTypes::Flag, 1);  // without icons that fly there
     game.wait(1);
     EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "4/24");
-    EXPECT_EQ(game.text(theHud, "InEvent/Time"), "Ends in 2d");
+    EXPECT_EQ(game.text(theHud, "InEvent/Time"), "Ends in 2d 3h");
+    game.account().ActiveLTEData->EndDate = game.now();
+    game.wait(1.5);
+    EXPECT_EQ(game.text(theHud, "InEvent/Time"), "Time’s up!");
 
     game.restart(liquoriceOpens - game.now());
     game.backToLevel();
