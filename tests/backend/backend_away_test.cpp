@@ -86,31 +86,52 @@ TEST(BackendAway, ANightWithTheGameOpenIsPaidByTheClockOfTheDevice) {
     EXPECT_NEAR((game.wallet(CurrencyTypes::Gold) - gold) / income, 10.1 * 3600, 60);
 }
 
-TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {
-    const TemporaryFolder cloud, otherData;
-    const auto share = [&](Scope& program) { program.get<ProgramOptions>().backend = cloud.path(); };
-    Driver game({.level = 3, .prepare = share});
+// A machine without a network often has a wrong clock, too.
+TEST(BackendAway, NothingIsLostThatWasPlayedByAClockThatWasBehind) {
+    Driver game({.level = 3});
     expectRefusals(game);
     saveNow(game);
     game.close();
-    const std::string save = SaveFile::PathIn(game.dataFolder()), old = *readFile(save);
-    game.start(TimeSpan::FromHours(1));
-    game.grant(CurrencyTypes::Gem, 500);
-    const double gems = game.wallet(CurrencyTypes::Gem);
-    saveNow(game);
-    game.close();
-    ASSERT_TRUE(writeFile(save, old));  // so this is another device now, which has slept
+    double gems = 0;
     {
-        const TakenBackend taken(cloud.path());
-        game.start(TimeSpan::FromHours(1));
-        EXPECT_LT(game.wallet(CurrencyTypes::Gem), gems);
-        buyProduct(game, "GemsPinch");
+        const TakenBackend taken(game.dataFolder() + "/backend");
+        game.start(TimeSpan::FromHours(-8));
+        game.grant(CurrencyTypes::Gem, 50);
+        gems = game.wallet(CurrencyTypes::Gem);
+        game.close();
     }
-    game.waitFor(POPUP_FORCE_ReOpen);
-    game.restart();
-    game.wait(2);
-    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 100);
-    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+    game.start(TimeSpan::FromHours(9));
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+}
+
+TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {
+    for (const double hours : {1.0, -8.0}) {  // by which the clock of the other device differs
+        SCOPED_TRACE(hours);
+        const TemporaryFolder cloud, otherData;
+        const auto share = [&](Scope& program) { program.get<ProgramOptions>().backend = cloud.path(); };
+        Driver game({.level = 3, .prepare = share});
+        expectRefusals(game);
+        saveNow(game);
+        game.close();
+        const std::string save = SaveFile::PathIn(game.dataFolder()), old = *readFile(save);
+        game.start(TimeSpan::FromHours(hours));
+        game.grant(CurrencyTypes::Gem, 500);
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        saveNow(game);
+        game.close();
+        ASSERT_TRUE(writeFile(save, old));  // so this is another device now, which has slept
+        {
+            const TakenBackend taken(cloud.path());
+            game.start(TimeSpan::FromHours(1));
+            EXPECT_LT(game.wallet(CurrencyTypes::Gem), gems);
+            buyProduct(game, "GemsPinch");
+        }
+        game.waitFor(POPUP_FORCE_ReOpen);
+        game.restart();
+        game.wait(2);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 100);
+        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+    }
 }
 
 TEST(BackendAway, WithoutASaveThePlayerHearsWhyAndTriesAgain) {

@@ -15,6 +15,7 @@
 #include "engine/canvas/group.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
 #include "events/api/LTEMessages.h"
 #include "events/lte/event_player.h"
@@ -130,6 +131,15 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
     EXPECT_FALSE(game.sees(theHud, "Backdrop"));
 }
 
+TEST(HudTabs, InAWideWindowAScreenComesFromBeyondItsEdge) {
+    Driver game(playerWithTabs(6));
+    Screen::current().resize({1000, 700});
+    game.wait(0.1);
+    const Rectangle& area = *game.find(theHud, "Screens/LTEScreen").rectangle();
+    game.find(theHud).get<HUD>()->Btn_ShowLTE();
+    EXPECT_GE(area.toScreen({area.rect().x, 0}).x, 999);
+}
+
 TEST(HudTabs, AScreenHearsItsComingAndGoingAndCannotBlockTheTabs) {
     Player player = playerWithTabs(6);
     player.content = {{"widgets/events/LTEScreen.json", R"({"components": {"TellingTab": {"_gameState": "LTE"}}})"}};
@@ -199,7 +209,7 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     EXPECT_EQ(caption(), "Soon");
     EXPECT_FALSE(game.sees(theHud, "Event/Marks/Badge/Call"));
     game.restart(TimeSpan::FromHours(39));
-    EXPECT_EQ(caption(), "2d");
+    EXPECT_EQ(caption(), "2d 3h");
     EXPECT_TRUE(game.sees(theHud, "Event/Marks/Badge/Call"));
     EXPECT_FALSE(game.sees(theHud, "Event/Marks/Claim"));
 
@@ -220,7 +230,10 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     game.grant(CurrencyTypes::Flag, 1);  // without icons that fly there
     game.wait(1);
     EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "4/24");
-    EXPECT_EQ(game.text(theHud, "InEvent/Time"), "Ends in 2d");
+    EXPECT_EQ(game.text(theHud, "InEvent/Time"), "Ends in 2d 3h");
+    game.account().ActiveLTEData->EndDate = game.now();
+    game.wait(1.5);
+    EXPECT_EQ(game.text(theHud, "InEvent/Time"), "Time’s up!");
 
     game.restart(liquoriceOpens - game.now());
     game.backToLevel();

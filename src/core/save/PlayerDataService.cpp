@@ -140,8 +140,9 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
     if (ResettingSaveData) co_return;
     if (cloud.PlayerAccountData) {
         const SaveVersion& theirs = *cloud.PlayerAccountData->SaveVersion;
-        // What is played now is always the newer one, so the question is how it began. If the cloud's was written in
-        // the same run of the game, it is only a few saves ahead, and nothing was played elsewhere.
+        // What was saved here since then does not count: it would outgrow purchases that only the other game has. What
+        // is bought here is not confirmed yet, so it comes again. But a save of the very run that this game went on
+        // from is only a moment ahead, and nothing was played elsewhere.
         const bool isFromElsewhere = theirs.UniqueGameId.empty() || theirs.UniqueGameId != begunFrom.UniqueGameId;
         if (theirs.IsOfAnotherGameThan(begunFrom) ||
             (isFromElsewhere && theirs.IsNewerThan(begunFrom, _timeService->Now()))) {

@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/layout_group.h"
+#include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 
 Vec2 pointOf(Corner corner) {
@@ -209,6 +210,8 @@ Matrix Rectangle::toPixels() const {
     const Canvas* around = canvas();
     return around ? around->view() * object().toWorld() : object().toWorld();
 }
+
+float Rectangle::wayOut() const { return (Screen::current().size().x / canvas()->unit() + _size.x) / 2; }
 
 Canvas* Rectangle::canvas() const {
     for (const SceneObject* place = &object(); place; place = place->parent()) {

@@ -64,6 +64,7 @@ public:
     Vec2 toLocal(Vec2 screenPoint) const;
     Vec2 toScreen(Vec2 localPoint) const;
 
+    float wayOut() const;    // from the middle of the screen to either side of it, where nothing of itself is seen
     Canvas* canvas() const;  // the nearest one, here or above
     void changed() const;    // it will be drawn anew
 

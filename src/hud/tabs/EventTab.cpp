@@ -58,9 +58,11 @@ void EventTab::SetLTEIcons() {
 
 void EventTab::UpdateLTETimer() {
     if (!_lteService) return;
-    const std::string time = CountdownText(_lteService->GetLTETimeInSeconds());
-    if (std::exchange(_shownTime, time) != time) {
-        lteEventEndedTimerText->Set({LocID("Time_EndsIn_pzwrduy"), {time}});
+    const float seconds = _lteService->GetLTETimeInSeconds();
+    const std::string time = CountdownText(seconds), left = seconds > 0 ? time : "";
+    if (std::exchange(_shownTime, left) != left) {
+        lteEventEndedTimerText->Set(left.empty() ? LocID("Event_TimeUp")
+                                                 : LocStruct{LocID("Time_EndsIn_pzwrduy"), {left}});
         for (const Ref<UILocLabelTextMesh>& text : lteButtonTexts) text->Set(Caption(time));
     }
 

@@ -24,7 +24,6 @@ CONTENT(HUDScreens, mainHudUI, contentGroup, backgroundGroup, shopScreen, cardCo
 
 static constexpr double PreparingSeconds = 0.25;
 static constexpr float ShopScrollSeconds = 0.3f;
-static constexpr float LeavesByWidths = 1.1f;
 
 static int SideOf(int place) { return place < 0 ? -1 : 1; }
 
@@ -137,7 +136,7 @@ void HUDScreens::CloseContent() {
 
 void HUDScreens::SlideIn(Tab& tab, int side) {
     Rectangle& area = *tab.screen->object().rectangle();
-    const Vec2 start{area.size().x * float(side), 0};
+    const Vec2 start{area.wayOut() * float(side), 0};
     area.setAnchoredPosition(start);
     tab.slide.stop();
     tab.slide = tween(*this, intro, start, Vec2(), [&area](Vec2 place) { area.setAnchoredPosition(place); });
@@ -151,7 +150,7 @@ void HUDScreens::SlideIn(Tab& tab, int side) {
 void HUDScreens::SlideOut(Tab& tab, int side) {
     Rectangle& area = *tab.screen->object().rectangle();
     tab.slide.stop();
-    tab.slide = tween(*this, outro, area.anchoredPosition(), Vec2{area.size().x * float(side) * LeavesByWidths, 0},
+    tab.slide = tween(*this, outro, area.anchoredPosition(), Vec2{area.wayOut() * float(side), 0},
                       [&area](Vec2 place) { area.setAnchoredPosition(place); });
     tab.slide.then([this, &tab] {
         tab.screen->object().setActive(false);

@@ -12,6 +12,9 @@ static std::vector<const RewardKind*>& registered() {
 }
 
 RewardKind::RewardKind(RewardTypes type, const char* ownName) : _type(type), _ownName(ownName) {
+    for (const RewardKind* other : registered()) {
+        if (other->_type == type) throw Error("Two kinds of reward are called {}", ownName ? ownName : enumName(type));
+    }
     registered().push_back(this);
 }
 

@@ -19,8 +19,10 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "support/driver.h"
 
@@ -66,13 +68,18 @@ struct Quarry : Driver {
             if (buildings[i].IsActivated()) buildings[i].Automate(true);
         }
         auto& workers = service<WorkerFactory>();
+        std::vector<GridVector> places{{1, -1}, {2, -1}, {3, -1}, {4, -1}};  // the king sends them to work
         const auto& obstacles = service<ObstacleFactory>().RemainingObstaclesByList();
         sweet = (*std::ranges::find_if(obstacles, &ObstacleInstance::IsBasic))->MaxHealth;
+        if (help != King) places = digToHeavySweets();
         int strength = 0;
         while (workers.GetWorkerDirectDPSAtLevel(strength) * 40 * 60 < sweet) ++strength;
-        for (int i = 0; i < 4; ++i)
-            workers.CreateNewWorkerInstance(strength + i, RewardBoxTypes::None, {1 + i, -1}, -1, true);
-        if (help == Pet) borrowPet();
+        if (help == Pet) {
+            borrowPet(places.back());
+            places.pop_back();
+        }
+        for (const GridVector& place : places)
+            workers.CreateNewWorkerInstance(strength++, RewardBoxTypes::None, place, -1, true);
         income = buildings.CurrentTotalIncomePerSecond();
         if (help == King) publish(GrantVizeDozidEvent{60});
         if (help == Boost) service<IncomeBoostsService>().AddBoost();
@@ -98,9 +105,12 @@ struct Quarry : Driver {
     }
 
 private:
-    void borrowPet() {
+    void borrowPet(GridVector place) {
         beginBoneCycle(*this);
         bringPet(*this);
+        wait(3);
+        backToLevel();
+        drag(service<PetWumbleFactory>().MainPetWumbleData()->Pos, place);
         savedBoneRace(*this).Restart(service<TimeService>().Now(), TimeSpan::FromHours(1));
     }
     struct Sweet {
@@ -121,6 +131,30 @@ private:
             work += each.health - (left ? left->HealthLeft() : 0);
         }
         return work;
+    }
+    // The first sweets of a quarry take seconds, and whoever has finished his falls asleep. Gives up to four cells
+    // before those that last, with a way home, and away from bells and buildings, which change who digs where.
+    std::vector<GridVector> digToHeavySweets() {
+        auto& obstacles = service<ObstacleFactory>();
+        const auto isBasic = [&](GridVector cell) {
+            const ObstacleInstance* obstacle = obstacles.TryGetAtPosition(cell);
+            return !obstacle || obstacle->IsBasic();
+        };
+        for (const Sweet& each : sweets()) {
+            if (isBasic(each.cell) && each.health < 5000) obstacles.DestroyObstacle(each.cell);
+        }
+        wait(1);
+        std::vector<GridVector> places;
+        for (const Sweet& each : sweets()) {
+            const auto [x, z] = each.cell;
+            bool isFit = places.size() < 4 && isBasic(each.cell) && isBasic({x - 1, z - 1}) && isBasic({x + 1, z - 1});
+            for (int row = 0; row < z; ++row)
+                isFit = isFit && service<IGridStateInfoProvider>().IsGridPositionEmpty({x, row});
+            if (!isFit) continue;
+            if (places.empty()) sweet = each.health;
+            places.push_back({x, z - 1});
+        }
+        return places;
     }
     static void dropJackpots(AccountData& account) {
         std::erase_if(account.MainCampaignData->AllCardData->CardSaveDataList,

@@ -32,6 +32,7 @@
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/event_player.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
+#include "events/race_player.h"
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
@@ -41,9 +42,11 @@
 #include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/ui/floating_views.h"
 #include "localisation/LocManager.h"
 #include "player/greedy_player.h"
 #include "rewards/api/CardPopupMessages.h"
@@ -211,6 +214,26 @@ TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
     publish(UIShowEndLevelActivatePopupEvent{.IdPos = {}, .CanOpen = true});
     game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
     EXPECT_TRUE(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate")) << "one on the ground counts";
+}
+
+TEST(EventFlow, TheLastGateOfItsLastLevelSendsThePlayerHome) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    CampaignData& campaign = *game.account().ActiveLTEData->LTECampaignData;
+    campaign.CurrentMainLevelId = "Carousel3";
+    campaign.StartNewLevelState();
+    publish(LoadMiningGameEvent());
+    game.wait(1);
+    game.backToLevel();
+    openAllCheckpoints(game);
+    digToNextGate(game);
+    const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
+    game.lookAt(gate.ToVec3XZ());
+    game.picture("last_gate");
+    SceneObject& sign = *viewOverGate(game, gate, "Marker").child("ComingSoon");
+    EXPECT_TRUE(sign.activeInHierarchy());
+    EXPECT_EQ(sign.child("Text")->get<Label>()->text(), "You made it! Your prizes wait at home.");
 }
 
 // Chests hold more for each building and gate that the player has opened in the event, on all its levels.

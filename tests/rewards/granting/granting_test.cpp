@@ -34,34 +34,34 @@ struct Granting : RewardsTest {
 };
 
 // All that a new kind needs.
-struct RewardBalloons : NamedReward<"Balloons"> {
+struct RewardTrinkets : NamedReward<"Trinkets"> {
     int Count = 1;
     CurrencyTypes Colour = CurrencyTypes::Gem;
     std::string Greeting;
     FIELDS(Count, Colour, Greeting)
 };
-const struct BalloonsKind : RewardKindOf<RewardBalloons> {
-    void Give(RewardResults&, const RewardBalloons& reward, const RewardGrant&, Scope&) const override {
+const struct TrinketsKind : RewardKindOf<RewardTrinkets> {
+    void Give(RewardResults&, const RewardTrinkets& reward, const RewardGrant&, Scope&) const override {
         publish(GrantCurrencyEvent{.Type = reward.Colour, .Amount = double(reward.Count)});
     }
-} balloonsKind;
+} trinketsKind;
 }  // namespace
 
 TEST_F(Granting, OfANewKindNeedsNothingElsewhere) {
     begin();
     RewardHolder authored;
-    fromJson(authored, R"({"RewardType": "Balloons", "RewardData": {"Count": 4, "Greeting": "5"}})", {"Reward.json"});
+    fromJson(authored, R"({"RewardType": "Trinkets", "RewardData": {"Count": 4, "Greeting": "5"}})", {"Reward.json"});
     EXPECT_EQ(thrownBy([&] { authored.GetRewardType<RewardChest>(); }),
-              "A reward of the kind Balloons is no RewardChest");
+              "A reward of the kind Trinkets is no RewardChest");
     const SerializedRewardData saved = SerializeReward(*authored.RewardData);
     EXPECT_EQ(toJson(saved).write(),
-              R"({"RewardType":"Balloons","RewardData":{"Colour":"Gem","Count":"4","Greeting":"5"}})");
+              R"({"RewardType":"Trinkets","RewardData":{"Colour":"Gem","Count":"4","Greeting":"5"}})");
     EXPECT_EQ(toJson(SerializeReward(*DeserializeReward(saved))).write(), toJson(saved).write());
-    EXPECT_TRUE(DeserializeReward({"Balloons", {{"Count", "2"}}})) << "from before it had a colour";
+    EXPECT_TRUE(DeserializeReward({"Trinkets", {{"Count", "2"}}})) << "from before it had a colour";
     const Heard<SaveGameEvent> saves;
     granting().PublishReward(*granting().GetRewardResults(saved).at(0));
     EXPECT_EQ(wallet(CurrencyTypes::Gem), 4);
-    EXPECT_EQ(saves.all.back().Source, "PublishReward Balloons");
+    EXPECT_EQ(saves.all.back().Source, "PublishReward Trinkets");
 }
 
 TEST_F(Granting, RoundsCurrencyToTheEvenNumberHoweverLargeItIs) {

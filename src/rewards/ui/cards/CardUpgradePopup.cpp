@@ -34,7 +34,7 @@ OPENED_BY(CardUpgradePopup, POPUP_CARD_UPGRADE, UIShowCardUpgradePopupEvent)
 
 static constexpr double EmphasisSeconds = 0.3, NewValueSeconds = 0.5, GlimpseSeconds = 0.2;
 static constexpr Timing PromptFade{0.3}, PageTurn{0.3};
-static constexpr float PageDistance = 1500;
+static constexpr float RaysBeyondPage = 420;
 
 static void ReportUpgrade(const CardInstance& card, int oldLevel, const UIShowCardUpgradePopupEvent& request) {
     publish(UpgradedItemAnalyticEvent{
@@ -151,11 +151,12 @@ Task<> CardUpgradePopup::WaitForTap() {
 
 Task<> CardUpgradePopup::ShowOutfit(IPetOutfitReveal* reveal) {
     outfitGroup->object().setActive(true);
-    outfitGroup->setAnchoredPosition({PageDistance, 0});
+    const float distance = cardGroup->wayOut() + RaysBeyondPage;
+    outfitGroup->setAnchoredPosition({distance, 0});
     reveal->Setup();
-    _motion = tween(*this, PageTurn, 0.f, PageDistance, [this](float turned) {
+    _motion = tween(*this, PageTurn, 0.f, distance, [this, distance](float turned) {
         cardGroup->setAnchoredPosition({-turned, 0});
-        outfitGroup->setAnchoredPosition({PageDistance - turned, 0});
+        outfitGroup->setAnchoredPosition({distance - turned, 0});
     });
     co_await endOf(_motion);
     co_await reveal->Play();
