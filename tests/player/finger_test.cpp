@@ -80,7 +80,7 @@ TEST(TheFinger, IsAnsweredWithinTwoFramesWhileAFullCrewDigsAndAbilitiesFire) {
         game.frameSeconds = 1.0 / 60;
         const auto& abilities = game.record<AbilityTriggeredEvent>();
         Fingertip finger{game};
-        for (; finger.turn < 60; ++finger.turn) {
+        for (; finger.turn < 120; ++finger.turn) {
             const auto& obstacles = game.service<ObstacleFactory>();
             for (const ObstacleInstance* each : obstacles.RemainingObstaclesByList()) {
                 if (!each->IsBeingAttacked() || each->IsAStructure()) continue;

@@ -25,6 +25,7 @@
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/driver.h"
+#include "tutorial/FTUEService.h"
 
 void TouchingHands::expect(bool isDone, std::string_view deed) {
     if (!isDone) inVain += format("{} at {:.1f} s\n", deed, _game.time());
@@ -92,6 +93,10 @@ void TouchingHands::Automate(IncomeGeneratorInstance& building) {
 void TouchingHands::OpenGate(const GateInstance& gate) {
     using namespace TollmarkPanelIds;
     const bool isFinal = gate.IsFinalGate();
+    // Whoever still learns the game lets the guide speak of the way out first.
+    const auto& tutorial = _game.service<FTUEService>();
+    if (isFinal && FTUEService::FTUEEnabled && !tutorial.HasCompletedFTUE(FTUESectionId::EndGateReadyToActivate))
+        return _game.wait(1);
     tapView(_game, viewOverGate(_game, gate.IdPos(), "Marker"));
     _game.tap(isFinal ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
     if (isFinal) leaveLevel();

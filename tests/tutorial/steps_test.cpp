@@ -106,8 +106,7 @@ TEST(TutorialSteps, GiveUpWhatThePlayerCannotDo) {
              game.service<DareDirisFactory>().CreateDareDiriInstance(0, RewardBoxTypes::None, {3, -1}, {});
          },
          [](Driver& game) { digUpTo(game, 8); }, "no obstacle is in reach", 2},
-        {stepAt("WaitUntilPlayerCollectsMagicChestReward", R"({"type": "FTUETarget_LevelMagicChestReward"})"), nullptr,
-         nullptr, "is gone"},
+        {stepAt("WaitTapObstacle", R"({"type": "FTUETarget_LevelMagicChestReward"})"), nullptr, nullptr, "is gone"},
         {stepAt("SpawnBox", ""), fillTheGrid, nullptr, "a free cell has not come", 10},
         {stepAt("ScrollCameraToEvilWumble", ""), nullptr, nullptr, "has not come", 10},
     };
@@ -317,7 +316,9 @@ TEST(TutorialSteps, AKilledGameDoesNotPayTimeSkipsAgain) {
     const auto skips = [&] { return game.service<InventoryService>().CountOf(ElementId(41010)); };
     const int withTheGift = skips();
     game.kill();
-    game.start();
+    comeBackGuided(game);
+    EXPECT_EQ(skips(), withTheGift);
+    Pupil(game).finish(lesson.section);
     EXPECT_EQ(skips(), withTheGift);
     EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
 }

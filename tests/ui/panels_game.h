@@ -17,6 +17,7 @@
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/haptics/HapticsService.h"
+#include "rewards/chests/UnseenChests.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
@@ -51,6 +52,7 @@ struct PanelsGame : testing::Test {
         InstallPurchases(scope);
         scope.service<CohortingService>();
         scope.service<StagedOfferService>();
+        scope.service<UnseenChests>();
         scope.service<HapticsService>();
         scope.existing(http);
         scope.service<PushNotificationService>();

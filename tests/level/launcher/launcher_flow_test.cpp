@@ -43,7 +43,7 @@ struct LauncherGame : SmallQuarry {
 
     void skip(double seconds) {
         publish(TriggerTimeSkipEvent{seconds, TimeSkipMethodTypes::TimeSkipItem});
-        wait(0.2);
+        wait(0.5);
     }
     void openBonusBox(BonusBoxRewardTypes pool, const char* reward) {
         publish(DebugBonusBoxChangedEvent{{pool, reward}, true});
