@@ -17,6 +17,7 @@
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/haptics/HapticsService.h"
+#include "rewards/chests/UnseenChests.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
@@ -55,6 +56,7 @@ struct PanelsGame : testing::Test {
         scope.existing(http);
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();
+        scope.service<UnseenChests>();
         scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
         scope.service<TollmarkUIPanelService, UIPanelService>();
