@@ -125,7 +125,9 @@ void HUD::Refresh() {
     const int occupied = _levelGridState->TotalBaseOccupiedSlots(), limit = _levelGridState->MaxBaseOccupiedLimit();
     workerLimitTxt->setText(format("{}/{}", occupied, limit));
     workerLimitTxt->setColor(occupied >= limit ? maxWorkerTextColor : Color{1, 1, 1, 1});
-    spawnerLevelTxt->Set({LocID("HUD_WorkersLevel"), {std::to_string(_workerFactory->CurrentSpawnerLevelIndex() + 1)}});
+    const int level = _workerFactory->CurrentSpawnerLevelIndex() + 1;
+    if (std::exchange(_workersLevel, level) != level)
+        spawnerLevelTxt->Set({LocID("HUD_WorkersLevel"), {std::to_string(level)}});
 }
 
 void HUD::RefreshCurrencies() {

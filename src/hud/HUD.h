@@ -97,6 +97,7 @@ private:
     Vec2 WorldToScreen(Vec3 place) const;
 
     std::optional<double> _nextWorkerCost;  // as the button shows it
+    int _workersLevel = 0;                  // likewise
     PanelID _openTab;                       // as the buttons show it
     BlockCount _blockTransitions;           // while the tab changes
     std::vector<Ref<IHudWidget>> _widgets;

@@ -4,6 +4,7 @@
 #include "account/survey/AppReviewService.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
+#include "level/api/LevelPanelIds.h"
 #include "presentation/input/GameStateService.h"
 #include "support/driver.h"
 
@@ -62,7 +63,9 @@ TEST(AppReview, OneThatIsDueWaitsUntilThePlayerIsBackFromAnEvent) {
     }
     EXPECT_FALSE(isAsked(game));
     leaveEvent(game);
-    EXPECT_TRUE(isAsked(game));
+    game.waitFor(POPUP_OFFLINE_EARNINGS);
+    game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
+    game.waitFor(POPUP_RATE_US);
 }
 
 }  // namespace app_review

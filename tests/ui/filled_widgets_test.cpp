@@ -60,6 +60,8 @@ TEST_F(FilledWidgets, APriceShowsItsCurrencyAndWhetherItCanBePaid) {
     EXPECT_EQ(text("Price"), "<sprite name=gold> 1.5K");
     EXPECT_EQ(sprite("."), "button_large_grey");
     EXPECT_NE(widget->child("Price")->get<Label>()->color(), Color());
+    EXPECT_FALSE(widget->get<Button>()->usable()) << "a finger may be on its way to what was there before";
+    game.game.run(0.6);
     EXPECT_TRUE(widget->get<Button>()->usable());
 }
 

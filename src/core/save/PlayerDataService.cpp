@@ -141,8 +141,11 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
     if (cloud.PlayerAccountData) {
         const SaveVersion& theirs = *cloud.PlayerAccountData->SaveVersion;
         // What was saved here since then does not count: it would outgrow purchases that only the other game has. What
-        // is bought here is not confirmed yet, so it comes again.
-        if (theirs.IsOfAnotherGameThan(begunFrom) || theirs.IsNewerThan(begunFrom, _timeService->Now())) {
+        // is bought here is not confirmed yet, so it comes again. But a save of the very run that this game went on
+        // from is only a moment ahead, and nothing was played elsewhere.
+        const bool isFromElsewhere = theirs.UniqueGameId.empty() || theirs.UniqueGameId != begunFrom.UniqueGameId;
+        if (theirs.IsOfAnotherGameThan(begunFrom) ||
+            (isFromElsewhere && theirs.IsNewerThan(begunFrom, _timeService->Now()))) {
             _saveFile.KeepCopy("replaced");
             if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{});
             co_return;

@@ -67,7 +67,10 @@ LevelLayout& LevelLayoutSet::GetSavedLevel(std::string_view id) const {
     return *nearest;
 }
 
-bool LevelLayoutSet::IsLastLevel(std::string_view id) const { return !levels.empty() && levels.back().name() == id; }
+bool LevelLayoutSet::IsLastLevel(std::string_view id) const {
+    const AssetPlace* last = levels.empty() ? nullptr : levels.back().place();
+    return last && nameIn(last->address) == id;  // asked each second, so nothing is copied
+}
 
 std::string LevelLayoutSet::GetNextLevelId(std::string_view id) const {
     const auto found = std::ranges::find(levels, id, &Asset<LevelLayout>::name);

@@ -19,8 +19,8 @@ TEST(OwedRewards, AreGivenOnceAndBadOnesAreDropped) {
     game.start();
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.campaign().CurrentLevelState->MissingRewardsFromMiniGame = {
-        currency("Gem", "5"),     {"Unheard", {}},   currency("Gem", "many"), {"DirectCurrency", {}},
-        currency("Pebbles", "1"), {"RemoveAds", {}}, currency("Gem", "20")};
+        currency("Gem", "5"),     {"Unheard", {}},     currency("Gem", "many"), {"DirectCurrency", {}},
+        currency("Pebbles", "1"), {"Leaderboard", {}}, currency("Gem", "20")};
     for (const bool isFirst : {true, false}) {
         game.close();
         const LogRecorder log;
@@ -37,7 +37,7 @@ TEST(OwedRewards, AreGivenOnceAndBadOnesAreDropped) {
         EXPECT_EQ(stillOwed, (isFirst ? std::vector<size_t>{6, 0} : std::vector<size_t>{}));
         for (const char* problem :
              {"Dropped the owed reward 'Unheard'", "'many' is no number", "it has no CurrencyType",
-              "'Pebbles' is none of", "'RemoveAds': this kind cannot be given"})
+              "'Pebbles' is none of", "'Leaderboard': this kind cannot be given"})
             EXPECT_EQ(log.has(problem), isFirst) << problem;
         EXPECT_EQ(game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS), isFirst);
         game.backToLevel();

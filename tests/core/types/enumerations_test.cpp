@@ -38,7 +38,7 @@ TEST(Enumerations, KeepTheirNumbers) {
         {typeOf<LeaderboardBracketTypes>(), "Last = 10"},
         {typeOf<CohortingTrackedParamaterTypes>(), "OwnsADFree = 10"},
         {typeOf<CohortingBackfillTypes>(), "OWNSADFREE = 10"},
-        {typeOf<FTUESectionId>(), "LTE_PopripplePools_FirstTimeEntry = 44"},
+        {typeOf<FTUESectionId>(), "AllQuarriesDone = 45"},
         {typeOf<FTUESoftReminderId>(), "OpenBox = 14"},
     };
     for (const auto& [type, last] : cases) {

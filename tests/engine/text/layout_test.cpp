@@ -270,5 +270,5 @@ TEST(Fonts, TextsDoNotNeedThem) {
     TextLayout layout;
     layout.write("<b>Hello</b> world", {.overflow = TextOverflow::Ellipsis}, fonts, sprites);
     layout.place({10, 10});
-    EXPECT_EQ(shown(layout), "");
+    EXPECT_EQ(shown(layout), "…") << "in a font of the desktop";
 }

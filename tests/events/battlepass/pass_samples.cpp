@@ -11,6 +11,7 @@ static GallerySample::Description passScreen(const char* state, const PassPlayer
     return {.panel = POPUP_BATTLEPASS_MAIN, .state = state, .player = player, .show = openPass, .after = after};
 }
 static void hasClaimedTen(BattlePassSaveData& pass) { pass.ClaimedRewardsStr = "1111111111"; }
+static void hasClaimedAll(BattlePassSaveData& pass) { pass.ClaimedRewardsStr = std::string(40, '1'); }
 static void hasJustBought(BattlePassSaveData& pass) { pass.BattlePassSeenPremiumUnlock = false; }
 static void offerIsOpen(BattlePassSaveData& pass) {
     pass.PremiumOfferEndTimeStamp = pass.BattlePassScheduleStartTimeStamp + HoursToTicks(80);
@@ -42,5 +43,7 @@ static const GallerySample passSamples[] = {
                    .state = "Discount",
                    .player = PassPlayer{.points = 3000, .isBerry = true, .change = offerIsOpen},
                    .show = showUpsell}),
-    GallerySample({.panel = POPUP_BATTLEPASS_END, .player = PassPlayer{.points = 1990}, .show = endSeason}),
+    GallerySample({.panel = POPUP_BATTLEPASS_END,
+                   .player = PassPlayer{.points = 1990, .change = hasClaimedAll},
+                   .show = endSeason}),
 };

@@ -10,9 +10,7 @@ Json RewardLeaderboard::GetRewardAnalytics(int) const {
 }
 
 namespace {
-class LeaderboardKind : public RewardKindOf<RewardLeaderboard, LeaderboardRewardResults> {
-    bool NeedsLevel() const override { return true; }
-    void Give(LeaderboardRewardResults&, const RewardLeaderboard&, const RewardGrant&, Scope&) const override {}
+class LeaderboardKind : public ShownRewardKind<RewardLeaderboard, LeaderboardRewardResults> {
     LocID Title(const RewardLeaderboard&, std::string_view) const override { return LocID("RewardScreen_Leaderboard"); }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const LeaderboardRewardResults> place) const override {
         screen.Boards().WonOnLeaderboard();

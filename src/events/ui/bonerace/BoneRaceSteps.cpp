@@ -18,7 +18,7 @@ public:
     void Setup(const RewardResults& results, bool) override {
         const auto& uncovered = dynamic_cast<const PetRaceBoneUncoveredResults&>(results);
         publish(JubbleBoneNewBoneFoundAudioEvent());
-        titleText->Set(LocID(uncovered.IsWokenForGems ? "Bones_AwakeTitle" : "Bones_UncoveredTitle"));
+        uncoverBoneTitle->Set(LocID(uncovered.IsWokenForGems ? "Bones_AwakeTitle" : "Bones_UncoveredTitle"));
         bone->setActive(!uncovered.IsWokenForGems);
         uncoverBoneMessage->Set({LocID("Bones_Uncovered"), {uncovered.NewPetTimer}});
         ShowPetIn(*rawPetImage, WorkerAnimationParameters::REWARDCLAIM, "VudOdudaBoneUncoveredUI.Setup");
@@ -26,7 +26,7 @@ public:
     void CleanUpSequence() override { rawPetImage->Clear(); }
 
 protected:
-    Ref<UILocLabelTextMesh> titleText, uncoverBoneMessage;
+    Ref<UILocLabelTextMesh> uncoverBoneTitle, uncoverBoneMessage;
     Ref<SceneObject> bone;
     Ref<CharacterImage> rawPetImage;
 };
@@ -61,5 +61,5 @@ private:
 };
 }  // namespace
 
-CONTENT(VudOdudaBoneUncoveredUI, titleText, uncoverBoneMessage, bone, rawPetImage)
+CONTENT(VudOdudaBoneUncoveredUI, uncoverBoneTitle, uncoverBoneMessage, bone, rawPetImage)
 CONTENT(VudOdudaGateClearedUI, boneRaceInactiveElement, particleImage, rawPetImage)
