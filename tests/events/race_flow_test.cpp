@@ -13,6 +13,7 @@
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/api/MarkerMessages.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/pet/PetWumbleFactory.h"
@@ -35,6 +36,7 @@ void getTo(Driver& game, PanelID popup) {
     for (int attempt = 0; game.topPanel() != popup; ++attempt) {
         if (attempt > 100) game.fail("The popup never came");
         if (!game.shows(popup) && !game.whatIsHeld().empty()) game.tryToLeave(attempt);
+        publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});  // or nothing more is sold
         game.wait(0.3);
     }
 }

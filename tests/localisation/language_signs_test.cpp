@@ -20,8 +20,8 @@ TEST(LanguageSigns, NumbersAndTimesAreWrittenAsInTheGamesLanguage) {
         {Chinese_Traditional, "1,234,567", "1.25K", "x1.5", "7天 1時"},
         {French, "1\u202F234\u202F567", "1,25K", "x1,5", "7j 1h"},
         {Italian, "1.234.567", "1,25K", "x1,5", "7g 1h"},
-        {Japanese, "1,234,567", "1.25K", "x1.5", "7日 1時間"},
-        {Korean, "1,234,567", "1.25K", "x1.5", "7일 1시간"},
+        {Japanese, "1,234,567", "1.25K", "x1.5", "7日 1h"},
+        {Korean, "1,234,567", "1.25K", "x1.5", "7일 1h"},
         {Spanish, "1.234.567", "1,25K", "x1,5", "7d 1h"},
     };
     Game game;

@@ -18,6 +18,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/api/MarkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/gates/GateFactory.h"
@@ -104,7 +105,10 @@ TEST(OneGame, PopupsTakeTurnsWhenAllIsDueAtOnce) {
         Pupil pupil(game);
         double lastBusy = 0;
         for (PanelID read = HUD; game.time() < 90; pupil.act()) {
-            if (!game.whatIsHeld().empty()) lastBusy = game.time();
+            if (!game.whatIsHeld().empty())
+                lastBusy = game.time();
+            else
+                publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});  // or nothing more is sold
             if (std::exchange(read, game.topPanel()) != read && read != HUD) game.wait(1.5);
         }
         EXPECT_LT(lastBusy, 60) << "digging again within a minute";

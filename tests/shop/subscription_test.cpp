@@ -32,13 +32,19 @@ struct Subscription : testing::Test {
 
     SubscriptionService& subscriptions() { return game.service<SubscriptionService>(); }
 
-    // Waits until payouts are announced, and gives the gems that they come to.
+    // Closes what greets the player before, until payouts are announced, and gives the gems that they come to.
     double collect() {
         const size_t before = announced.size();
         const int due = subscriptions().PendingSubscriptionRewards();
         const double gems = game.wallet(CurrencyTypes::Gem);
-        if (!game.shows(POPUP_COLLECTED_SUBSCRIPTION_REWARDS))
-            game.waitUntil("payouts are announced", [&] { return announced.size() > before; }, 5);
+        const auto isAnnounced = [&] {
+            return announced.size() > before || game.shows(POPUP_COLLECTED_SUBSCRIPTION_REWARDS);
+        };
+        for (int attempt = 0; !isAnnounced() && !game.whatIsHeld().empty() && attempt < 60; ++attempt) {
+            game.tryToLeave(attempt);
+            for (int frames = 0; frames < 10 && !isAnnounced(); ++frames) game.frame();
+        }
+        game.waitUntil("payouts are announced", isAnnounced, 5);
         EXPECT_EQ(announced.back().PendingRewards, due);
         EXPECT_TRUE(subscriptions().CollectPendingRewards());
         EXPECT_FALSE(subscriptions().CollectPendingRewards());

@@ -57,6 +57,7 @@ struct PanelsGame : testing::Test {
         scope.existing(http);
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();
+        scope.service<UnseenChests>();
         scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
         scope.service<TollmarkUIPanelService, UIPanelService>();

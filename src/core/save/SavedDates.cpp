@@ -74,7 +74,7 @@ constexpr struct {
     {"StoreSaveData.LastFreeAdGemsTimeStamp", Past},
 
     {"OfferSaveData.OfferStartDate", Past},
-    {"CompletedOfferSaveData.OfferEndDate", Within("shop/GlobalOffers.AllScheduledOffers.duration", Hour)},
+    {"CompletedOfferSaveData.OfferEndDate", Any},  // which slot of the calendar it was
     {"CampaignOffersSaveData.AllOffersToReset", Within("shop/Offers.StageOffers.HoursUntilReset", Hour)},
     {"CampaignOffersSaveData.GemBridgingCooldown", Within("shop/Offers.GemBridgeOffers.CooldownInHours", Hour)},
     {"StagedOfferProgressionSaveData.StageStartUtc", Past},

@@ -76,7 +76,7 @@ TEST(ShopChests, TheGuidesGiftPromisesAndGivesItsContentsOnceHoweverLateItIsTake
     game.tap(HUD, "Chests/Golden");
     game.tap(POPUP_SHOP_CHEST_PURCHASE, "Odds");
     const auto rows = game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityItem>(false);
-    EXPECT_EQ(rows.back()->object().getBelow<Label>()->text(), "Fudge");
+    EXPECT_EQ(rows.back()->object().getBelow<Label>()->text(), "<sprite name=art_fudge> Fudge");
     EXPECT_EQ(rows.back()->object().child("Chance")->get<Label>()->text(), "100%");
     game.picture("FixedOdds");
     game.tap(POPUP_CHESTPROBABILITIES, "Close");
