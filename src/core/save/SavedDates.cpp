@@ -8,6 +8,7 @@
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LaterClock.h"
+#include "core/save/data/SaveData.h"
 #include "core/save/data/SaveVersion.h"
 #include "core/save/data/UnixTime.h"
 #include "engine/base/log.h"

@@ -5,6 +5,7 @@
 #include "core/time/TimeMessages.h"
 #include "events/api/IJubbleBoneRaceService.h"
 #include "level/api/IWorker.h"
+#include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 

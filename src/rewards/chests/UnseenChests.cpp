@@ -61,10 +61,14 @@ void UnseenChests::Forget(const RewardResults& shown) {
     publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenChest"});
 }
 
+// The last ones are enough: all have been paid, and nobody wants to tap through a hundred.
 RewardResultsList UnseenChests::Summaries() {
+    static constexpr size_t Most = 5;
     _entries.clear();
     RewardResultsList all;
     const auto campaign = _playerDataService->Section<FreeChestSaveData>();
+    auto& unseen = campaign->UnseenChests;
+    if (unseen.size() > Most) unseen.erase(unseen.begin(), unseen.end() - Most);
     for (const auto& record : campaign->UnseenChests) {
         const auto chest = MakeResults<ChestSummaryResults>(std::make_shared<RewardChest>(record->ChestType));
         chest->ChestType = record->ChestType;

@@ -6,6 +6,7 @@ class BoneRaceRow;
 class CheckPointStatService;
 class ChestContentsPreviewUI;
 class GateItemsRow;
+class GateLock;
 class IRewardGrantingService;
 class LevelGridState;
 class PooledItems;
