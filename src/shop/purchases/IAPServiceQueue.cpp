@@ -6,6 +6,7 @@
 #include "core/save/PlayerDataService.h"
 #include "engine/base/log.h"
 #include "events/api/ILTEService.h"
+#include "presentation/input/GameStateService.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"

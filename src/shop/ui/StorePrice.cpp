@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/canvas/button.h"
+#include "engine/canvas/label.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/purchases/IAPProduct.h"
 #include "shop/purchases/IAPService.h"
