@@ -128,12 +128,18 @@ SharedOffer OffersService::GetOfferInstance(std::string_view offerID) const {
     return nullptr;
 }
 
+bool OffersService::IsInShop(const SharedOffer& offer) const {
+    const OfferTypes type = offer->OfferData->OfferType;
+    return type != OfferTypes::MainGameStartingOffer && !std::ranges::count(_globalSettings.GemBridgingTypes, type);
+}
+
+bool OffersService::HasOffersInShop() const {
+    return std::ranges::any_of(AllActiveOffers, [this](const SharedOffer& offer) { return IsInShop(offer); });
+}
+
 std::vector<SharedOffer> OffersService::OffersInShop() const {
     std::vector<SharedOffer> offers(AllActiveOffers.begin(), AllActiveOffers.end());
-    std::erase_if(offers, [this](const SharedOffer& offer) {
-        const OfferTypes type = offer->OfferData->OfferType;
-        return type == OfferTypes::MainGameStartingOffer || std::ranges::count(_globalSettings.GemBridgingTypes, type);
-    });
+    std::erase_if(offers, [this](const SharedOffer& offer) { return !IsInShop(offer); });
     SortStably(offers, [&order = _globalSettings.OfferTypesOrder](const SharedOffer& offer) {
         const auto found = std::ranges::find(order, offer->OfferData->OfferType);
         return found == order.end() ? -1 : found - order.begin();

@@ -33,7 +33,7 @@ public:
     // Of the main game, the event and the calendar, also where they rest because the player is elsewhere.
     std::vector<Saved<OfferSaveData>> AllRecords() const;
     std::vector<SharedOffer> OffersInShop() const;  // the others have a side button or a popup of their own
-    bool HasOffersInShop() const override { return !OffersInShop().empty(); }
+    bool HasOffersInShop() const override;
     std::string GetNextOfferExpires() const override;
 
     // For other features' own offers. One that is live or used is not added.
@@ -52,6 +52,7 @@ public:
     void ForceShowNextWeeklyOffer();
 
 private:
+    bool IsInShop(const SharedOffer& offer) const;
     void InitOffers();
     void InitCampaignOffers();
     void InitScheduleOffers();
