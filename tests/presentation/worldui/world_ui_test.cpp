@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "engine/storage/files.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/quarry_fixture.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
@@ -17,6 +18,7 @@ struct BadgeView : Component, IToggleableView {
 CONTENT(BadgeView)
 
 struct WorldUI : QuarryTest {
+    TemporaryFolder folder;  // other tests write at the same time
     WorldUITrackingSettings settings;
     Scope level{"Level", &scope};
     WorldUITrackingFactory* factory = nullptr;
@@ -33,8 +35,8 @@ struct WorldUI : QuarryTest {
         level.build();
         factory = &level.get<WorldUITrackingFactory>();
     }
-    static std::string path(const std::string& name, const char* text) {
-        const std::string path = testing::TempDir() + name + ".json";
+    std::string path(const std::string& name, const char* text) const {
+        const std::string path = folder.path() + "/" + name + ".json";
         std::ofstream(path) << text;
         return path;
     }
