@@ -35,13 +35,14 @@
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/FillBar.h"
+#include "ui/widgets/LockNote.h"
 
 CONTENT(HUD, BASE(UIPanel), currencyBarController, spawnWorkerButton, purchaseButtonSheen, spawnWorkerCostTxt,
-        workerLimitTxt, spawnerLevelTxt, currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg, maxWorkerTextColor,
-        currentLevelGroup, eventGroup, currentLevelTxt, flagsCounter, hudScreens, shopHudButton, cardHudButton,
-        mainHudButton, metaWumbleHudButton, lteHudButton, tabBadges, eventTab, ACTION(Btn_TrySpawnWorker),
-        ACTION(Btn_CannotSpawnWorker), ACTION(Btn_ShowShopScreen), ACTION(Btn_ShowCardCollectionScreen),
-        ACTION(Btn_ShowHUD), ACTION(Btn_ShowRewardWheel), ACTION(Btn_ShowLTE))
+        workerLimitTxt, spawnerLevelTxt, blockedNote, currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg,
+        maxWorkerTextColor, currentLevelGroup, eventGroup, currentLevelTxt, flagsCounter, hudScreens, shopHudButton,
+        cardHudButton, mainHudButton, metaWumbleHudButton, lteHudButton, tabBadges, eventTab,
+        ACTION(Btn_TrySpawnWorker), ACTION(Btn_CannotSpawnWorker), ACTION(Btn_ShowShopScreen),
+        ACTION(Btn_ShowCardCollectionScreen), ACTION(Btn_ShowHUD), ACTION(Btn_ShowRewardWheel), ACTION(Btn_ShowLTE))
 
 static constexpr CurrencyTypes ShownCurrencies[] = {CurrencyTypes::Gold, CurrencyTypes::Elixir, CurrencyTypes::Syrup,
                                                     CurrencyTypes::Gem};
@@ -160,7 +161,15 @@ void HUD::Btn_TrySpawnWorker() {
                                 }));
 }
 
-void HUD::Btn_CannotSpawnWorker() { publish(CannotSpawnWorkerEvent()); }
+void HUD::Btn_CannotSpawnWorker() {
+    publish(CannotSpawnWorkerEvent());
+    if (!_levelGridState) return;
+    const bool isFull = _levelGridState->TotalBaseOccupiedSlots() >= _levelGridState->MaxBaseOccupiedLimit();
+    const bool hasRoom = _levelGridState->TryGetAvailableSpawnLocation().has_value();
+    blockedNote->Tell(spawnWorkerButton.enabledButton->object(), LocID(isFull    ? "Hire_CrewIsFull"
+                                                                       : hasRoom ? "Hire_NeedsGold"
+                                                                                 : "Hire_NoFreePlace"));
+}
 
 Vec2 HUD::WorldToScreen(Vec3 place) const { return _cameraController->WorldCamera->toScreen(place); }
 

@@ -20,6 +20,7 @@ class IHudWidget;
 class ILTEService;
 class ITimeService;
 class Label;
+class LockNote;
 class LevelGridState;
 class PlayerCurrencies;
 class PlayerLevels;
@@ -63,6 +64,7 @@ protected:
 
     Ref<CurrencyBarController> currencyBarController;
     EnabledDisabledButtonInfo spawnWorkerButton;
+    Ref<LockNote> blockedNote;  // says why nobody can be hired
     Ref<SceneObject> purchaseButtonSheen;
     Ref<Label> spawnWorkerCostTxt, workerLimitTxt;
     Ref<FillBar> currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg;

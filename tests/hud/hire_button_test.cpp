@@ -40,6 +40,7 @@ TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
     EXPECT_EQ(refusals.size(), 0u);
     game.tap(hud, "Hire/Blocked");
     EXPECT_EQ(refusals.size(), 1u);
+    EXPECT_EQ(game.text(hud, "Hire/Note"), "Not enough gold");
     EXPECT_EQ(workers.GetWorkforce().size(), 1u);
 }
 
@@ -63,6 +64,8 @@ TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {
     EXPECT_EQ(workers.GetTotalActiveWorkersAtIndex(0), 2) << "not one of those that can be hired by now";
     game.grant(CurrencyTypes::Gold, workers.GetNextWorkerCost());
     EXPECT_FALSE(game.canTap(TollmarkPanelIds::HUD, "Hire/Button")) << "there is no place for another one";
+    game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");
+    EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Note"), "Crew full: merge two alike!");
 
     // Also one that a save brings.
     workers.GetWorkforce().back()->LevelIndex = 50;

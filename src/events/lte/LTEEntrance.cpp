@@ -80,8 +80,10 @@ void LTEEntrance::LeadOutWhenOver() {
 }
 
 Task<> LTEEntrance::TryTriggerForceQuit() {
-    co_await until(
-        [this] { return std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()) > 0; });
+    co_await until([this] {
+        return !_gameStateService->IsLessonRunning() &&
+               std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()) > 0;
+    });
     publish(UIShowForceExitPopupEvent());
 }
 

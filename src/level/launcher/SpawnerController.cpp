@@ -63,18 +63,15 @@ void SpawnerController::Tick() {
     int64_t& last = _stateData->FreeTimedSpawnerData.LastTimeSpawnedTicks;
     if (last == 0) last = now;
     const double cycle = GetTimerCycleInSeconds(), elapsed = TicksToSeconds(now - last);
-    const double cycles = cycle > 0 ? elapsed / cycle : 0;
-    if (ISpawnerView* view = _spawnerFactory->SpawnerUI()) view->SetFill(float(cycles), float(cycle - elapsed));
-    const int due = Truncate<int>(cycles);
-    if (due < 1) return;
-
+    const int due = cycle > 0 ? Truncate<int>(elapsed / cycle) : 0;
     const int launched = LaunchWorkers(due);
-    if (launched == due) {
-        last = now - SecondsToTicks(elapsed - cycle * due);
-        return publish(SaveGameEvent{.Source = "RunFreeTimerReward 3"});
+    if (due > 0) last = now - SecondsToTicks(launched == due ? elapsed - cycle * due : cycle);
+    if (ISpawnerView* view = _spawnerFactory->SpawnerUI()) {
+        const double left = cycle - TicksToSeconds(now - last);
+        view->SetFill(cycle > 0 ? float(1 - left / cycle) : 0, float(left));
     }
-    last = now - SecondsToTicks(cycle);
-    if (launched > 0) publish(SaveGameEvent{.Source = "RunFreeTimerReward 1"});
+    if (launched > 0)
+        publish(SaveGameEvent{.Source = launched == due ? "RunFreeTimerReward 3" : "RunFreeTimerReward 1"});
 }
 
 int SpawnerController::LaunchWorkers(int due) {

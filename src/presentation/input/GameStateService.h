@@ -17,6 +17,7 @@ public:
     GameStateTypes CurrentGameState() const { return _gameStatesStack.back().State; }
     GameStateTypes PreviousGameState() const { return _lastGameState; }
 
+    bool IsLessonRunning() const { return _runningFTUE.has_value(); }
     // Whether something may show up unasked: the player has been in the level, busy with nothing, for half a second of
     // asking.
     bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive);

@@ -3,10 +3,13 @@
 #include "engine/scene/scene.h"
 
 class UILocLabelTextMesh;
+struct LocStruct;
 
-// Answers a tap on something locked (widget LockNote): the thing wobbles, and a note beside it says where it opens.
+// Answers a tap on something that is locked or blocked (widget LockNote): the thing wobbles, and a note beside it says
+// why, or where it opens.
 class LockNote : public Component {
 public:
+    void Tell(SceneObject& blocked, const LocStruct& why);
     void Tell(SceneObject& locked, int unlockLevel);  // without a level (0 or less) it only wobbles
 
 protected:

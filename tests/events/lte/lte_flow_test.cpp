@@ -307,7 +307,11 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     game.wait(40);
     EXPECT_TRUE(exits.empty()) << "not over a popup";
     EXPECT_TRUE(game.account().ActiveLTEData->Progress() == LTEProgress::Over);
+    publish(StartedFTUEEvent{FTUESectionId::OnNewGameStart});
     game.back();
+    game.wait(1);
+    EXPECT_TRUE(exits.empty()) << "nor under a lesson";
+    publish(CompletedFTUEEvent{FTUESectionId::OnNewGameStart});
     game.wait(1);
     EXPECT_EQ(exits.size(), 1u);
     game.backToLevel();

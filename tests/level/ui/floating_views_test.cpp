@@ -137,7 +137,7 @@ TEST_F(FloatingViews, TheLauncherCountsDownUntilItIsReady) {
     EXPECT_EQ(text("Time"), "22s");
     EXPECT_FLOAT_EQ(fill("Bar/Fill"), 0.25f);
     view.SetFill(1, 0);
-    EXPECT_EQ(text("Time"), "Ready!");
+    EXPECT_EQ(text("Time"), "Full!");
 }
 
 TEST_F(FloatingViews, ADerizurodoruKeepsItsBarWithinBoundsAndAnswersBlockedTouches) {

@@ -26,11 +26,11 @@ void WS_LevelCurrencyUI::SetAmount(double amount) {
 
 void WS_SpawnerUI::SetFill(float fill, float secondsLeft) {
     if (!timerFillImg) return;
-    const int seconds = fill < 1 ? std::max(int(secondsLeft), 0) : Ready;
+    const int seconds = fill < 1 ? std::max(int(secondsLeft), 0) : Full;
     if (seconds != _shownSeconds) {
         _shownSeconds = seconds;
-        if (seconds == Ready) {
-            timerTxt->Set(LocID("Launcher_Ready"));
+        if (seconds == Full) {
+            timerTxt->Set(LocID("Launcher_Full"));
         } else {
             timerTxt->SetTextDirectly(CountdownText(seconds));
         }

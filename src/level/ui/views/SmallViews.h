@@ -31,7 +31,7 @@ protected:
     Ref<Image> timerFillImg;
 
 private:
-    static constexpr int Ready = -1;
+    static constexpr int Full = -1;  // the quarry; the next worker waits for a free cell
     std::optional<int> _shownSeconds;
 };
 

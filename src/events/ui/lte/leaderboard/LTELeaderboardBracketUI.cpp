@@ -57,8 +57,8 @@ void LTELeaderboardBracketUI::Setup(const RewardLeaderboard& prize, const Bracke
     rewardTwo->Setup(prize);
 
     currentPositionGroup->setActive(player);
-    playerPlacementDescriptionLabel->object().setActive(player &&
-                                                        player->bracketType != LeaderboardBracketTypes::First);
+    const bool canRise = player && !isFinal && player->bracketType != LeaderboardBracketTypes::First;
+    playerPlacementDescriptionLabel->object().setActive(canRise);
     if (player) ShowPlayer(*player, isFinal);
 }
 
