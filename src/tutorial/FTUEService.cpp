@@ -150,7 +150,7 @@ void FTUEService::StopForGood() {
     EnableOrDisableAutomaticFTUEConditionalChecks(false);
     _sections.clear();
     _reminders.clear();
-    if (_section && _section->Section.GoesOnLater)
+    if (_section)
         LeaveSection();
     else
         CancelFTUE();

@@ -90,7 +90,8 @@ TEST(Tutorial, AGiftOfTheGuideComesOnceWhereverTheGameEnded) {
         FTUESectionId section;
         int steps;
         bool isKilled;
-    } cases[] = {{FTUESectionId::MagicChestObstacle, 8, false},
+    } cases[] = {{FTUESectionId::AutomateFirstFactory, 11, false},
+                 {FTUESectionId::MagicChestObstacle, 8, false},
                  {FTUESectionId::MagicObstacle, 4, false},
                  {FTUESectionId::MagicObstacle, 4, true},
                  {FTUESectionId::TimeSkipConsumableTutorial, 5, true}};
