@@ -76,8 +76,8 @@ TEST(Tutorial, TheFirstLessonGoesOnAfterTheWindowWasClosedAndGivesNothingTwice) 
 TEST(Tutorial, ABlossomGrowsAndIsExplainedBeforeAnotherLessonBegins) {
     Driver game({.level = 12});
     const auto& started = game.record<StartedFTUEEvent>();
-    beginTutorial(game, {FTUESectionId::Derizurodorus, FTUESectionId::Derizurodoru_Moment,
-                         FTUESectionId::UnlockVizeDozid});
+    beginTutorial(game,
+                  {FTUESectionId::Derizurodorus, FTUESectionId::Derizurodoru_Moment, FTUESectionId::UnlockVizeDozid});
     Pupil(game).finish(FTUESectionId::UnlockVizeDozid);
     std::vector<FTUESectionId> lessons;
     for (const StartedFTUEEvent& lesson : started) lessons.push_back(lesson.FTUESectionId);
