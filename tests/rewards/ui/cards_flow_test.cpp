@@ -301,6 +301,10 @@ TEST(CardsFlow, AnUpgradeThatUnlocksAnOutfitIsAnnouncedAndCannotBeCutShort) {
     game.tap(POPUP_CARD_UPGRADE, "Skip");
     game.waitUntilGone(POPUP_CARD_UPGRADE, 2);
     EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit"));  // that of level 3 belongs to another card
+    EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "HowToWin")) << "it brings no more outfits";
+
+    publish(UIShowCardInfoPopupEvent{.CardID = "BobbleCard"});
+    EXPECT_NE(game.text(POPUP_CARD_INFO, "HowToWin/Label"), game.text(POPUP_CARD_INFO, "Upgrade/Locked"));
 
     publish(UIShowCardRewardInfoPopupEvent{.Amount = 3,
                                            .DizurCardID = "CartCard",
