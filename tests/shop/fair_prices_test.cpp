@@ -117,7 +117,8 @@ TEST_F(FairPrices, WhatIsMissingNeverCostsMoreThanInTheShop) {
         EXPECT_LE(prices.CalculateGemCostForElixirs(CurrencyTypes::Elixir, int(pack.amount)), pack.price);
     for (const ConsumableSettingsData& item : store.AllConsumableItems) {
         const float minutes = dynamic_cast<const TimeSkipItemVariant&>(*item.Item).SkipAmountMin;
-        EXPECT_LE(prices.CalculateGemCostForTimeSkip(minutes * float(item.Quantity)), item.GemCost) << item.ID;
+        EXPECT_EQ(prices.CalculateGemCostForTimeSkip(minutes * float(item.Quantity)), item.GemCost)
+            << item.ID << ": the bag sells the same";
     }
     using enum CardRarityTypes;
     for (int level = FirstLevel; level <= Levels; ++level) {
