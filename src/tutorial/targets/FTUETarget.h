@@ -19,13 +19,14 @@ public:
 
     // While it is shown, the choice stays until the object goes or is switched off, as pooled models are.
     SceneObject* Found();
-    void Forget();
+    void ChooseAgain();
+    void Forget();  // its size, too
     std::optional<Vec2> ScreenPosition();  // of its middle
     std::optional<Rect> ScreenArea();
 
 private:
-    Ref<SceneObject> _found;
-    std::optional<Vec2> _size;  // of a model, which is measured once
+    Ref<SceneObject> _found, _measured;
+    Vec2 _size;  // of a model, which is measured once: where it was drawn last may be elsewhere after a drag
 };
 
 const WorldView* WorldCamera();  // null where there is none
