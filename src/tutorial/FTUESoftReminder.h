@@ -10,6 +10,7 @@
 class FTUESoftReminder : public FTUEConditionalExecutable {
 public:
     FTUESoftReminderId ReminderId{};
+    bool LeadsThere = false;  // moves the camera to what would lie out of view or under the HUD
     FTUETargetsHandler TargetsHandler;
 
     Task<> RunReminder();

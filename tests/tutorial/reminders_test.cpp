@@ -197,6 +197,18 @@ TEST(TutorialReminders, TheMostUsefulDeedComesFirst) {
     waitForReminder(game, WorkOnObstacle);
 }
 
+TEST(TutorialReminders, LeadBackWhoeverHasScrolledAwayFromIdleWorkers) {
+    Driver game({.level = 2});
+    addWorker(game);
+    remindOnlyOf(game, Reminder::WorkOnObstacle);
+    game.lookAt({3, 0, 25});
+    waitForReminder(game, Reminder::WorkOnObstacle);
+    game.waitUntil("the hand above the HUD", [&] {
+        const auto hand = overlayOf(game).HandFTUE().PointsAt();
+        return hand && hand->y > 0.25f * Screen::current().size().y && hand->y < Screen::current().size().y;
+    }, 3);
+}
+
 TEST(TutorialReminders, LeaveTwentySecondsBetweenThem) {
     Driver game({.level = 4});
     remindOnlyOf(game, {Reminder::FreeChest, Reminder::FreeGems});
