@@ -3,14 +3,17 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/touch.h"
 #include "engine/world/world_view.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/ObstacleMessages.h"
+#include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/grid/LevelGrid.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/pickups/LevelChestFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/UIInputBlocker.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -25,6 +28,8 @@ CrewInSight::CrewInSight() {
     on([this](const IncomeGeneratorActivatedEvent& activated) {
         _steppingAside = StepAsideFor(activated.incomeGeneratorInstance);
     });
+    on([this](const SpawnLevelChestEvent&) { _uncovering = UncoverChests(); });
+    on([this](const StayedForRewardEvent&) { _uncovering = UncoverChests(); });
 }
 
 static bool isAtHand(const MovableMarkerInstanceBase& marker) { return marker.Model() && !marker.Model()->IsTouched(); }
@@ -51,15 +56,26 @@ Task<> CrewInSight::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
     const SceneObject& panel = view->RectTransform()->object();
     const int row = building->IdPos().z;
     for (int z = row - 3; z <= row + 3; ++z) {
-        for (int x = 0; x < LevelGrid::Columns; ++x) {
-            MovableMarkerInstanceBase* marker = _grid->TryGetMarkerAt({x, z});
-            if (!marker || !isAtHand(*marker) || !IsBelow(panel, {x, z})) continue;
-            const std::optional<GridVector> place = FindPlaceBeside(panel, *marker);
-            if (!place) continue;
-            if (const auto work = marker->TargetObstaclePos()) marker->TargetDirection = *work - *place;
-            marker->StepTo(*place);
-        }
+        for (int x = 0; x < LevelGrid::Columns; ++x)
+            StepAside({x, z}, [&](GridVector cell) { return IsBelow(panel, cell); });
     }
+}
+
+// Whoever has dug one out stands before it.
+Task<> CrewInSight::UncoverChests() {
+    constexpr double secondsToLand = 1;
+    co_await seconds(secondsToLand);
+    for (const auto& chest : _chests->Instances())
+        StepAside(chest->Pos() - GridVector{0, 1}, [this](GridVector cell) { return HidesChest(cell); });
+}
+
+void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay) {
+    MovableMarkerInstanceBase* marker = _grid->TryGetMarkerAt(cell);
+    if (!marker || !isAtHand(*marker) || !isInTheWay(cell)) return;
+    const std::optional<GridVector> place = FindPlaceBeside(*marker, isInTheWay);
+    if (!place) return;
+    if (const auto work = marker->TargetObstaclePos()) marker->TargetDirection = *work - *place;
+    marker->StepTo(*place);
 }
 
 bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
@@ -72,11 +88,15 @@ bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
     return false;
 }
 
-std::optional<GridVector> CrewInSight::FindPlaceBeside(const SceneObject& panel,
-                                                       const MovableMarkerInstanceBase& marker) const {
+bool CrewInSight::HidesChest(GridVector cell) const {
+    return _grid->IsOccupiedBy(GroupType::LevelChests, cell + GridVector{0, 1});
+}
+
+std::optional<GridVector> CrewInSight::FindPlaceBeside(const MovableMarkerInstanceBase& marker,
+                                                       FunctionRef<bool(GridVector)> isInTheWay) const {
     const auto isFree = [&](GridVector cell) {
         constexpr GroupType things = GroupType::Boxes | GroupType::LevelChests | GroupType::LevelTreatBoxes;
-        return !_grid->TryGetMarkerAt(cell) && !_grid->IsOccupiedBy(things, cell) && !IsBelow(panel, cell);
+        return !_grid->TryGetMarkerAt(cell) && !_grid->IsOccupiedBy(things, cell) && !isInTheWay(cell);
     };
     const std::optional<GridVector> work = marker.TargetObstaclePos();
     if (!work) return _grid->TryGetNearestPassableGridPosition(marker.Pos(), isFree);

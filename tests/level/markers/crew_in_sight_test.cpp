@@ -6,6 +6,9 @@
 #include "engine/canvas/touch.h"
 #include "engine/world/world_view.h"
 #include "events/race_player.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
+#include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/darediris/DareDirisFactory.h"
@@ -78,4 +81,22 @@ TEST(TheCrew, StepsAsideForThePanelOfANewBuilding) {
         return;
     }
     ADD_FAILURE() << "no building";
+}
+
+TEST(TheCrew, HidesNoChest) {
+    Driver game({.level = 2});
+    const GridVector chest{3, 1};
+    const auto hidesIt = [&] { return game.service<LevelGridState>().TryGetMarkerAt(chest - GridVector{0, 1}); };
+    for (const int x : {2, 3, 4}) hire(game, {x, 0}, 5 + x);
+    publish(SpawnLevelChestEvent{ChestTypes::Wooden, chest, 1});
+    EXPECT_TRUE(hidesIt());
+    game.wait(3);
+    game.picture("uncovered");
+    EXPECT_FALSE(hidesIt());
+    hire(game, chest - GridVector{0, 1}, 20);
+    EXPECT_TRUE(hidesIt());
+    publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true, .FirstUnclaimed = chest});
+    game.tap(TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, "Stay");
+    game.wait(3);
+    EXPECT_FALSE(hidesIt());
 }
