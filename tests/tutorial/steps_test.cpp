@@ -16,7 +16,9 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerFactory.h"
 #include "outside/sheet/LocalPages.h"
 #include "presentation/api/CameraMessages.h"
@@ -290,13 +292,15 @@ TEST(TutorialSteps, AKilledGameForgetsAGiftWithItsSection) {
     EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
 }
 
-TEST(TutorialSteps, ASectionThatIsCutShortStillUnlocksItsSystem) {
+TEST(TutorialSteps, ASectionThatIsCutShortComesAgainAndUnlocksItsSystem) {
     Scripted game(R"({"type": "FTUEStep_WaitTapScreen"},
         {"type": "FTUEStep_UnlockGameFeature", "_selectedFeatureToUnlock": "CardsScreen"})",
                   1);
     game.begin();
     EXPECT_FALSE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
     game.restart();
+    game.begin();
+    Pupil(game).finish(FTUESectionId::OnNewGameStart);
     EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
 }
 
@@ -323,8 +327,9 @@ TEST(TutorialSteps, AClosedWindowKeepsAGiftAndDoesNotPayItAgain) {
     game.begin();
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.restart();
+    game.begin();
+    Pupil(game).finish(FTUESectionId::OnNewGameStart);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
-    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
 }
 
 TEST(TutorialSteps, AKilledGameDoesNotPayTimeSkipsAgain) {
@@ -404,4 +409,21 @@ TEST(TutorialSteps, TheHandLeadsWhereNobodyStandsInTheWay) {
     putToWork(game, addWorker(game), first);
     EXPECT_NE(end(), first);
     Pupil(game).finish(FTUESectionId::OnNewGameStart);
+}
+
+TEST(TutorialSteps, ThePetIsLedToWorkWhereEveryPlaceIsTaken) {
+    Lesson lesson = lessonOf(FTUESectionId::OnFirstPetWumbleActivation);
+    lesson.prepare = [](Driver& game) {
+        lessonOf(FTUESectionId::OnFirstPetWumbleActivation).prepare(game);
+        digUpTo(game, game.service<GateFactory>().NextGate()->IdPos().z);
+        while (const auto place = game.service<WorkerAutoPlacement>().GetBestFreePlace()) {
+            WorkerInstanceBase& worker = addWorker(game, 9);
+            worker.SetModelPosition(place->NewPosition);
+            worker.SetPositionAndTarget(place->NewPosition, place->NewTarget, true);
+        }
+    };
+    Driver game(lesson.player());
+    lesson.begin(game);
+    Pupil(game).finish(lesson.section);
+    EXPECT_TRUE(lesson.isLearnt(game));
 }
