@@ -10,8 +10,8 @@
 class FTUESoftReminder : public FTUEConditionalExecutable {
 public:
     FTUESoftReminderId ReminderId{};
-    bool LeadsThere = false;  // moves the camera to what would lie out of view or under the HUD
     FTUETargetsHandler TargetsHandler;
+    FTUETargetsHandler WayBack;  // for whoever has scrolled away from the first target; without one, the same
 
     Task<> RunReminder();
 };

@@ -202,11 +202,19 @@ TEST(TutorialReminders, LeadBackWhoeverHasScrolledAwayFromIdleWorkers) {
     addWorker(game);
     remindOnlyOf(game, Reminder::WorkOnObstacle);
     game.lookAt({3, 0, 25});
+    const Rectangle& quarry = *game.find(TollmarkPanelIds::HUD, "Tabs/Quarry").rectangle();
+    const auto pointsHome = [&] {
+        const Vec2 hand = quarry.toLocal(overlayOf(game).HandFTUE().PointsAt().value());
+        return quarry.rect().contains(hand);
+    };
     waitForReminder(game, Reminder::WorkOnObstacle);
-    game.waitUntil("the hand above the HUD", [&] {
-        const auto hand = overlayOf(game).HandFTUE().PointsAt();
-        return hand && hand->y > 0.25f * Screen::current().size().y && hand->y < Screen::current().size().y;
-    }, 3);
+    game.picture("way_back");
+    EXPECT_TRUE(pointsHome());
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Quarry");
+    game.wait(2);
+    waitForReminder(game, Reminder::WorkOnObstacle);
+    game.picture("back");
+    EXPECT_FALSE(pointsHome());
 }
 
 TEST(TutorialReminders, LeaveTwentySecondsBetweenThem) {

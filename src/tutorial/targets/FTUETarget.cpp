@@ -57,6 +57,14 @@ std::optional<Vec3> FTUETarget::PlaceInLevel() {
     return object ? std::optional(object->position()) : std::nullopt;
 }
 
+bool FTUETarget::IsInSight() {
+    static constexpr float lowestFree = 0.27f, highestFree = 0.86f;  // of the screen
+    const auto place = WorldCamera() ? PlaceInLevel() : std::nullopt;
+    if (!place) return true;
+    const float height = WorldCamera()->toScreen(*place).y / Screen::current().size().y;
+    return height >= lowestFree && height <= highestFree;
+}
+
 Rectangle* FTUETarget::GetTargetRectangle() {
     const SceneObject* object = GetTargetObject();
     return object ? object->rectangle() : nullptr;
