@@ -131,6 +131,21 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
     EXPECT_FALSE(game.sees(theHud, "Backdrop"));
 }
 
+TEST(HudTabs, TheQuarrysOwnTabLeadsBackToTheWorkers) {
+    Driver game(playerWithTabs(6));
+    const auto row = [&] { return game.service<CameraController>().GetCameraPos(); };
+    const float start = row();
+    game.lookAt({3, 0, 30});
+    ASSERT_GT(row(), start + 10);
+    openTab(game, "Cards");
+    openTab(game, "Quarry");
+    EXPECT_GT(row(), start + 10) << "who comes from elsewhere finds it as it was";
+    openTab(game, "Quarry");
+    game.wait(1);
+    EXPECT_NEAR(row(), start, 0.01f);
+    EXPECT_EQ(game.whatIsHeld(), "");
+}
+
 TEST(HudTabs, InAWideWindowAScreenComesFromBeyondItsEdge) {
     Driver game(playerWithTabs(6));
     Screen::current().resize({1000, 700});

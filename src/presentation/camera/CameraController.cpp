@@ -1,6 +1,7 @@
 #include "presentation/camera/CameraController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
@@ -49,7 +50,18 @@ void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& messa
     if (furthest >= longLevel) furthest += longLevel;
     _maxScrollDistZ = furthest >= CameraStartScrollDist ? std::max(furthest + CameraMaxScrollDist, 2.f) : 0;
     object().setPosition(_initialCameraPos);
-    SetRow(message.BasePositionZ >= 1 ? float(message.BasePositionZ) + rowsBefore : _initialCameraPos.z);
+    SetRow(RowOfBase(message.BasePositionZ));
+}
+
+float CameraController::RowOfBase(int basePositionZ) const {
+    return basePositionZ >= 1 ? float(basePositionZ) + rowsBefore : _initialCameraPos.z;
+}
+
+// Who has scrolled by a row or two sees it anyway, and would only have to wait.
+void CameraController::ReturnToBase(int basePositionZ) {
+    constexpr float rowsInSight = 2;
+    const float row = RowOfBase(basePositionZ);
+    if (std::abs(object().position().z - row) > rowsInSight) MoveToRow(row);
 }
 
 void CameraController::Scroll(float delta) {

@@ -23,6 +23,7 @@ public:
 
     static constexpr double MoveSeconds = 1;  // to a row; the level takes no touches meanwhile
     float GetCameraPos() const;               // along the rows
+    void ReturnToBase(int basePositionZ);     // where a level begins that has its base there
 
 protected:
     void Awake() override;
@@ -33,6 +34,7 @@ private:
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     void Scroll(float delta);
     void SetRow(float z);          // and hears from there
+    float RowOfBase(int basePositionZ) const;
     Vec3 SeenInTheMiddle() const;  // of the ground
     void StopMoving();
     void MoveToRow(float z);
