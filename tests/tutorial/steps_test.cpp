@@ -15,7 +15,9 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerFactory.h"
 #include "outside/sheet/LocalPages.h"
 #include "presentation/api/CameraMessages.h"
@@ -385,4 +387,21 @@ TEST(TutorialSteps, TheHandLeadsWhereNobodyStandsInTheWay) {
     putToWork(game, addWorker(game), first);
     EXPECT_NE(end(), first);
     Pupil(game).finish(FTUESectionId::OnNewGameStart);
+}
+
+TEST(TutorialSteps, ThePetIsLedToWorkWhereEveryPlaceIsTaken) {
+    Lesson lesson = lessonOf(FTUESectionId::OnFirstPetWumbleActivation);
+    lesson.prepare = [](Driver& game) {
+        lessonOf(FTUESectionId::OnFirstPetWumbleActivation).prepare(game);
+        digUpTo(game, game.service<GateFactory>().NextGate()->IdPos().z);
+        while (const auto place = game.service<WorkerAutoPlacement>().GetBestFreePlace()) {
+            WorkerInstanceBase& worker = addWorker(game, 9);
+            worker.SetModelPosition(place->NewPosition);
+            worker.SetPositionAndTarget(place->NewPosition, place->NewTarget, true);
+        }
+    };
+    Driver game(lesson.player());
+    lesson.begin(game);
+    Pupil(game).finish(lesson.section);
+    EXPECT_TRUE(lesson.isLearnt(game));
 }

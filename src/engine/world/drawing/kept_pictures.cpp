@@ -21,6 +21,7 @@ static constexpr size_t mostAtOnce = 24;  // new pictures in one frame
 static constexpr float mostScreens = 24;  // pages, in frames: room for 60 workers in one of 540 x 960 pixels, 48 MB
 static constexpr int printRows = 256;     // for all new pictures of a frame
 static constexpr float swing = 0.25f;     // units
+static constexpr float widest = 0.67f;    // of the view: a gate with its shadow
 static constexpr long framesUntilOld = 300, framesOfRest = 30;
 
 // Each of their shaders needs these.
@@ -221,7 +222,7 @@ static int cellOf(float length, float room) { return std::min((int(length) + 127
 
 bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, const StillPicture& still) {
     const Vec2 size = sizeOf(picture.area), view = still.size();
-    if (std::max(size.x, size.y) > view.x / 4 || !still.has(picture.area)) return false;
+    if (std::max(size.x, size.y) > widest * view.x || !still.has(picture.area)) return false;
     const int width = cellOf(size.x, view.x), height = cellOf(size.y, view.y);
     if (_sketches.empty()) _sketchLeft = _sketchTop = _nextRow = _nextPrint = 0;
     if (_sketchLeft + width > int(view.x)) {
