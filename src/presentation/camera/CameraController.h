@@ -33,7 +33,7 @@ private:
     void MoveToPos(const MoveCameraToPosEvent& message);
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     void Scroll(float delta);
-    void SetRow(float z);          // and hears from there
+    void SetRow(float z);  // and hears from there
     float RowOfBase(int basePositionZ) const;
     Vec3 SeenInTheMiddle() const;  // of the ground
     void StopMoving();
