@@ -53,7 +53,7 @@ public:
     void Btn_CannotSpawnWorker();
     void Btn_ShowShopScreen();
     void Btn_ShowCardCollectionScreen();
-    void Btn_ShowHUD();          // who is there already is led back to the workers
+    void Btn_ShowHUD();
     void Btn_ShowRewardWheel();  // opens the Wumbles' tab; the wheel has none
     void Btn_ShowLTE();
 

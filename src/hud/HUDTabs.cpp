@@ -12,7 +12,7 @@
 #include "hud/tabs/TabBadges.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/grid/LevelGridState.h"
-#include "presentation/camera/CameraController.h"
+#include "presentation/api/CameraMessages.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/InputService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -62,10 +62,14 @@ void HUD::CheckSystemLockedStates() {
 
 void HUD::Btn_ShowShopScreen() { ShowShopScreen(ShopGroups::Top, false); }
 void HUD::Btn_ShowCardCollectionScreen() { TryOpenTab(TollmarkPanelIds::CARD_COLLECTION_HUD_PANEL); }
+
+// Whoever is there already has scrolled away, and comes back to the crew.
 void HUD::Btn_ShowHUD() {
-    const bool isThere = ActiveHudPanelID() == PanelId();
-    if (TryOpenTab(PanelId()) && isThere) _cameraController->ReturnToBase(_levelGridState->CurrentBasePositionZ());
+    const bool isThere = ActiveHudPanelID() == TollmarkPanelIds::HUD;
+    if (TryOpenTab(TollmarkPanelIds::HUD) && isThere && _levelGridState)
+        publish(MoveCameraToBaseEvent{_levelGridState->CurrentBasePositionZ()});
 }
+
 void HUD::Btn_ShowRewardWheel() { TryOpenTab(TollmarkPanelIds::METAWUMBLE_HUD_PANEL); }
 void HUD::Btn_ShowLTE() { TryOpenTab(TollmarkPanelIds::LTE); }
 

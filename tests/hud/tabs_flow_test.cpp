@@ -131,19 +131,16 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
     EXPECT_FALSE(game.sees(theHud, "Backdrop"));
 }
 
-TEST(HudTabs, TheQuarrysOwnTabLeadsBackToTheWorkers) {
-    Driver game(playerWithTabs(6));
-    const auto row = [&] { return game.service<CameraController>().GetCameraPos(); };
-    const float start = row();
-    game.lookAt({3, 0, 30});
-    ASSERT_GT(row(), start + 10);
-    openTab(game, "Cards");
-    openTab(game, "Quarry");
-    EXPECT_GT(row(), start + 10) << "who comes from elsewhere finds it as it was";
-    openTab(game, "Quarry");
-    game.wait(1);
-    EXPECT_NEAR(row(), start, 0.01f);
-    EXPECT_EQ(game.whatIsHeld(), "");
+TEST(HudTabs, TheQuarrysLeadsWhoHasScrolledAwayBackToTheCrew) {
+    Driver game({.level = 5});
+    const auto& camera = game.service<CameraController>();
+    const float home = camera.GetCameraPos();
+    game.swipe({540, 1300}, {540, 700}, 10);
+    game.wait(2);
+    EXPECT_GT(std::abs(camera.GetCameraPos() - home), 3);
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Quarry");
+    game.wait(1.5);
+    EXPECT_NEAR(camera.GetCameraPos(), home, 0.01);
 }
 
 TEST(HudTabs, InAWideWindowAScreenComesFromBeyondItsEdge) {

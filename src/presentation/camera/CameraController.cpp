@@ -22,6 +22,10 @@ void CameraController::Awake() {
     _initialCameraPos = object().position() - Vec3{0, 0, 1};
     on(&CameraController::SetMaxScrollDist);
     on(&CameraController::MoveToPos);
+    on([this](const MoveCameraToBaseEvent& base) {
+        const float row = RowOfBase(base.BasePositionZ);
+        if (std::abs(object().position().z - row) > 0.5f) MoveToRow(row);
+    });
     on(&CameraController::MoveToMaxScroll);
     on(*InputService::OnVerticalScrollInput, &CameraController::Scroll);
 }
@@ -53,16 +57,7 @@ void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& messa
     SetRow(RowOfBase(message.BasePositionZ));
 }
 
-float CameraController::RowOfBase(int basePositionZ) const {
-    return basePositionZ >= 1 ? float(basePositionZ) + rowsBefore : _initialCameraPos.z;
-}
-
-// Who has scrolled by a row or two sees it anyway, and would only have to wait.
-void CameraController::ReturnToBase(int basePositionZ) {
-    constexpr float rowsInSight = 2;
-    const float row = RowOfBase(basePositionZ);
-    if (std::abs(object().position().z - row) > rowsInSight) MoveToRow(row);
-}
+float CameraController::RowOfBase(int z) const { return z >= 1 ? float(z) + rowsBefore : _initialCameraPos.z; }
 
 void CameraController::Scroll(float delta) {
     const double seconds = std::min(Game::current().realFrameTime(), longestFrame);

@@ -23,7 +23,6 @@ public:
 
     static constexpr double MoveSeconds = 1;  // to a row; the level takes no touches meanwhile
     float GetCameraPos() const;               // along the rows
-    void ReturnToBase(int basePositionZ);     // where a level begins that has its base there
 
 protected:
     void Awake() override;
@@ -32,9 +31,9 @@ private:
     void SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message);
     void MoveToPos(const MoveCameraToPosEvent& message);
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
+    float RowOfBase(int z) const;
     void Scroll(float delta);
-    void SetRow(float z);  // and hears from there
-    float RowOfBase(int basePositionZ) const;
+    void SetRow(float z);          // and hears from there
     Vec3 SeenInTheMiddle() const;  // of the ground
     void StopMoving();
     void MoveToRow(float z);
