@@ -76,7 +76,8 @@ TEST(TheCrew, IsNeverDroppedBehindTheHireButton) {
     game.service<CameraController>().WorldCamera->ray(middle).meets({}, {0, 1, 0}, ground);
     const GridVector below = ToGridVector(ground);
     ASSERT_TRUE(isCovered(game, below) && grid.IsClearPathBetweenGridPositions(taken, below)) << below.ToString();
-    game.drag(taken, below);
+    game.swipe(game.service<CameraController>().WorldCamera->toScreen(taken.ToVec3XZ() + Vec3{0, 0.4f, 0}), middle);
+    game.wait(0.2);
     game.picture("dropped");
     EXPECT_FALSE(isCovered(game, worker.Pos())) << worker.Pos().ToString();
 }
