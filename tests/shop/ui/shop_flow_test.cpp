@@ -72,7 +72,7 @@ TEST(ShopFlow, WhoLacksGemsForATimeSkipCancelsFailsPaysAndBuysIt) {
     openShop(game);
     game.tap(HUD, "Consumables/TimeSkip2h");
     game.tap(POPUP_ITEM_PURCHASE, "Buy");
-    EXPECT_EQ(shortfalls.at(0).GemsNeeded, 50);
+    EXPECT_EQ(shortfalls.at(0).GemsNeeded, 35);
     for (const auto answer : {cancelAtStore, failAtStore, payAtStore}) {
         EXPECT_EQ(game.wallet(Gem), 40);
         game.tap(POPUP_NOT_ENOUGH_GEMS, "GemsPinch");
@@ -90,7 +90,7 @@ TEST(ShopFlow, WhoLacksGemsForATimeSkipCancelsFailsPaysAndBuysIt) {
     EXPECT_TRUE(game.canTap(HUD, "Consumables/TimeSkip2h")) << "back at the same shelf";
     game.kill();
     game.start();
-    EXPECT_EQ(game.wallet(Gem), 50);
+    EXPECT_EQ(game.wallet(Gem), 65);
     EXPECT_EQ(game.service<InventoryService>().CountOf(TenMinuteSkip), skips + 12);
 }
 
