@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <vector>
 
 #include "core/application/FromLevel.h"
 #include "core/types/GridVector.h"
@@ -19,12 +20,14 @@ class SceneObject;
 class CrewInSight : public Living {
 public:
     CrewInSight();
+    bool IsInSight(GridVector cell) const;  // of whoever stands there: neither off the screen nor behind the HUD
 
 private:
     Task<> FollowTheBase();
     Task<> StepAsideFor(Ref<IncomeGeneratorInstance> building);
     Task<> UncoverChests();
     void StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay);  // whoever stands there
+    std::vector<const SceneObject*> WhatCovers(GridVector cell) const;
     bool IsBelow(const SceneObject& panel, GridVector cell) const;
     bool HidesChest(GridVector cell) const;
     // Where it can go on with its work, if it has any.
