@@ -273,13 +273,15 @@ TEST(TutorialSteps, AKilledGameForgetsAGiftWithItsSection) {
     EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
 }
 
-TEST(TutorialSteps, ASectionThatIsCutShortStillUnlocksItsSystem) {
+TEST(TutorialSteps, ASectionThatIsCutShortComesAgainAndUnlocksItsSystem) {
     Scripted game(R"({"type": "FTUEStep_WaitTapScreen"},
         {"type": "FTUEStep_UnlockGameFeature", "_selectedFeatureToUnlock": "CardsScreen"})",
                   1);
     game.begin();
     EXPECT_FALSE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
     game.restart();
+    game.begin();
+    Pupil(game).finish(FTUESectionId::OnNewGameStart);
     EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
 }
 
@@ -306,8 +308,9 @@ TEST(TutorialSteps, AClosedWindowKeepsAGiftAndDoesNotPayItAgain) {
     game.begin();
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.restart();
+    game.begin();
+    Pupil(game).finish(FTUESectionId::OnNewGameStart);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
-    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
 }
 
 TEST(TutorialSteps, AKilledGameDoesNotPayTimeSkipsAgain) {

@@ -1,6 +1,9 @@
 #include "level/markers/CrewInSight.h"
 
+#include <algorithm>
+
 #include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
 #include "engine/world/world_view.h"
 #include "level/api/GateMessages.h"
@@ -13,6 +16,7 @@
 #include "level/markers/MovableMarkerModelBase.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/UIInputBlocker.h"
+#include "presentation/worldui/FloatingLayer.h"
 #include "ui/TollmarkUIPanelService.h"
 
 static constexpr double SecondsOfBoxes = 0.05;  // they go first
@@ -62,14 +66,36 @@ Task<> CrewInSight::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
     }
 }
 
-bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
+static Vec2 MiddleOnScreen(const CameraController& camera, GridVector cell) {
     constexpr Vec3 middle{0, 0.45f, 0};  // of a worker
-    for (const SceneObject* element : elementsAt(_camera->WorldCamera->toScreen(cell.ToVec3XZ() + middle))) {
-        if (!element->get<UIInputBlocker>()) continue;
-        while (element && element != &panel) element = element->parent();
-        if (element) return true;
+    return camera.WorldCamera->toScreen(cell.ToVec3XZ() + middle);
+}
+
+static bool isWithin(const SceneObject* element, const SceneObject& panel) {
+    while (element && element != &panel) element = element->parent();
+    return element;
+}
+
+std::vector<const SceneObject*> CrewInSight::WhatCovers(GridVector cell) const {
+    std::vector<const SceneObject*> covers;
+    for (const SceneObject* element : elementsAt(MiddleOnScreen(*_camera, cell))) {
+        if (element->get<UIInputBlocker>()) covers.push_back(element);
     }
-    return false;
+    return covers;
+}
+
+bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
+    return std::ranges::any_of(WhatCovers(cell), [&](const auto* element) { return isWithin(element, panel); });
+}
+
+// What floats over the level does not count: a worker may have to dig below a building's buttons.
+bool CrewInSight::IsInSight(GridVector cell) const {
+    const Vec2 point = MiddleOnScreen(*_camera, cell), screen = Screen::current().size();
+    if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return false;
+    return std::ranges::all_of(WhatCovers(cell), [](const SceneObject* element) {
+        while (element && !element->get<FloatingLayer>()) element = element->parent();
+        return element != nullptr;
+    });
 }
 
 std::optional<GridVector> CrewInSight::FindPlaceBeside(const SceneObject& panel,

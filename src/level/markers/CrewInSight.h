@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <vector>
 
 #include "core/types/GridVector.h"
 #include "engine/base/scope.h"
@@ -16,10 +17,12 @@ class SceneObject;
 class CrewInSight : public Living {
 public:
     CrewInSight();
+    bool IsInSight(GridVector cell) const;  // of whoever stands there: neither off the screen nor behind the HUD
 
 private:
     Task<> FollowTheBase();
     Task<> StepAsideFor(Ref<IncomeGeneratorInstance> building);
+    std::vector<const SceneObject*> WhatCovers(GridVector cell) const;
     bool IsBelow(const SceneObject& panel, GridVector cell) const;
     // Where it can go on with its work, if it has any.
     std::optional<GridVector> FindPlaceBeside(const SceneObject& panel, const MovableMarkerInstanceBase& marker) const;

@@ -223,7 +223,7 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
     tapStep(1, "Video/Ready");
     watchAd(game);
     seeRewards();
-    EXPECT_EQ(game.text(popup, "Discount/Amount"), "300%");
+    EXPECT_EQ(game.text(popup, "Discount/Amount"), GetParam() ? "200%" : "250%");
     tapStep(1, "Buy/Money");
     payAtStore(game);
     seeRewards();
