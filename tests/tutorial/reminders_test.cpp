@@ -197,6 +197,26 @@ TEST(TutorialReminders, TheMostUsefulDeedComesFirst) {
     waitForReminder(game, WorkOnObstacle);
 }
 
+TEST(TutorialReminders, LeadBackWhoeverHasScrolledAwayFromIdleWorkers) {
+    Driver game({.level = 2});
+    addWorker(game);
+    remindOnlyOf(game, Reminder::WorkOnObstacle);
+    game.lookAt({3, 0, 25});
+    const Rectangle& quarry = *game.find(TollmarkPanelIds::HUD, "Tabs/Quarry").rectangle();
+    const auto pointsHome = [&] {
+        const Vec2 hand = quarry.toLocal(overlayOf(game).HandFTUE().PointsAt().value());
+        return quarry.rect().contains(hand);
+    };
+    waitForReminder(game, Reminder::WorkOnObstacle);
+    game.picture("way_back");
+    EXPECT_TRUE(pointsHome());
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Quarry");
+    game.wait(2);
+    waitForReminder(game, Reminder::WorkOnObstacle);
+    game.picture("back");
+    EXPECT_FALSE(pointsHome());
+}
+
 TEST(TutorialReminders, LeaveTwentySecondsBetweenThem) {
     Driver game({.level = 4});
     remindOnlyOf(game, {Reminder::FreeChest, Reminder::FreeGems});

@@ -11,6 +11,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
+#include "engine/draw/device.h"
 #include "engine/world/world_view.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
@@ -158,6 +159,24 @@ TEST(TutorialSteps, AWorkerThatIsDroppedElsewhereGoesBack) {
     game.drag(second, first);
     EXPECT_FALSE(tutorialOf(game).FTUEActive());
     EXPECT_EQ(workers.TotalActiveWorkers(), 1);
+}
+
+// Only what is drawn has a size, and that is where it was drawn last.
+TEST(TutorialSteps, TheHoleKeepsItsSizeWhenAWorkerGoesBack) {
+    const Device device(Device::Kind::Hidden, 270, 480);
+    Scripted game(mergeTwo);
+    addPair(game);
+    Game::current().phase(Phase::Draw).add({Life::always(), [&device] { WorldView::drawAll(device.screen()); }});
+    game.begin();
+    game.wait(1);
+    const FTUEShade& shade = *game.find(Ids::FTUE_DARKENATOR).getBelow<FTUEShade>();
+    const Vec2 before = shade.Holes()[0].size();
+    game.swipe(shade.Holes()[0].center(), middleOfHud(game, "Main/Hire/Button"), 20);
+    game.wait(1);
+    const Vec2 after = shade.Holes()[0].size();
+    EXPECT_NEAR(after.x, before.x, 2);
+    EXPECT_NEAR(after.y, before.y, 2);
+    game.close();
 }
 
 TEST(TutorialSteps, ATargetThatWasScrolledAwayIsBroughtBack) {
