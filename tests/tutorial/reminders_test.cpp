@@ -197,23 +197,26 @@ TEST(TutorialReminders, TheMostUsefulDeedComesFirst) {
     waitForReminder(game, WorkOnObstacle);
 }
 
-TEST(TutorialReminders, LeadBackWhoeverHasScrolledAwayFromIdleWorkers) {
+TEST(TutorialReminders, LeadBackWhoeverHasScrolledAwayFromIdleWorkersOrStaysWithTheCards) {
     Driver game({.level = 2});
     addWorker(game);
-    remindOnlyOf(game, Reminder::WorkOnObstacle);
-    game.lookAt({3, 0, 25});
-    const Rectangle& quarry = *game.find(TollmarkPanelIds::HUD, "Tabs/Quarry").rectangle();
+    remindOnlyOf(game, {Reminder::WorkOnObstacle, Reminder::BackToQuarry});
     const auto pointsHome = [&] {
-        const Vec2 hand = quarry.toLocal(overlayOf(game).HandFTUE().PointsAt().value());
-        return quarry.rect().contains(hand);
+        const Rectangle& quarry = *game.find(TollmarkPanelIds::HUD, "Tabs/Quarry").rectangle();
+        return quarry.rect().contains(quarry.toLocal(overlayOf(game).HandFTUE().PointsAt().value()));
     };
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Cards");
+    waitForReminder(game, Reminder::BackToQuarry);
+    game.picture("with_the_cards");
+    EXPECT_TRUE(pointsHome());
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Quarry");
+    game.lookAt({3, 0, 25});
     waitForReminder(game, Reminder::WorkOnObstacle);
-    game.picture("way_back");
+    game.picture("far_away");
     EXPECT_TRUE(pointsHome());
     game.tap(TollmarkPanelIds::HUD, "Tabs/Quarry");
     game.wait(2);
     waitForReminder(game, Reminder::WorkOnObstacle);
-    game.picture("back");
     EXPECT_FALSE(pointsHome());
 }
 
