@@ -167,7 +167,7 @@ void HUD::Btn_CannotSpawnWorker() {
     const bool isFull = _levelGridState->TotalBaseOccupiedSlots() >= _levelGridState->MaxBaseOccupiedLimit();
     const bool hasRoom = _levelGridState->TryGetAvailableSpawnLocation().has_value();
     blockedNote->Tell(spawnWorkerButton.enabledButton->object(), LocID(isFull    ? "Hire_CrewIsFull"
-                                                                       : hasRoom ? "Hire_NeedsGold"
+                                                                       : hasRoom ? "NotEnoughGold"
                                                                                  : "Hire_NoFreePlace"));
 }
 

@@ -11,6 +11,8 @@
 #include "hud/tabs/HUDScreens.h"
 #include "hud/tabs/TabBadges.h"
 #include "level/api/MiningGameMessages.h"
+#include "level/grid/LevelGridState.h"
+#include "presentation/api/CameraMessages.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/InputService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -29,7 +31,7 @@ void HUD::InitTabs() {
     });
     on([this](const SystemsUpdatedEvent&) { CheckSystemLockedStates(); });
     on([this](const UIShowShopEvent& request) { ShowShopScreen(request.group, request.OverTime); });
-    on([this](const UIHUDEvent&) { Btn_ShowHUD(); });
+    on([this](const UIHUDEvent&) { TryOpenTab(TollmarkPanelIds::HUD); });
     on([this](const LTEScreenOpenEvent& request) {
         if (request.ForceShow) return Btn_ShowLTE();
         run(object().scope().get<TollmarkUIPanelService>().WaitForPopups(callback(&HUD::Btn_ShowLTE)));
@@ -60,7 +62,14 @@ void HUD::CheckSystemLockedStates() {
 
 void HUD::Btn_ShowShopScreen() { ShowShopScreen(ShopGroups::Top, false); }
 void HUD::Btn_ShowCardCollectionScreen() { TryOpenTab(TollmarkPanelIds::CARD_COLLECTION_HUD_PANEL); }
-void HUD::Btn_ShowHUD() { TryOpenTab(TollmarkPanelIds::HUD); }
+
+// Whoever is there already has scrolled away, and comes back to the crew.
+void HUD::Btn_ShowHUD() {
+    const bool isThere = ActiveHudPanelID() == TollmarkPanelIds::HUD;
+    if (TryOpenTab(TollmarkPanelIds::HUD) && isThere && _levelGridState)
+        publish(MoveCameraToBaseEvent{_levelGridState->CurrentBasePositionZ()});
+}
+
 void HUD::Btn_ShowRewardWheel() { TryOpenTab(TollmarkPanelIds::METAWUMBLE_HUD_PANEL); }
 void HUD::Btn_ShowLTE() { TryOpenTab(TollmarkPanelIds::LTE); }
 

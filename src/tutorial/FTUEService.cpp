@@ -94,9 +94,12 @@ void FTUEService::end() {
 // Chains are ticked only now and then, and would miss a quick tap.
 void FTUEService::Tick() { _lastTouchTime = LastTouchTime(); }
 
+// What plays while it holds all touches back, such as a blossom's growing, is not talked over.
 double FTUEService::LastTouchTime() const {
     const Pointer& finger = Pointer::current();
-    return finger.held() || finger.released() || finger.wheel() != 0 ? Game::current().time() : _lastTouchTime;
+    const bool isBusy =
+        finger.held() || finger.released() || finger.wheel() != 0 || *InputService::BlockButtonInputs > 0;
+    return isBusy ? Game::current().time() : _lastTouchTime;
 }
 
 double FTUEService::LastOtherReminderTime(FTUESoftReminderId except) const {
@@ -147,7 +150,7 @@ void FTUEService::StopForGood() {
     EnableOrDisableAutomaticFTUEConditionalChecks(false);
     _sections.clear();
     _reminders.clear();
-    if (_section && _section->Section.GoesOnLater)
+    if (_section)
         LeaveSection();
     else
         CancelFTUE();

@@ -3,7 +3,7 @@
 #include "engine/base/error.h"
 #include "hud/places/ExpandableButtonTabController.h"
 
-CONTENT(FTUESoftReminder, BASE(FTUEConditionalExecutable), ReminderId, TargetsHandler)
+CONTENT(FTUESoftReminder, BASE(FTUEConditionalExecutable), ReminderId, TargetsHandler, WayBack)
 CONTENT(FTUESoftReminderSettings, _ftueSoftReminderIdToReminderAssetDict)
 
 Task<> FTUESoftReminder::RunReminder() {
@@ -12,7 +12,8 @@ Task<> FTUESoftReminder::RunReminder() {
     if (const SceneObject* object = target ? target->GetTargetObject() : nullptr) {
         if (auto* group = object->getAbove<ExpandableButtonTabController>()) group->Show(false);
     }
-    TargetsHandler.RenderDarkenatorTarget(ReminderId);
+    const bool isAway = WayBack.FirstTarget() && target && !target->IsInSight();
+    (isAway ? WayBack : TargetsHandler).RenderDarkenatorTarget(ReminderId);
     co_await until([this] { return !MeetsConditions(); });
 }
 

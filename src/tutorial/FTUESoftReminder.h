@@ -11,6 +11,7 @@ class FTUESoftReminder : public FTUEConditionalExecutable {
 public:
     FTUESoftReminderId ReminderId{};
     FTUETargetsHandler TargetsHandler;
+    FTUETargetsHandler WayBack;  // for whoever has scrolled away from the first target; without one, the same
 
     Task<> RunReminder();
 };

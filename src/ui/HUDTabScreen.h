@@ -14,6 +14,7 @@ public:
     virtual void OnEnter() {}         // it is active, and about to slide in
     virtual void OnExit() {}          // it begins to leave
     virtual void OnExited() {}        // it has slid out; not when a new level sends it away at once
+    GameStateTypes GameState() const { return _gameState; }
 
     std::vector<Ref<CanvasGroup>> UniqueBackgroundGroups;  // fade with it
 

@@ -131,6 +131,18 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
     EXPECT_FALSE(game.sees(theHud, "Backdrop"));
 }
 
+TEST(HudTabs, TheQuarrysLeadsWhoHasScrolledAwayBackToTheCrew) {
+    Driver game({.level = 5});
+    const auto& camera = game.service<CameraController>();
+    const float home = camera.GetCameraPos();
+    game.swipe({540, 1300}, {540, 700}, 10);
+    game.wait(2);
+    EXPECT_GT(std::abs(camera.GetCameraPos() - home), 3);
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Quarry");
+    game.wait(1.5);
+    EXPECT_NEAR(camera.GetCameraPos(), home, 0.01);
+}
+
 TEST(HudTabs, InAWideWindowAScreenComesFromBeyondItsEdge) {
     Driver game(playerWithTabs(6));
     Screen::current().resize({1000, 700});

@@ -96,16 +96,24 @@ struct FairPrices : testing::Test {
 
 TEST_F(FairPrices, AnOfferIsWorthAsManyTimesItsPriceAsItSays) {
     int offers = 0;
-    for (const std::string& address : ContentFiles::addresses("GameData/")) {
-        const OfferData* offer = Asset<OfferData>(address).get();
-        if (!offer || offer->OfferValue == 0) continue;
-        const IAPData& product = *offer->AllIAPData[0];
+    const auto timesOf = [&](const IAPData& product) {
         const OfferPurchaseTypes way = product.OfferPurchaseType;
         double worth = 0;
         for (const RewardHolder& reward : product.GetRewards(way)) worth += gemsFor(reward);
-        const double times = way == OfferPurchaseTypes::Currency
-                                 ? worth / product.CurrencyCostAmount
-                                 : costOf(worth, gems) / product.IAPProduct->metaData.price;
+        return way == OfferPurchaseTypes::Currency ? worth / product.CurrencyCostAmount
+                                                   : costOf(worth, gems) / product.IAPProduct->metaData.price;
+    };
+    for (const std::string& address : ContentFiles::addresses("GameData/")) {
+        const OfferData* offer = Asset<OfferData>(address).get();
+        if (!offer) continue;
+        for (const Asset<IAPData>& step : offer->AllIAPData) {
+            if (!step->ShowDiscount) continue;
+            const double times = timesOf(*step);
+            EXPECT_EQ(step->DiscountText, format("{}%", 50 * int(2 * times + 1e-6)))
+                << step.name() << " is worth " << times;
+        }
+        if (offer->OfferValue == 0) continue;
+        const double times = timesOf(*offer->AllIAPData[0]);
         EXPECT_EQ(offer->OfferValue, int(times + 1e-6)) << address << " is worth " << times;
         ++offers;
     }
@@ -117,7 +125,8 @@ TEST_F(FairPrices, WhatIsMissingNeverCostsMoreThanInTheShop) {
         EXPECT_LE(prices.CalculateGemCostForElixirs(CurrencyTypes::Elixir, int(pack.amount)), pack.price);
     for (const ConsumableSettingsData& item : store.AllConsumableItems) {
         const float minutes = dynamic_cast<const TimeSkipItemVariant&>(*item.Item).SkipAmountMin;
-        EXPECT_LE(prices.CalculateGemCostForTimeSkip(minutes * float(item.Quantity)), item.GemCost) << item.ID;
+        EXPECT_EQ(prices.CalculateGemCostForTimeSkip(minutes * float(item.Quantity)), item.GemCost)
+            << item.ID << ": the bag sells the same";
     }
     using enum CardRarityTypes;
     for (int level = FirstLevel; level <= Levels; ++level) {

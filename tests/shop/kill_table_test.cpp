@@ -69,7 +69,7 @@ public:
             if (_way == Way::Subscription) {
                 EXPECT_EQ(_game.account().HasRemovedAds, times);
             } else if (_way == Way::ChainStep) {
-                EXPECT_EQ(now.Gems - before.Gems, times * 450);
+                EXPECT_EQ(now.Gems - before.Gems, times * (450 + 16)) << "some lie in its chest";
                 EXPECT_EQ(Chain()->GetLatestOfferIndex(), PaidStep + times);
             } else {
                 const int isBundle = _way != Way::GemPack;

@@ -69,7 +69,7 @@ TEST(PurchaseSettings, WhatWouldHangOrThrowIsAMistakeInTheContent) {
         {"settings/shop/Purchases", "\"products/RemoveAdsWeeklyLastCall\",", "", "missing from AllAdFreeIAPs"},
         {"GameData/shop/SubscriptionGems", "\"Gem\"", "\"Gold\"", "SubscriptionPayoutRewards needs gems"},
         {"GameData/shop/store/remove_ads_weekly", "P1W", "P0D", "needs a subscriptionPeriod"},
-        {"GameData/shop/RemoveAdsStages", "Frequency\": \"P1D", "Frequency\": \"P0D", "never discounted"}};
+        {"GameData/shop/RemoveAdsStages", "Frequency\": \"P3D", "Frequency\": \"P0D", "never discounted"}};
     for (const auto& mistake : mistakes) {
         Game game;
         const TemporaryFolder folder;

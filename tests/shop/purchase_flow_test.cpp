@@ -122,6 +122,23 @@ TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
     EXPECT_EQ(delivered.size(), 3u);
 }
 
+TEST(Purchases, AChestThatOnlyTheNextStartDeliversIsShownAllTheSame) {
+    Driver game({.level = 4});
+    const double gems = game.wallet(Gem);
+    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    buyProduct(game, "PicnicTrail6");
+    game.kill();
+    for (const bool isUnseen : {true, false}) {
+        game.start();
+        game.wait(1);
+        EXPECT_GT(game.wallet(Gem), gems + 450);
+        EXPECT_EQ(game.shows(POPUP_MULTIREWARDS), isUnseen);
+        game.backToLevel();
+        game.close();
+    }
+}
+
 TEST(Purchases, AnOrderOfTheLastMinuteDoesNotPayForTheNextOne) {
     Driver game({.level = 2});
     const double gems = game.wallet(Gem);

@@ -197,6 +197,29 @@ TEST(TutorialReminders, TheMostUsefulDeedComesFirst) {
     waitForReminder(game, WorkOnObstacle);
 }
 
+TEST(TutorialReminders, LeadBackWhoeverHasScrolledAwayFromIdleWorkersOrStaysWithTheCards) {
+    Driver game({.level = 2});
+    addWorker(game);
+    remindOnlyOf(game, {Reminder::WorkOnObstacle, Reminder::BackToQuarry});
+    const auto pointsHome = [&] {
+        const Rectangle& quarry = *game.find(TollmarkPanelIds::HUD, "Tabs/Quarry").rectangle();
+        return quarry.rect().contains(quarry.toLocal(overlayOf(game).HandFTUE().PointsAt().value()));
+    };
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Cards");
+    waitForReminder(game, Reminder::BackToQuarry);
+    game.picture("with_the_cards");
+    EXPECT_TRUE(pointsHome());
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Quarry");
+    game.lookAt({3, 0, 25});
+    waitForReminder(game, Reminder::WorkOnObstacle);
+    game.picture("far_away");
+    EXPECT_TRUE(pointsHome());
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Quarry");
+    game.wait(2);
+    waitForReminder(game, Reminder::WorkOnObstacle);
+    EXPECT_FALSE(pointsHome());
+}
+
 TEST(TutorialReminders, LeaveTwentySecondsBetweenThem) {
     Driver game({.level = 4});
     remindOnlyOf(game, {Reminder::FreeChest, Reminder::FreeGems});

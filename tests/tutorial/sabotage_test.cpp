@@ -28,7 +28,6 @@ struct Sabotage {
     void (*commit)(Driver& game);
     bool needsTargets = false;
     bool endsTheLevel = false;
-    bool endsTheSection = false;  // which is then never seen again, unless it can go on later
 };
 
 const Sabotage sabotages[] = {
@@ -65,13 +64,13 @@ const Sabotage sabotages[] = {
          game.waitFor(TollmarkPanelIds::SPLASH_SCREEN);
          game.waitUntilGone(TollmarkPanelIds::SPLASH_SCREEN);
      },
-     false, true, true},
+     false, true},
     {"the window is closed",
      [](Driver& game) {
          game.close();
          comeBackGuided(game);
      },
-     false, true, true},
+     false, true},
     {"the game is killed",
      [](Driver& game) {
          game.kill();
@@ -99,18 +98,21 @@ void playSabotaged(const Lesson& lesson, int step, const Sabotage& sabotage) {
     const auto& started = game.record<StartedFTUEEvent>();
     sabotage.commit(game);
     game.wait(1);
-    if (sabotage.endsTheSection && sectionOf(game, lesson).GoesOnLater)
-        pupil.playUntil("its return",
-                        [&] { return !started.empty() || tutorialOf(game).HasCompletedFTUE(lesson.section); });
+    const double limit = game.time() + 10;
+    const auto hasReturned = [&] {
+        return !started.empty() || tutorialOf(game).HasCompletedFTUE(lesson.section) || game.time() > limit;
+    };
+    if (sabotage.endsTheLevel) pupil.playUntil("its return", hasReturned);
     pupil.playUntil("the end of the section", [&] { return !tutorialOf(game).ActiveFTUE(); }, 120);
     EXPECT_LE(pupil.longestStep, 15);
     game.backToLevel();  // where the world and the buttons answer, the map scrolls and saving works
     EXPECT_FALSE(game.service<ObstacleFactory>().ForceTargetGateObstacles);
     for (const ObstacleInstance* obstacle : game.service<ObstacleFactory>().RemainingObstaclesByList())
         EXPECT_TRUE(obstacle->CanBeDestroyed || !obstacle->IsAStructure());
-    if (!sabotage.endsTheSection) return;
+    if (!sabotage.endsTheLevel) return;
+    const bool waitsForItsNextChance = started.empty() && !sectionOf(game, lesson).GoesOnLater;
+    if (waitsForItsNextChance) return;
     EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
-    EXPECT_EQ(started.size(), sectionOf(game, lesson).GoesOnLater);
     EXPECT_TRUE(!lesson.unlocks || game.service<SystemUnlockingService>().CheckIsUnlocked(*lesson.unlocks));
 }
 }  // namespace

@@ -11,11 +11,14 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
+#include "engine/draw/device.h"
 #include "engine/world/world_view.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerFactory.h"
 #include "outside/sheet/LocalPages.h"
 #include "presentation/api/CameraMessages.h"
@@ -158,6 +161,24 @@ TEST(TutorialSteps, AWorkerThatIsDroppedElsewhereGoesBack) {
     EXPECT_EQ(workers.TotalActiveWorkers(), 1);
 }
 
+// Only what is drawn has a size, and that is where it was drawn last.
+TEST(TutorialSteps, TheHoleKeepsItsSizeWhenAWorkerGoesBack) {
+    const Device device(Device::Kind::Hidden, 270, 480);
+    Scripted game(mergeTwo);
+    addPair(game);
+    Game::current().phase(Phase::Draw).add({Life::always(), [&device] { WorldView::drawAll(device.screen()); }});
+    game.begin();
+    game.wait(1);
+    const FTUEShade& shade = *game.find(Ids::FTUE_DARKENATOR).getBelow<FTUEShade>();
+    const Vec2 before = shade.Holes()[0].size();
+    game.swipe(shade.Holes()[0].center(), middleOfHud(game, "Main/Hire/Button"), 20);
+    game.wait(1);
+    const Vec2 after = shade.Holes()[0].size();
+    EXPECT_NEAR(after.x, before.x, 2);
+    EXPECT_NEAR(after.y, before.y, 2);
+    game.close();
+}
+
 TEST(TutorialSteps, ATargetThatWasScrolledAwayIsBroughtBack) {
     Scripted game(stepAt("MergeWorkers", twoWorkers, R"(, "_swipeGestureMovementSpeed": 600)"));
     addPair(game);
@@ -271,13 +292,15 @@ TEST(TutorialSteps, AKilledGameForgetsAGiftWithItsSection) {
     EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
 }
 
-TEST(TutorialSteps, ASectionThatIsCutShortStillUnlocksItsSystem) {
+TEST(TutorialSteps, ASectionThatIsCutShortComesAgainAndUnlocksItsSystem) {
     Scripted game(R"({"type": "FTUEStep_WaitTapScreen"},
         {"type": "FTUEStep_UnlockGameFeature", "_selectedFeatureToUnlock": "CardsScreen"})",
                   1);
     game.begin();
     EXPECT_FALSE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
     game.restart();
+    game.begin();
+    Pupil(game).finish(FTUESectionId::OnNewGameStart);
     EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen));
 }
 
@@ -304,8 +327,9 @@ TEST(TutorialSteps, AClosedWindowKeepsAGiftAndDoesNotPayItAgain) {
     game.begin();
     const double gems = game.wallet(CurrencyTypes::Gem);
     game.restart();
+    game.begin();
+    Pupil(game).finish(FTUESectionId::OnNewGameStart);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
-    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::OnNewGameStart));
 }
 
 TEST(TutorialSteps, AKilledGameDoesNotPayTimeSkipsAgain) {
@@ -385,4 +409,21 @@ TEST(TutorialSteps, TheHandLeadsWhereNobodyStandsInTheWay) {
     putToWork(game, addWorker(game), first);
     EXPECT_NE(end(), first);
     Pupil(game).finish(FTUESectionId::OnNewGameStart);
+}
+
+TEST(TutorialSteps, ThePetIsLedToWorkWhereEveryPlaceIsTaken) {
+    Lesson lesson = lessonOf(FTUESectionId::OnFirstPetWumbleActivation);
+    lesson.prepare = [](Driver& game) {
+        lessonOf(FTUESectionId::OnFirstPetWumbleActivation).prepare(game);
+        digUpTo(game, game.service<GateFactory>().NextGate()->IdPos().z);
+        while (const auto place = game.service<WorkerAutoPlacement>().GetBestFreePlace()) {
+            WorkerInstanceBase& worker = addWorker(game, 9);
+            worker.SetModelPosition(place->NewPosition);
+            worker.SetPositionAndTarget(place->NewPosition, place->NewTarget, true);
+        }
+    };
+    Driver game(lesson.player());
+    lesson.begin(game);
+    Pupil(game).finish(lesson.section);
+    EXPECT_TRUE(lesson.isLearnt(game));
 }

@@ -73,12 +73,25 @@ TEST(Tutorial, TheFirstLessonGoesOnAfterTheWindowWasClosedAndGivesNothingTwice) 
     }
 }
 
+TEST(Tutorial, ABlossomGrowsAndIsExplainedBeforeAnotherLessonBegins) {
+    Driver game({.level = 12});
+    const auto& started = game.record<StartedFTUEEvent>();
+    beginTutorial(game,
+                  {FTUESectionId::Derizurodorus, FTUESectionId::Derizurodoru_Moment, FTUESectionId::UnlockVizeDozid});
+    Pupil(game).finish(FTUESectionId::UnlockVizeDozid);
+    std::vector<FTUESectionId> lessons;
+    for (const StartedFTUEEvent& lesson : started) lessons.push_back(lesson.FTUESectionId);
+    EXPECT_EQ(lessons, (std::vector{FTUESectionId::Derizurodorus, FTUESectionId::Derizurodoru_Moment,
+                                    FTUESectionId::UnlockVizeDozid}));
+}
+
 TEST(Tutorial, AGiftOfTheGuideComesOnceWhereverTheGameEnded) {
     const struct {
         FTUESectionId section;
         int steps;
         bool isKilled;
-    } cases[] = {{FTUESectionId::MagicChestObstacle, 8, false},
+    } cases[] = {{FTUESectionId::AutomateFirstFactory, 11, false},
+                 {FTUESectionId::MagicChestObstacle, 8, false},
                  {FTUESectionId::MagicObstacle, 4, false},
                  {FTUESectionId::MagicObstacle, 4, true},
                  {FTUESectionId::TimeSkipConsumableTutorial, 5, true}};

@@ -26,7 +26,7 @@ protected:
     Ref<Button> _externalManagementButton;
     Ref<SceneObject> _activeLook, _cancelledLook;
     LocID _subscribedText, _freeTrialText, _cancelledText, _enableText, _disabledText;
-    LocID _subscriptionRenewText, _nonConsumableRenewText;
+    LocID _subscriptionRenewText, _subscriptionEndText, _nonConsumableRenewText;
 
 private:
     void RefreshSubscriptionData();
@@ -70,7 +70,9 @@ void SubscriptionSettingsPopup::UpdateSubscriptionDisplay(const IAPData& owned) 
     _statusDisplay->Set(isSubscription ? StatusOf(information.State) : _subscribedText);
     _managementTextDisplay->Set(isCancelled ? _enableText : _disabledText);
     _expirationDisplay->Set(
-        {isSubscription ? _subscriptionRenewText : _nonConsumableRenewText,
+        {!isSubscription ? _nonConsumableRenewText
+         : isCancelled   ? _subscriptionEndText
+                         : _subscriptionRenewText,
          {LocManager::GetTextViaLocHashID(
              {LocID("Settings_Date"),
               {format("{:02}", end.Day()), format("{:02}", end.Month()), std::to_string(end.Year())}})}});
@@ -90,5 +92,5 @@ void SubscriptionSettingsPopup::UI_OpenPlatformSubscriptions() {
 
 CONTENT(SubscriptionSettingsPopup, BASE(UIPanel_Popup), _expirationDisplay, _statusDisplay, _managementTextDisplay,
         _externalManagementButton, _activeLook, _cancelledLook, _subscribedText, _freeTrialText, _cancelledText,
-        _enableText, _disabledText, _subscriptionRenewText, _nonConsumableRenewText,
+        _enableText, _disabledText, _subscriptionRenewText, _subscriptionEndText, _nonConsumableRenewText,
         ACTION(UI_OpenPlatformSubscriptions))

@@ -74,7 +74,9 @@ Task<> MiningGameService::StartLevel() {
 
     const bool isInEvent = _activeCampaign->IsEvent();
     if (!isInEvent) co_await _startRewards->ShowWhatWaits();
-    const bool showsEarnings = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
+    const bool isOver = isInEvent && _timeService->Now() >= _playerDataService->Section<ActiveLTEData>()->EndDate;
+    const bool showsEarnings =
+        !isOver && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !entry.isFirst && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
     if (!isInEvent) _startRewards->ShowGift();
     publish(CheckFTUEEvent());

@@ -18,4 +18,5 @@ ENUM(FTUESectionId, OnNewGameStart, OnObstacleDestroyedFirstTime, UpgradeBaseBui
      LTE_PopripplePools_FirstTimeEntry, AllQuarriesDone)
 
 ENUM(FTUESoftReminderId, PurchaseWorker, UpgradeBuilding, WorkOnObstacle, UpgradeCards, AutomateFactory, LevelUpFactory,
-     FreeChest, FreeGems, LuckyWheel, VudOduda, Consumables, ClearObstacleNow, LTEGateTimeSkip, OpenGate, OpenBox)
+     FreeChest, FreeGems, LuckyWheel, VudOduda, Consumables, ClearObstacleNow, LTEGateTimeSkip, OpenGate, OpenBox,
+     BackToQuarry)

@@ -82,9 +82,11 @@ void WindowEvents::handle(const SDL_Event& event) {
             break;
         case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
         // SDL leaves out the press of a button that it takes for held, as after a drag in which the window was
-        // minimised. Of the finger that it makes of each press, it always tells.
+        // minimised. Of the finger that it makes of each press, it always tells, and where: the mouse may not have
+        // moved since the window came up under it.
         case SDL_FINGERDOWN:
-            if (event.tfinger.touchId == SDL_MOUSE_TOUCHID) pointer.press(pointer.position());
+            if (event.tfinger.touchId == SDL_MOUSE_TOUCHID)
+                pointer.press(Vec2{event.tfinger.x, 1 - event.tfinger.y} * Screen::current().size());
             break;
         case SDL_MOUSEMOTION: pointer.move(_device.toScreen({float(event.motion.x), float(event.motion.y)})); break;
         case SDL_MOUSEBUTTONDOWN:

@@ -267,11 +267,21 @@ Task<> BattlePassService::AutoShowEndPopup() {
 void BattlePassService::ShowEndPopup() { run(OfferLastChance()); }
 
 Task<> BattlePassService::OfferLastChance() {
-    if (!co_await WaitUntilPlayerIsFree(true) || _state != BattlePassStates::Claim) co_return;
+    if (co_await WaitUntilPlayerIsFree(true) && _state == BattlePassStates::Claim) ShowLastChance();
+}
+
+void BattlePassService::ShowLastChance() {
     if (_saveData->IsPremium)  // an order may have come through meanwhile
         publish(UIShowBattlePassPopupEvent());
     else
         publish(UIShowBattlePassEndedPopupEvent());
+}
+
+void BattlePassService::ShowForPlayer() {
+    if (_state == BattlePassStates::Claim && !_saveData->IsPremium)
+        publish(PayFreeTiersEvent{callback(&BattlePassService::ShowLastChance)});
+    else if (_state != BattlePassStates::NoMoreEvents)
+        publish(UIShowBattlePassPopupEvent());
 }
 
 void BattlePassService::AutoShowOnRankUp() {

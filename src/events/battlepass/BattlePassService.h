@@ -58,6 +58,7 @@ public:
     Task<> AutoShowEndPopup();
     void AutoShowOnRankUp();  // unless the screen was seen lately
     void SetAutoShowTimer();
+    void ShowForPlayer();  // who asks for it, and so need not be free
 
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);
@@ -70,6 +71,7 @@ private:
     void SetState(BattlePassStates state);
     void MoveToClaimState();
     void ShowEndPopup();
+    void ShowLastChance();
     Task<> OfferLastChance();
     void UnlockPremiumBattlePass();
     bool IsPremiumOfferDue() const;

@@ -30,6 +30,7 @@ struct UIShowUnclaimedRewardsPopupEvent {  // before the player leaves the level
     std::optional<GridVector> FirstUnclaimed;  // whoever stays is led there
     std::string UnclaimedIcon;                 // of that one; empty for a gift
 };
+struct StayedForRewardEvent {};
 
 ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)
 struct PreActivationFromUiEvent {  // just before the next one, for those who count gates

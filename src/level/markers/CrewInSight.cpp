@@ -1,18 +1,25 @@
 #include "level/markers/CrewInSight.h"
 
+#include <algorithm>
+
 #include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
 #include "engine/world/world_view.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/ObstacleMessages.h"
+#include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/grid/LevelGrid.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/pickups/LevelChestFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/UIInputBlocker.h"
+#include "presentation/worldui/FloatingLayer.h"
 #include "ui/TollmarkUIPanelService.h"
 
 static constexpr double SecondsOfBoxes = 0.05;  // they go first
@@ -25,6 +32,8 @@ CrewInSight::CrewInSight() {
     on([this](const IncomeGeneratorActivatedEvent& activated) {
         _steppingAside = StepAsideFor(activated.incomeGeneratorInstance);
     });
+    on([this](const SpawnLevelChestEvent&) { _uncovering = UncoverChests(); });
+    on([this](const StayedForRewardEvent&) { _uncovering = UncoverChests(); });
 }
 
 static bool isAtHand(const MovableMarkerInstanceBase& marker) { return marker.Model() && !marker.Model()->IsTouched(); }
@@ -51,32 +60,69 @@ Task<> CrewInSight::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
     const SceneObject& panel = view->RectTransform()->object();
     const int row = building->IdPos().z;
     for (int z = row - 3; z <= row + 3; ++z) {
-        for (int x = 0; x < LevelGrid::Columns; ++x) {
-            MovableMarkerInstanceBase* marker = _grid->TryGetMarkerAt({x, z});
-            if (!marker || !isAtHand(*marker) || !IsBelow(panel, {x, z})) continue;
-            const std::optional<GridVector> place = FindPlaceBeside(panel, *marker);
-            if (!place) continue;
-            if (const auto work = marker->TargetObstaclePos()) marker->TargetDirection = *work - *place;
-            marker->StepTo(*place);
-        }
+        for (int x = 0; x < LevelGrid::Columns; ++x)
+            StepAside({x, z}, [&](GridVector cell) { return IsBelow(panel, cell); });
     }
+}
+
+// Whoever has dug one out stands before it.
+Task<> CrewInSight::UncoverChests() {
+    constexpr double secondsToLand = 1;
+    co_await seconds(secondsToLand);
+    for (const auto& chest : _chests->Instances())
+        StepAside(chest->Pos() - GridVector{0, 1}, [this](GridVector cell) { return HidesChest(cell); });
+}
+
+void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay) {
+    MovableMarkerInstanceBase* marker = _grid->TryGetMarkerAt(cell);
+    if (!marker || !isAtHand(*marker) || !isInTheWay(cell)) return;
+    const std::optional<GridVector> place = FindPlaceBeside(*marker, isInTheWay);
+    if (!place) return;
+    if (const auto work = marker->TargetObstaclePos()) marker->TargetDirection = *work - *place;
+    marker->StepTo(*place);
+}
+
+static Vec2 MiddleOnScreen(const CameraController& camera, GridVector cell) {
+    constexpr Vec3 middle{0, 0.45f, 0};  // of a worker
+    return camera.WorldCamera->toScreen(cell.ToVec3XZ() + middle);
+}
+
+static bool isWithin(const SceneObject* element, const SceneObject& panel) {
+    while (element && element != &panel) element = element->parent();
+    return element;
+}
+
+std::vector<const SceneObject*> CrewInSight::WhatCovers(GridVector cell) const {
+    std::vector<const SceneObject*> covers;
+    for (const SceneObject* element : elementsAt(MiddleOnScreen(*_camera, cell))) {
+        if (element->get<UIInputBlocker>()) covers.push_back(element);
+    }
+    return covers;
 }
 
 bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
-    constexpr Vec3 middle{0, 0.45f, 0};  // of a worker
-    for (const SceneObject* element : elementsAt(_camera->WorldCamera->toScreen(cell.ToVec3XZ() + middle))) {
-        if (!element->get<UIInputBlocker>()) continue;
-        while (element && element != &panel) element = element->parent();
-        if (element) return true;
-    }
-    return false;
+    return std::ranges::any_of(WhatCovers(cell), [&](const auto* element) { return isWithin(element, panel); });
 }
 
-std::optional<GridVector> CrewInSight::FindPlaceBeside(const SceneObject& panel,
-                                                       const MovableMarkerInstanceBase& marker) const {
+// What floats over the level does not count: a worker may have to dig below a building's buttons.
+bool CrewInSight::IsInSight(GridVector cell) const {
+    const Vec2 point = MiddleOnScreen(*_camera, cell), screen = Screen::current().size();
+    if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return false;
+    return std::ranges::all_of(WhatCovers(cell), [](const SceneObject* element) {
+        while (element && !element->get<FloatingLayer>()) element = element->parent();
+        return element != nullptr;
+    });
+}
+
+bool CrewInSight::HidesChest(GridVector cell) const {
+    return _grid->IsOccupiedBy(GroupType::LevelChests, cell + GridVector{0, 1});
+}
+
+std::optional<GridVector> CrewInSight::FindPlaceBeside(const MovableMarkerInstanceBase& marker,
+                                                       FunctionRef<bool(GridVector)> isInTheWay) const {
     const auto isFree = [&](GridVector cell) {
         constexpr GroupType things = GroupType::Boxes | GroupType::LevelChests | GroupType::LevelTreatBoxes;
-        return !_grid->TryGetMarkerAt(cell) && !_grid->IsOccupiedBy(things, cell) && !IsBelow(panel, cell);
+        return !_grid->TryGetMarkerAt(cell) && !_grid->IsOccupiedBy(things, cell) && !isInTheWay(cell);
     };
     const std::optional<GridVector> work = marker.TargetObstaclePos();
     if (!work) return _grid->TryGetNearestPassableGridPosition(marker.Pos(), isFree);

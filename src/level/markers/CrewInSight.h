@@ -1,31 +1,42 @@
 #pragma once
 #include <optional>
+#include <vector>
 
+#include "core/application/FromLevel.h"
 #include "core/types/GridVector.h"
+#include "core/util/FunctionRef.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
 class CameraController;
 class IGridStateInfoProvider;
 class IncomeGeneratorInstance;
+class LevelChestFactory;
 class MovableMarkerInstanceBase;
 class SceneObject;
 
 // Keeps workers, the pet and dare diris where the player can see and touch them. Who has nothing left to do behind the
-// base follows it to the next section, and who stands below the panel of a new building steps aside.
+// base follows it to the next section, and who stands below the panel of a new building or before a chest steps aside.
 class CrewInSight : public Living {
 public:
     CrewInSight();
+    bool IsInSight(GridVector cell) const;  // of whoever stands there: neither off the screen nor behind the HUD
 
 private:
     Task<> FollowTheBase();
     Task<> StepAsideFor(Ref<IncomeGeneratorInstance> building);
+    Task<> UncoverChests();
+    void StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay);  // whoever stands there
+    std::vector<const SceneObject*> WhatCovers(GridVector cell) const;
     bool IsBelow(const SceneObject& panel, GridVector cell) const;
+    bool HidesChest(GridVector cell) const;
     // Where it can go on with its work, if it has any.
-    std::optional<GridVector> FindPlaceBeside(const SceneObject& panel, const MovableMarkerInstanceBase& marker) const;
+    std::optional<GridVector> FindPlaceBeside(const MovableMarkerInstanceBase& marker,
+                                              FunctionRef<bool(GridVector)> isInTheWay) const;
 
     Inject<CameraController> _camera;
     Inject<IGridStateInfoProvider> _grid;
     Inject<Scope> _scope;
-    Task<> _following, _steppingAside;
+    FromLevel<LevelChestFactory> _chests;
+    Task<> _following, _steppingAside, _uncovering;
 };

@@ -6,6 +6,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/markers/CrewInSight.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
@@ -43,6 +44,12 @@ bool MovableMarkersResolutionHandler::IsBlocked(GridVector cell) const {
     return !_gridStateInfoProvider->IsClearPathBetweenGridPositions(_drag.Origin, cell);
 }
 
+// Nothing lands behind the HUD, where the player would look for it in vain.
+bool MovableMarkersResolutionHandler::IsInSight(GridVector cell) const {
+    const auto* sight = _scope->find<CrewInSight>();
+    return !sight || sight->IsInSight(cell);
+}
+
 std::optional<GridVector> MovableMarkersResolutionHandler::FindNearestPassablePos(
     const MovableMarkerInstanceBase& marker, GridVector start, const Search& search) const {
     const GroupType avoided =
@@ -51,7 +58,7 @@ std::optional<GridVector> MovableMarkersResolutionHandler::FindNearestPassablePo
         if (cell == search.refused) return false;
         if (cell == search.accepted) return true;
         return !_gridStateInfoProvider->IsOccupiedBy(avoided, cell) &&
-               !_gridStateInfoProvider->TryGetMarkerAt(cell, &marker);
+               !_gridStateInfoProvider->TryGetMarkerAt(cell, &marker) && IsInSight(cell);
     };
     const auto near = _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept, true);
     return near ? near : _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept);
@@ -67,7 +74,7 @@ bool MovableMarkersResolutionHandler::StaysAndDigsAt(GridVector cell) const {
 GridVector MovableMarkersResolutionHandler::FindLanding(GridVector cell) const {
     const MovableMarkerInstanceBase& marker = *_drag.Marker;
     const bool isBomb = marker.MarkerType() == MovableMarkerTypes::DareDiri;
-    if (isBomb && _dareDirisFactory->TryGetTargetAt(_drag.Origin, cell)) return cell;  // where it goes off
+    if (isBomb && _dareDirisFactory->TryGetTargetAt(_drag.Origin, cell) && IsInSight(cell)) return cell;  // goes off
     const GridVector wanted = StaysAndDigsAt(cell) ? _drag.Origin : cell;
     if (wanted == _drag.Origin && !_gridStateInfoProvider->TryGetMarkerAt(wanted, &marker)) return wanted;
     return FindNearestPassablePos(marker, wanted, {}).value_or(_drag.Origin);
@@ -92,8 +99,9 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (cell == update.PreviousDestinationGridPos) return;
     PutBack();
     _drag.Partner = {};
-    MovableMarkerInstanceBase* occupant =
-        IsBlocked(cell) ? nullptr : _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
+    MovableMarkerInstanceBase* occupant = IsBlocked(cell) || !IsInSight(cell)
+                                              ? nullptr
+                                              : _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
     if (occupant && CanMerge(*_drag.Marker, *occupant))
         _drag.Partner = occupant;
     else if (occupant)

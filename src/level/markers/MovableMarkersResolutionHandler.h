@@ -48,8 +48,9 @@ private:
     MovableMarkerInstanceBase* GetMarkerInstance(MovableMarkerTypes type, int id) const;
     bool CanMerge(const MovableMarkerInstanceBase& marker, const MovableMarkerInstanceBase& occupant) const;
     bool IsBlocked(GridVector cell) const;
+    bool IsInSight(GridVector cell) const;
 
-    // The nearest cell where a marker can be put and meets nobody.
+    // The nearest cell in sight where a marker can be put and meets nobody.
     struct Search {
         bool avoidPickups = false;  // chests and treat boxes
         std::optional<GridVector> accepted, refused;
@@ -62,6 +63,7 @@ private:
     Inject<PetWumbleFactory> _petWumbleFactory;
     Inject<DareDirisFactory> _dareDirisFactory;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
+    Inject<Scope> _scope;
 
     MarkerDrag _drag;  // without a marker when there is none
     std::optional<GridVector> _originalTarget;

@@ -33,7 +33,9 @@ void UnclaimedRewardsPopup::UI_ProgressToNextTown() {
 
 void UnclaimedRewardsPopup::UI_Stay() {
     UI_Close();
-    if (_firstUnclaimed) publish(MoveCameraToPosEvent{.Pos = *_firstUnclaimed, .Center = true});
+    if (!_firstUnclaimed) return;
+    publish(MoveCameraToPosEvent{.Pos = *_firstUnclaimed, .Center = true});
+    publish(StayedForRewardEvent{});
 }
 
 void UnclaimedRewardsPopup::UI_Close() {

@@ -16,6 +16,10 @@ struct MoveCameraToPosEvent {
     bool Center = false;  // in the middle of the picture; else near its lower end, above the buttons
 };
 
+struct MoveCameraToBaseEvent {  // where the crew is, as the level began
+    int BasePositionZ = 0;
+};
+
 struct MoveCameraToMaxScrollEvent {
     bool Instant = false;
 };

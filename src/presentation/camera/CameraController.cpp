@@ -1,6 +1,7 @@
 #include "presentation/camera/CameraController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
@@ -21,6 +22,10 @@ void CameraController::Awake() {
     _initialCameraPos = object().position() - Vec3{0, 0, 1};
     on(&CameraController::SetMaxScrollDist);
     on(&CameraController::MoveToPos);
+    on([this](const MoveCameraToBaseEvent& base) {
+        const float row = RowOfBase(base.BasePositionZ);
+        if (std::abs(object().position().z - row) > 0.5f) MoveToRow(row);
+    });
     on(&CameraController::MoveToMaxScroll);
     on(*InputService::OnVerticalScrollInput, &CameraController::Scroll);
 }
@@ -49,8 +54,10 @@ void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& messa
     if (furthest >= longLevel) furthest += longLevel;
     _maxScrollDistZ = furthest >= CameraStartScrollDist ? std::max(furthest + CameraMaxScrollDist, 2.f) : 0;
     object().setPosition(_initialCameraPos);
-    SetRow(message.BasePositionZ >= 1 ? float(message.BasePositionZ) + rowsBefore : _initialCameraPos.z);
+    SetRow(RowOfBase(message.BasePositionZ));
 }
+
+float CameraController::RowOfBase(int z) const { return z >= 1 ? float(z) + rowsBefore : _initialCameraPos.z; }
 
 void CameraController::Scroll(float delta) {
     const double seconds = std::min(Game::current().realFrameTime(), longestFrame);

@@ -31,6 +31,7 @@ private:
     void SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message);
     void MoveToPos(const MoveCameraToPosEvent& message);
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
+    float RowOfBase(int z) const;
     void Scroll(float delta);
     void SetRow(float z);          // and hears from there
     Vec3 SeenInTheMiddle() const;  // of the ground

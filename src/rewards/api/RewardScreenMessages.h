@@ -1,4 +1,5 @@
 #pragma once
+#include "core/text/LocID.h"
 #include "engine/base/callback.h"
 #include "rewards/api/RewardResults.h"
 
@@ -9,7 +10,9 @@ struct UIShowMultiRewardPopupEvent {
     int FlagCounterStart = 0;
     bool ForceMainGame = false;  // they went to the main campaign
     std::string LTEId;           // whose flags are counted
-    std::string IAPId;           // the purchase that gave them
+    LocID SeasonName;            // of the pass that paid them
+    std::string SeasonIcon;
+    std::string IAPId;  // the purchase that gave them
     Callback<> OnFinished;
     std::string BackgroundSpriteOverride;
     std::optional<Color> GradientOverride;

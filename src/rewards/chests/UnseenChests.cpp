@@ -43,14 +43,22 @@ static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
 void UnseenChests::Remember(const ChestRewardResults& chest, bool forceMainGame) {
     if (dynamic_cast<const ChestSummaryResults*>(&chest) || std::ranges::count(_entries, &chest, &Entry::Results))
         return;
+    if (auto entry = WriteDown(chest, forceMainGame)) _entries.push_back(std::move(*entry));
+}
+
+void UnseenChests::KeepForNextLevel(const ChestRewardResults& chest, bool forceMainGame) {
+    WriteDown(chest, forceMainGame);
+}
+
+std::optional<UnseenChests::Entry> UnseenChests::WriteDown(const ChestRewardResults& chest, bool forceMainGame) {
     std::vector<SerializedRewardData> contents = writtenDown(chest);
     const auto campaign = forceMainGame ? _playerDataService->MainSection<FreeChestSaveData>()
                                         : _playerDataService->Section<FreeChestSaveData>();
-    if (contents.empty() || !campaign) return;
+    if (contents.empty() || !campaign) return {};
     const Saved<UnseenChestData> record =
         campaign->UnseenChests.emplace_back(UnseenChestData{chest.ChestType, std::move(contents)});
-    _entries.push_back({&chest, campaign, record});
     publish(SaveGameEvent{.EndOfFrame = true, .Source = "UnseenChest"});
+    return Entry{&chest, campaign, record};
 }
 
 void UnseenChests::Forget(const RewardResults& shown) {

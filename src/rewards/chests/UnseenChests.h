@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/save/data/Record.h"
 #include "engine/base/scope.h"
 #include "rewards/api/RewardResults.h"
@@ -15,6 +17,7 @@ struct ChestSummaryResults : ChestRewardResults {};
 class UnseenChests : public Living {
 public:
     void Remember(const ChestRewardResults& chest, bool forceMainGame);
+    void KeepForNextLevel(const ChestRewardResults& chest, bool forceMainGame);  // one that no screen shows now
     void Forget(const RewardResults& shown);
     RewardResultsList Summaries();  // of all in the campaign that is played
 
@@ -24,6 +27,8 @@ private:
         Saved<FreeChestSaveData> Campaign;
         Saved<UnseenChestData> Record;
     };
+    std::optional<Entry> WriteDown(const ChestRewardResults& chest, bool forceMainGame);
+
     std::vector<Entry> _entries;
     Inject<IPlayerDataService> _playerDataService;
 };

@@ -7,6 +7,8 @@
 
 // Offers, subscriptions and the popups that sell something.
 
+struct IAPData;
+
 struct SubscriptionUpdatedEvent {
     std::string ProductId;
 };
@@ -35,7 +37,7 @@ struct UIShowPurchaseConfirmationPopupEvent {  // before an offer is paid with g
     std::string CostAmount;
     LocID ItemName;
     int RemainingAmount = 0, MaxAmountAvailable = 0;
-    std::string Picture{};  // of what is bought
+    const IAPData* Product = nullptr;  // what is bought
 };
 struct UITieredOfferClaimedEvent {};
 struct ForceOfferTriggerEvent {  // from testers

@@ -10,7 +10,6 @@
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/error.h"
-#include "rewards/ui/RewardLook.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
@@ -86,7 +85,7 @@ void OfferSeller::BuyIAP(const OfferPurchase& purchase) {
             _awaitingConfirmation = purchase;
             return publish(UIShowPurchaseConfirmationPopupEvent{
                 callback(&OfferSeller::PurchaseConfirmed), purchase.CostAmount, purchase.Offer->OfferData->OfferTitle,
-                remaining, product.PurchaseLimit, LookOf(*product.AllRewards.at(0).RewardData).Icon});
+                remaining, product.PurchaseLimit, &product});
         default: throw Error("An offer cannot be sold as {}", enumName(product.OfferPurchaseType));
     }
 }

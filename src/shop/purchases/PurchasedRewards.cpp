@@ -1,8 +1,10 @@
 #include "shop/purchases/PurchasedRewards.h"
 
+#include "core/application/ServiceUtilities.h"
 #include "engine/base/log.h"
 #include "engine/base/message.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/chests/UnseenChests.h"
 
 RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
                                         const std::vector<std::shared_ptr<const RewardData>>& rewards,
@@ -34,6 +36,13 @@ void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared
                    .rewardReceivedFrom = RewardReceivedFrom::FromPurchase,
                    .ignoreVisuals = !isDirect,
                    .forceMainGame = grant.forceMainGame}});
+    if (type == RewardGrantingTypes::DirectNoVisuals) {
+        auto& unseen = ServiceUtilities::GetServiceItem<UnseenChests>();
+        for (const auto& result : granted) {
+            if (const auto* chest = dynamic_cast<const ChestRewardResults*>(result.get()))
+                unseen.KeepForNextLevel(*chest, grant.forceMainGame);
+        }
+    }
     if (type != RewardGrantingTypes::MultiReward) return;
     publish(UIShowMultiRewardPopupEvent{
         .AllResults = granted, .ForceMainGame = grant.forceMainGame, .IAPId = sourceProductId});

@@ -104,12 +104,18 @@ bool SubscriptionService::Pay(const Payouts& due, const std::string& source) {
     return true;
 }
 
+// Also in the shop, so what was just bought comes at once.
+bool SubscriptionService::IsPlayerFree() const {
+    return _gameStateService->IsOnMainHudAndNotInteracting(true) ||
+           (_gameStateService->CurrentGameState() == GameStateTypes::Store && !_gameStateService->IsLessonRunning());
+}
+
 Task<> SubscriptionService::WatchSubscription() {
     const auto nextPayout = [this] {
         return DateTime(_iapSaveData->LastSubscriptionPayoutPoint) + _iapSaveData->SubscriptionDuration();
     };
     while (true) {
-        co_await until([this] { return _iapSaveData && _gameStateService->IsOnMainHudAndNotInteracting(true); });
+        co_await until([this] { return _iapSaveData && IsPlayerFree(); });
         if (const int due = PendingSubscriptionRewards()) publish(UIShowSubscriptionRewardsEvent{due});
         if (!HasPurchasedSubscription()) co_return;
         // By the server's clock, which also runs while the game is minimised.

@@ -39,6 +39,7 @@ private:
     Payouts DuePayouts() const;
     Payouts DuePayouts(DateTime end) const;
     bool Pay(const Payouts& due, const std::string& source);
+    bool IsPlayerFree() const;
     Task<> WatchSubscription();
 
     Inject<ConfigService> _configService;

@@ -46,7 +46,7 @@ protected:
             if (!origin) return;
             if (!MayLandOn(drop.DesiredPosition)) drop.PositionOverWriterFunc(*origin);
             for (const auto& target : this->TargetsHandler.Targets)
-                target->Forget();  // if this was in vain, another one
+                target->ChooseAgain();  // if this was in vain, another one
         };
         const Listening<Drop, decltype(keepInPlace)> listening(keepInPlace);
         co_await FTUEStep_WaitForEvent<Done>::Run();

@@ -57,6 +57,14 @@ std::optional<Vec3> FTUETarget::PlaceInLevel() {
     return object ? std::optional(object->position()) : std::nullopt;
 }
 
+bool FTUETarget::IsInSight() {
+    static constexpr float lowestFree = 0.27f, highestFree = 0.86f;  // of the screen
+    const auto place = WorldCamera() ? PlaceInLevel() : std::nullopt;
+    if (!place) return true;
+    const float height = WorldCamera()->toScreen(*place).y / Screen::current().size().y;
+    return height >= lowestFree && height <= highestFree;
+}
+
 Rectangle* FTUETarget::GetTargetRectangle() {
     const SceneObject* object = GetTargetObject();
     return object ? object->rectangle() : nullptr;
@@ -69,25 +77,26 @@ Vec2 FTUETarget::GetScreenTargetPos() {
 
 SceneObject* FTUETarget::Found() {
     if (_found && _found->activeInHierarchy()) return _found.get();
-    Forget();
+    if (_found) Forget();
     SceneObject* object = GetTargetObject();
     if (object && object->activeInHierarchy()) _found = object;
     return _found.get();
 }
 
-void FTUETarget::Forget() {
-    _found = nullptr;
-    _size.reset();
-}
+void FTUETarget::ChooseAgain() { _found = nullptr; }
+
+void FTUETarget::Forget() { _found = _measured = nullptr; }
 
 std::optional<Vec2> FTUETarget::ScreenPosition() { return Found() ? MiddleOnScreen(*_found) : std::nullopt; }
 
 std::optional<Rect> FTUETarget::ScreenArea() {
     const auto middle = ScreenPosition();
     if (!middle) return {};
-    if (const Rectangle* element = _found->rectangle())
+    if (const Rectangle* element = _found->rectangle()) {
         _size = element->toScreen(element->rect().corner(2)) - element->toScreen(element->rect().corner(0));
-    else if (!_size)
+    } else if (_measured != _found) {
         _size = SizeOnScreen(*_found);
-    return Rect{middle->x - _size->x / 2, middle->y - _size->y / 2, _size->x, _size->y};
+        _measured = _found;
+    }
+    return Rect{middle->x - _size.x / 2, middle->y - _size.y / 2, _size.x, _size.y};
 }

@@ -14,18 +14,20 @@ public:
     virtual SceneObject* GetTargetObject() = 0;  // chosen anew with each call; null when there is none
     virtual std::string GetFriendlyDisplayName() const;
     virtual std::optional<Vec3> PlaceInLevel();  // where the camera must look for it to be seen
+    bool IsInSight();                            // not out of view, nor under the HUD's trays
     Rectangle* GetTargetRectangle();             // null for a thing in the level
     Vec2 GetScreenTargetPos();                   // where to tap it; (0, 0) when there is none
 
     // While it is shown, the choice stays until the object goes or is switched off, as pooled models are.
     SceneObject* Found();
-    void Forget();
+    void ChooseAgain();
+    void Forget();                         // its size, too
     std::optional<Vec2> ScreenPosition();  // of its middle
     std::optional<Rect> ScreenArea();
 
 private:
-    Ref<SceneObject> _found;
-    std::optional<Vec2> _size;  // of a model, which is measured once
+    Ref<SceneObject> _found, _measured;
+    Vec2 _size;  // of a model, which is measured once: where it was drawn last may be elsewhere after a drag
 };
 
 const WorldView* WorldCamera();  // null where there is none

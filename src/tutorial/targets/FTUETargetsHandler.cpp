@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/canvas/screen.h"
-#include "engine/world/world_view.h"
 #include "presentation/api/CameraMessages.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/FTUEArrow.h"
@@ -88,15 +86,12 @@ void FTUETargetsHandler::Swipe(PNL_FTUEDarkenator& overlay, const FTUEPlace& fro
 }
 
 bool FTUETargetsHandler::BringIntoView() {
-    static constexpr float lowestFree = 0.27f, highestFree = 0.86f;  // of the screen: between the HUD's trays
-    const WorldView* camera = WorldCamera();
     float nearest = 1e9f, furthest = -1e9f;
     bool isHidden = false;
     for (const auto& target : Targets) {
-        const auto place = camera ? target->PlaceInLevel() : std::nullopt;
+        const auto place = target->PlaceInLevel();
         if (!place) continue;
-        const float height = camera->toScreen(*place).y / Screen::current().size().y;
-        isHidden |= height < lowestFree || height > highestFree;
+        isHidden |= !target->IsInSight();
         nearest = std::min(nearest, place->z);
         furthest = std::max(furthest, place->z);
     }

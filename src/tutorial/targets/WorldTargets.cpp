@@ -73,27 +73,32 @@ class FTUETarget_BoxInView : public FTUETarget {
     FromLevel<BoxFactory> _boxes;
 };
 
-// The furthest one before which the first worker or the pet can stand; failing that, beside which. Where somebody else
-// stands already is the last choice.
+// The furthest one before which the first worker or the pet can stand; failing that, beside which. Where all places are
+// taken, whoever stands in the best one: he steps aside for the one that is dropped on him.
 class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
+    struct Place {
+        const ObstacleInstance* obstacle = nullptr;
+        const Marker* inTheWay = nullptr;
+        int row = -1;
+    };
+
     SceneObject* GetTargetObject() override {
         for (const bool mustBeFree : {true, false}) {
             for (const GridVector side : {GridVector{0, -1}, {-1, 0}, {1, 0}, {0, 1}}) {
-                if (const ObstacleInstance* obstacle = FurthestWithRoomAt(side, mustBeFree))
-                    return ObjectOfModel(obstacle->Model());
+                const Place place = FurthestWithRoomAt(side, mustBeFree);
+                if (place.inTheWay) return ObjectOfModel(place.inTheWay->Model());
+                if (place.obstacle) return ObjectOfModel(place.obstacle->Model());
             }
         }
         return nullptr;
     }
-    const ObstacleInstance* FurthestWithRoomAt(GridVector side, bool mustBeFree) const {
-        const ObstacleInstance* best = nullptr;
-        int bestRow = -1;
+    Place FurthestWithRoomAt(GridVector side, bool mustBeFree) const {
+        Place best;
         for (const ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
             for (const GridVector cell : obstacle->OccupyingGridPositions()) {
-                if (cell.z <= bestRow || !obstacle->IsTargetable() || !CanReach(cell + side)) continue;
-                if (mustBeFree && IsTaken(cell + side)) continue;
-                best = obstacle;
-                bestRow = cell.z;
+                if (cell.z <= best.row || !obstacle->IsTargetable() || !CanReach(cell + side)) continue;
+                const Marker* inTheWay = InTheWayAt(cell + side);
+                if (!mustBeFree || !inTheWay) best = {obstacle, inTheWay, cell.z};
             }
         }
         return best;
@@ -103,9 +108,12 @@ class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
                (_pets->IsPetWumbleActive() && _pets->MainPetWumbleInstance()->IsClearPathToGridPosition(cell));
     }
 
-    bool IsTaken(GridVector cell) const {
+    // Not the one that is to be moved: the pet while it is there, else the best worker.
+    const Marker* InTheWayAt(GridVector cell) const {
         const Marker* there = _workers->TryGetWorkerAtPosition(cell);
-        return there && there != HighestMarker(*_workers, _workers->TotalActiveWorkers());
+        const bool isMoved =
+            !_pets->IsPetWumbleActive() && there == HighestMarker(*_workers, _workers->TotalActiveWorkers());
+        return isMoved ? nullptr : there;
     }
 
     FromLevel<WorkerFactory> _workers;

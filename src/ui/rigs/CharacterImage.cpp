@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "ui/HUDTabScreen.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"
 
 CONTENT(CharacterImage, "rig", _rigTemplate, "color", _color, "takesPresses", _takesPresses)
@@ -31,7 +32,9 @@ void CharacterImage::LateUpdate() {
         if (!_rig) return;
         setShowcase(&_rig->Texture());
     }
-    _rig->LoadWorkerArt(*_visual, _animation);
+    // A tab may change under a popup, such as that of a prize.
+    const auto* tab = object().getAbove<HUDTabScreen>();
+    _rig->LoadWorkerArt(*_visual, _animation, tab ? std::optional(tab->GameState()) : std::nullopt);
 }
 
 void CharacterImage::OnDisable() {

@@ -37,9 +37,10 @@ Task<> PetWumbleRenderGroup::HideWhenCovered() {
     if (_character) _character->object().setActive(false);
 }
 
-void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation) {
+void PetWumbleRenderGroup::LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation,
+                                         std::optional<GameStateTypes> state) {
     // One that changes while its panel is covered still belongs to that panel.
-    if (!_character) _linkedGameStateType = _gameStateService->CurrentGameState();
+    if (!_character) _linkedGameStateType = state.value_or(_gameStateService->CurrentGameState());
     UnloadWorker();
     _isDragging = false;
     _velocity = 0;

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/types/GameStateTypes.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
@@ -9,14 +11,15 @@ class GameStateService;
 class Showcase;
 struct GameStateUpdatedEvent;
 
-// A rig: one character in a showcase, on a turntable that a finger can spin. The character belongs to the game state in
-// which the first one was loaded, and is hidden while another one covers that.
+// A rig: one character in a showcase, on a turntable that a finger can spin. The character belongs to a game state, and
+// is hidden while another one covers that.
 class PetWumbleRenderGroup : public Component {
 public:
     Showcase& Texture() const { return *camera; }  // for ShowcaseImage::setShowcase
 
-    // In place of the one before. The animation is a trigger, or none.
-    void LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation = {});
+    // In place of the one before. The animation is a trigger, or none. Without a state, it belongs to the present one.
+    void LoadWorkerArt(const CharacterVisualElement& visual, NameHash animation = {},
+                       std::optional<GameStateTypes> state = {});
     void SetWumbleAnimation(NameHash animation);
     void UnloadWorker();
     DynamicMonoManager* CurrentWorkerVisuals() const { return _character.get(); }

@@ -111,6 +111,7 @@ TEST(LevelStart, SettlesTheTimeAwayOnce) {
             EXPECT_FALSE(catchUps.all[0].OnFinished) << "nobody waits for it any more";
         }
         EXPECT_TRUE(game.service<TimeService>().LevelClockRuns());
+        game.backToLevel();  // from the greeting
         EXPECT_EQ(*InputService::BlockTouchInputs, 0);
     }
 }

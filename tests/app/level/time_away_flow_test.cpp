@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/save/data/AccountData.h"
-#include "core/save/data/CampaignData.h"
-#include "core/save/data/SystemUnlockSaveData.h"
 #include "core/time/TimeMessages.h"
 #include "level/api/LevelObjectRequests.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -24,12 +22,9 @@ struct ComingBack : testing::Test {
                  publish(RequestedObstacleBonusDamageEvent{asked.IdPos, asked.DirectDps / 2});
              }});
     }
-    static void unlockEarnings(AccountData& account) {
-        account.MainCampaignData->SystemUnlockData->UnlockedSystems.push_back(SystemUnlockingTypes::OfflineEarnings);
-    }
-    Driver game{{.save = unlockEarnings,
-                 .content = oneLevel(R"("#EEEEE#", "#EEEEE#", "...o...", ".......", ".......", "....... 30")"),
-                 .prepare = addBonusDamage}};
+    Driver game{{.content = oneLevel(R"("#EEEEE#", "#EEEEE#", "...o...", ".......", ".......", "....... 30")"),
+                 .prepare = addBonusDamage,
+                 .collectsEarnings = false}};
 
     ComingBack() { workers().CreateNewWorkerInstance(0, RewardBoxTypes::None, startingCell, -1, true); }
     WorkerFactory& workers() { return game.service<WorkerFactory>(); }
@@ -71,4 +66,15 @@ TEST_F(ComingBack, FindsTheWorkAndTheGoldOfTheHoursAway) {
     EXPECT_NEAR((healthBefore - health()) / damagePerSecond(), 4 * hour, slack);
     publish(TriggerTimeSkipEvent{.SecondsToSkip = hour});
     EXPECT_NEAR((healthBefore - health()) / damagePerSecond(), 5 * hour, slack);
+}
+
+TEST_F(ComingBack, IsGreetedInTheFirstQuarryButNotWhenOnlyTheClockWasSetBack) {
+    game.restart(TimeSpan::FromHours(3));
+    game.waitFor(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS);
+    game.backToLevel();
+    const double gold = game.wallet(CurrencyTypes::Gold);
+    game.restart(TimeSpan::FromHours(-2));
+    game.wait(1);
+    EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS));
+    EXPECT_GE(game.wallet(CurrencyTypes::Gold), gold);
 }

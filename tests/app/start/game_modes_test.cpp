@@ -5,8 +5,10 @@
 #include "core/application/ServiceUtilities.h"
 #include "core/time/TimeService.h"
 #include "engine/base/error.h"
+#include "level/api/LevelPanelIds.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
 #include "presentation/input/InputService.h"
+#include "ui/TollmarkUIPanelService.h"
 
 namespace {
 struct GameModes : testing::Test {
@@ -37,6 +39,8 @@ TEST_F(GameModes, FollowEachOther) {
     EXPECT_TRUE(level());
     EXPECT_TRUE(game.root.get<TimeService>().LevelClockRuns());
     EXPECT_FALSE(ApplicationService::BlockApplicationChanges);
+    game.root.get<TollmarkUIPanelService>().Hide(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS);  // it greets the player
+    game.run(1);
     EXPECT_EQ(*InputService::BlockTouchInputs, 0);
     EXPECT_EQ(way, "Destroying_Current_Level Enter_MiningGame Level_Entered ");
 }

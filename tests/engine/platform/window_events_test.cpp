@@ -45,6 +45,22 @@ TEST(WindowEvents, ADragWithinOneFrameBeginsAndEndsWhereTheButtonDid) {
     EXPECT_EQ(pointer.position().x, 95);
 }
 
+TEST(WindowEvents, AMouseThatHasNotMovedYetPressesWhereItIs) {
+    Device device(Device::Kind::Hidden, 100, 100);
+    Game game;
+    WindowEvents events(device);
+    SDL_Event finger{.type = SDL_FINGERDOWN};  // which SDL makes of each press, and tells of first
+    finger.tfinger.touchId = SDL_MOUSE_TOUCHID;
+    finger.tfinger.x = 0.7f;
+    finger.tfinger.y = 0.2f;
+    SDL_PushEvent(&finger);
+    push(SDL_MOUSEBUTTONDOWN, 70);
+    events.read();
+    EXPECT_TRUE(Pointer::current().pressed());
+    EXPECT_NEAR(Pointer::current().position().x, 70, 0.01);
+    EXPECT_NEAR(Pointer::current().position().y, 80, 0.01);
+}
+
 TEST(WindowEvents, AMinimisedWindowLetsGoOfWhatTheMouseHeld) {
     Device device(Device::Kind::Hidden, 100, 100);
     Game game;

@@ -398,6 +398,30 @@ TEST(PassFlow, AFreePassEndsWithALastChance) {
     }
 }
 
+TEST(PassFlow, ItsButtonLeadsToAnEndThatStillWaitsForItsTurn) {
+    for (const bool isPremium : {false, true}) {
+        Driver game(PassPlayer{.points = 100, .isPremium = isPremium});
+        const auto& endings = game.record<UIShowBattlePassEndedPopupEvent>();
+        endSeason(game);
+        game.tap(HUD, "BattlePass");
+        if (isPremium) {
+            game.waitFor(PassScreen);
+            EXPECT_TRUE(game.sees(PassScreen, "ClaimAll"));
+            continue;
+        }
+        game.waitFor(POPUP_MULTIREWARDS);
+        EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "Boards/Pass/Name"), "Honey Harvest") << "it says what pays";
+        tapThroughRewards(game);
+        game.waitFor(LastChance);
+        game.tap(LastChance, "MissOut");
+        for (int i = 0; i < 5; ++i) {
+            game.wait(1);
+            game.backToLevel();
+        }
+        EXPECT_EQ(endings.size(), 1u);
+    }
+}
+
 TEST(PassFlow, AnOrderFromBeforeAKillPaysItsSeasonAYearLaterAlsoUnderTheLastChance) {
     for (const bool storeIsSlow : {false, true}) {
         SCOPED_TRACE(storeIsSlow ? "slow store" : "quick store");

@@ -40,6 +40,7 @@
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/api/MiningGameMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/gates/GateFactory.h"
@@ -63,11 +64,13 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/lists/PooledItems.h"
+#include "ui/rigs/CharacterImage.h"
+#include "ui/rigs/PetWumbleRenderGroup.h"
 
 using enum CurrencyTypes;
 using TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE, TollmarkPanelIds::POPUP_FACTORY_ACTIVATE,
     TollmarkPanelIds::POPUP_LTE_EARLY_ENTRY, TollmarkPanelIds::POPUP_LTE_FORCEEXIT, TollmarkPanelIds::POPUP_LTE_REWARDS,
-    TollmarkPanelIds::POPUP_MULTIREWARDS;
+    TollmarkPanelIds::POPUP_MULTIREWARDS, TollmarkPanelIds::POPUP_OFFLINE_EARNINGS;
 
 namespace {
 constexpr PanelID eventHud = TollmarkPanelIds::HUD;
@@ -103,6 +106,11 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.tap(POPUP_LTE_EARLY_ENTRY, "Go");
     game.waitUntilGone(POPUP_LTE_EARLY_ENTRY);
     EXPECT_FALSE(game.account().ActiveLTEData);
+    game.tap(eventHud, "Preview/Rewards/More");
+    game.waitFor(POPUP_LTE_REWARDS);
+    EXPECT_EQ(game.text(POPUP_LTE_REWARDS, "Popup/Time"), "Lasts 3d");
+    game.back();
+    game.waitUntilGone(POPUP_LTE_REWARDS);
 
     // In, and dig.
     game.tap(eventHud, "Preview/Start");
@@ -151,6 +159,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_EQ(game.service<PlayerLevels>().CurrentMainLevelIndex(), 5);
     const double homeGold = game.account().MainCampaignData->CurrentLevelState->Currencies[Gold];
     skipTo(game, start + TimeSpan::FromHours(72.1));
+    game.waitFor(POPUP_LTE_FORCEEXIT);
     game.backToLevel();
     EXPECT_EQ(exits.size(), 1u);
     EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
@@ -356,6 +365,32 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         game.service<LTEPayment>().EndEvent();
         EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
     }
+}
+
+TEST(EventFlow, WhoComesBackAfterItsEndIsGreetedAtHome) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    const auto& greetings = game.record<UIShowOfflineEarningsPopupEvent>();
+    skipTo(game, game.account().ActiveLTEData->EndDate + TimeSpan::FromHours(1));
+    game.waitFor(POPUP_LTE_FORCEEXIT);
+    EXPECT_TRUE(greetings.empty());
+    game.tap(POPUP_LTE_FORCEEXIT, "Go");
+    game.waitFor(POPUP_OFFLINE_EARNINGS);
+}
+
+TEST(EventFlow, TheNextOnesPictureIsWholeAfterAPrize) {
+    Driver game(eventPlayer());
+    finishEvent(game, 3, 0);
+    openEventTab(game);
+    game.tap(eventHud, "Claim/Finish");
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.wait(1);
+    tapThroughRewards(game);
+    game.wait(1);
+    const CharacterImage& pet = *game.find(eventHud, "Prize/Alive").get<CharacterImage>();
+    ASSERT_TRUE(pet.Rig());
+    EXPECT_TRUE(pet.Rig()->CurrentWorkerVisuals()->object().active());
 }
 
 TEST(EventFlow, AFlagThatFallsWhenTheTimeIsUpStillLeadsToThePrize) {

@@ -3,12 +3,18 @@
 
 #include <algorithm>
 
+#include "engine/canvas/rectangle.h"
 #include "engine/canvas/touch.h"
 #include "engine/world/world_view.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
+#include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/grid/LevelGrid.h"
 #include "level/grid/LevelGridState.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
@@ -56,6 +62,29 @@ TEST(TheCrew, FollowsTheBaseEvenWhenItIsFull) {
     EXPECT_GT(bombs[0].Pos().z, base);
 }
 
+TEST(TheCrew, IsNeverDroppedBehindTheHireButton) {
+    Driver game({.level = 6});
+    digToNextGate(game);
+    openNextGate(game);
+    game.backToLevel();
+    game.wait(3);
+    game.backToLevel();
+    const auto& grid = game.service<LevelGridState>();
+    const WorkerInstanceBase& worker = hire(game, *grid.TryGetAvailableSpawnLocation({}, true), 40);
+    game.wait(0.5);
+    const GridVector taken = worker.Pos();
+    SceneObject& button = game.find(TollmarkPanelIds::HUD, "Hire/Button");
+    const Vec2 middle = Rectangle::of(button).toScreen(Rectangle::of(button).rect().center());
+    Vec3 ground;
+    game.service<CameraController>().WorldCamera->ray(middle).meets({}, {0, 1, 0}, ground);
+    const GridVector below = ToGridVector(ground);
+    ASSERT_TRUE(isCovered(game, below) && grid.IsClearPathBetweenGridPositions(taken, below)) << below.ToString();
+    game.swipe(game.service<CameraController>().WorldCamera->toScreen(taken.ToVec3XZ() + Vec3{0, 0.4f, 0}), middle);
+    game.wait(0.2);
+    game.picture("dropped");
+    EXPECT_FALSE(isCovered(game, worker.Pos())) << worker.Pos().ToString();
+}
+
 TEST(TheCrew, StepsAsideForThePanelOfANewBuilding) {
     Driver game({.level = 25});
     digToNextGate(game);
@@ -78,4 +107,22 @@ TEST(TheCrew, StepsAsideForThePanelOfANewBuilding) {
         return;
     }
     ADD_FAILURE() << "no building";
+}
+
+TEST(TheCrew, HidesNoChest) {
+    Driver game({.level = 2});
+    const GridVector chest{3, 1};
+    const auto hidesIt = [&] { return game.service<LevelGridState>().TryGetMarkerAt(chest - GridVector{0, 1}); };
+    for (const int x : {2, 3, 4}) hire(game, {x, 0}, 5 + x);
+    publish(SpawnLevelChestEvent{ChestTypes::Wooden, chest, 1});
+    EXPECT_TRUE(hidesIt());
+    game.wait(3);
+    game.picture("uncovered");
+    EXPECT_FALSE(hidesIt());
+    hire(game, chest - GridVector{0, 1}, 20);
+    EXPECT_TRUE(hidesIt());
+    publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true, .FirstUnclaimed = chest});
+    game.tap(TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, "Stay");
+    game.wait(3);
+    EXPECT_FALSE(hidesIt());
 }

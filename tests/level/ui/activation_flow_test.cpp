@@ -422,6 +422,9 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     game.tapGate(game.Checkpoint);
     game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
     EXPECT_NE(game.text(POPUP_CHECKPOINT_ACTIVATE, "Bonuses").find("+25%"), std::string::npos);
+    EXPECT_TRUE(std::ranges::any_of(
+        game.find(POPUP_CHECKPOINT_ACTIVATE, "Bonuses").allBelow<Label>(false),
+        [](const Label* label) { return label->text().find("x1.5 cheaper") != std::string::npos; }));
     const auto& saves = game.record<SaveGameEvent>();
     const auto& camera = game.record<MoveCameraToPosEvent>();
     const auto& announced = game.record<PreActivationFromUiEvent>();

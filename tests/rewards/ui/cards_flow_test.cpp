@@ -238,6 +238,29 @@ TEST(CardsFlow, WhatIsMissingIsOfferedAndUpgradesOnlyWhileThePopupIsOpen) {
     }
 }
 
+// The price of what is missing comes up where "Upgrade" was.
+TEST(CardsFlow, AFingerThatTapsOnAndOnUpgradesAndSpendsNoGems) {
+    Driver game({.level = 3});
+    makeUpgradable(game, "FudgeCard");
+    game.grant(CurrencyTypes::Gem, 10'000);
+    const int level = cardOf(game, "FudgeCard").CardLevel();
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    publish(UIShowCardInfoPopupEvent{.CardID = "FudgeCard"});
+    game.waitFor(POPUP_CARD_INFO);
+    const Rectangle& upgrade = *game.find(POPUP_CARD_INFO, "Buy").rectangle();
+    const Vec2 leftPart = upgrade.toScreen(upgrade.rect().center() - Vec2{0.25f * upgrade.rect().width, 0});
+    for (int i = 0; i < 30; ++i) {
+        game.tapScreen(leftPart);
+        game.wait(0.2);
+    }
+    EXPECT_EQ(cardOf(game, "FudgeCard").CardLevel(), level + 1);
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+
+    game.wait(0.5);
+    game.tapScreen(leftPart);
+    EXPECT_LT(game.wallet(CurrencyTypes::Gem), gems) << "who pauses means it";
+}
+
 TEST(CardsFlow, WhatCannotBeShownOpensNothing) {
     Driver game({.level = 3});
     const auto& reports = game.record<UpgradedItemAnalyticEvent>();
@@ -278,6 +301,10 @@ TEST(CardsFlow, AnUpgradeThatUnlocksAnOutfitIsAnnouncedAndCannotBeCutShort) {
     game.tap(POPUP_CARD_UPGRADE, "Skip");
     game.waitUntilGone(POPUP_CARD_UPGRADE, 2);
     EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit"));  // that of level 3 belongs to another card
+    EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "HowToWin")) << "it brings no more outfits";
+
+    publish(UIShowCardInfoPopupEvent{.CardID = "BobbleCard"});
+    EXPECT_NE(game.text(POPUP_CARD_INFO, "HowToWin/Label"), game.text(POPUP_CARD_INFO, "Upgrade/Locked"));
 
     publish(UIShowCardRewardInfoPopupEvent{.Amount = 3,
                                            .DizurCardID = "CartCard",

@@ -200,6 +200,7 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
     game.tap(POPUP_NOT_ENOUGH_GEMS, "Close");
     setGems(game, 160);
     tapStep(1, "Buy/Other");
+    EXPECT_TRUE(game.sees(POPUP_PurchaseConfirmation, "Rewards/Second")) << "all that is bought";
     game.tap(POPUP_PurchaseConfirmation, "Close");
     tapStep(1, "Buy/Other");
     setGems(game, 149);
@@ -222,7 +223,7 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
     tapStep(1, "Video/Ready");
     watchAd(game);
     seeRewards();
-    EXPECT_EQ(game.text(popup, "Discount/Amount"), "300%");
+    EXPECT_EQ(game.text(popup, "Discount/Amount"), GetParam() ? "200%" : "250%");
     tapStep(1, "Buy/Money");
     payAtStore(game);
     seeRewards();

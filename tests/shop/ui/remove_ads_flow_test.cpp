@@ -57,8 +57,10 @@ TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
     tapThroughRewards(game);
     EXPECT_FALSE(game.shows(POPUP_REMOVE_ADS));
     EXPECT_FALSE(game.sees(HUD, "Offers/RemoveAds"));
-    game.backToLevel();
-    game.wait(2);
+    const double before = game.wallet(CurrencyTypes::Gem);
+    game.waitFor(POPUP_COLLECTED_SUBSCRIPTION_REWARDS);
+    game.tap(POPUP_COLLECTED_SUBSCRIPTION_REWARDS, "Collect");
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), before + 150) << "in the shop, where it was bought";
     game.backToLevel();
 
     game.restart(TimeSpan::FromDays(15));
@@ -74,8 +76,10 @@ TEST(RemoveAdsFlow, ASubscriberIsCelebratedPaidEachWeekAndWelcomedBack) {
 
     game.tap(HUD, "Settings");
     game.tap(POPUP_SETTINGS, "Subscription");
+    EXPECT_TRUE(game.text(POPUP_SETTINGS_SUBSCRIPTION, "Date").starts_with("Renews on 20"));
     game.tap(POPUP_SETTINGS_SUBSCRIPTION, "Manage");
     pressOnSheet(game, 0);
+    EXPECT_TRUE(game.text(POPUP_SETTINGS_SUBSCRIPTION, "Date").starts_with("Runs until 20"));
     game.backToLevel();
     game.restart(TimeSpan::FromDays(8));
     game.wait(2);
@@ -142,18 +146,21 @@ TEST(RemoveAdsFlow, AOneTimeOfferAsksBeforeItGoesAndTwoMessagesHoldOneState) {
     EXPECT_EQ(game.whatIsHeld(), "");
 }
 
-TEST(RemoveAdsFlow, TheStagedDiscountComesOnceADayAndEndsUnderTheOpenPopup) {
+TEST(RemoveAdsFlow, TheStagedDiscountComesTwiceCountsToItsEndAndEndsUnderTheOpenPopup) {
     Driver game({.level = 5, .save = meetsAdFreeOffers});
     const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();
     game.wait(1);
     game.restart(TimeSpan::FromHours(30));
     game.waitFor(POPUP_REMOVE_ADS);
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Discount"), "-50%");
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Timer/Label"), "2d 23h");
     game.tap(POPUP_REMOVE_ADS, "Exit");
-    game.restart(TimeSpan::FromHours(2));
+    game.restart(TimeSpan::FromHours(25));
     game.wait(2);
     EXPECT_EQ(requests.size(), 1u) << "within the cooldown";
     game.restart(TimeSpan::FromHours(23));
+    game.waitFor(POPUP_REMOVE_ADS);
+    EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Timer/Label"), "23h 59m") << "it never begins anew";
     game.tap(POPUP_REMOVE_ADS, "Exit");
     EXPECT_EQ(requests.size(), 2u);
 

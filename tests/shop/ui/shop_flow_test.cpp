@@ -10,6 +10,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/BattlePassSaveData.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
+#include "engine/canvas/label.h"
 #include "engine/canvas/scroll_view.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudMessages.h"
@@ -24,6 +25,7 @@
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/prices/GemPrices.h"
 #include "rewards/ui/card_player.h"
+#include "rewards/ui/chests/AllChestProbabilityPopup.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
@@ -72,7 +74,7 @@ TEST(ShopFlow, WhoLacksGemsForATimeSkipCancelsFailsPaysAndBuysIt) {
     openShop(game);
     game.tap(HUD, "Consumables/TimeSkip2h");
     game.tap(POPUP_ITEM_PURCHASE, "Buy");
-    EXPECT_EQ(shortfalls.at(0).GemsNeeded, 50);
+    EXPECT_EQ(shortfalls.at(0).GemsNeeded, 35);
     for (const auto answer : {cancelAtStore, failAtStore, payAtStore}) {
         EXPECT_EQ(game.wallet(Gem), 40);
         game.tap(POPUP_NOT_ENOUGH_GEMS, "GemsPinch");
@@ -90,7 +92,7 @@ TEST(ShopFlow, WhoLacksGemsForATimeSkipCancelsFailsPaysAndBuysIt) {
     EXPECT_TRUE(game.canTap(HUD, "Consumables/TimeSkip2h")) << "back at the same shelf";
     game.kill();
     game.start();
-    EXPECT_EQ(game.wallet(Gem), 50);
+    EXPECT_EQ(game.wallet(Gem), 65);
     EXPECT_EQ(game.service<InventoryService>().CountOf(TenMinuteSkip), skips + 12);
 }
 
@@ -423,6 +425,11 @@ TEST(ShopFlow, TheBannerLeadsToTheWebShopWhosePackIsPaidAndClaimed) {
     EXPECT_FALSE(game.sees(HUD, "Web/GemsJar/Odds"));
     game.tap(HUD, "Web/GemsCart/Odds");
     EXPECT_EQ(*odds.at(0).AdditionalCurrencies.Find(Gem), 7700);
+    const auto rows = game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityItem>(false);
+    const auto isOfGems = [](const ChestProbabilityItem* row) {
+        return row->object().getBelow<Label>()->text() == "Gems";
+    };
+    EXPECT_EQ(std::ranges::count_if(rows, isOfGems), 1) << "those of the chest and of the pack are one sum";
     game.tap(POPUP_CHESTPROBABILITIES, "Close");
 
     game.tap(HUD, "Web/GemsCone");

@@ -12,6 +12,7 @@
 #include "engine/physics/collider.h"
 #include "engine/platform/events.h"
 #include "engine/world/world_view.h"
+#include "level/markers/CrewInSight.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/ITouchable.h"
@@ -287,8 +288,9 @@ void Driver::tapInWorld(Vec3 place) {
     tapScreen(point);
 }
 
-// Takes a worker by the hat, as that is seen also behind a building.
+// Takes a worker by the hat, as that is seen also behind a building. Like a person, it first scrolls to see the goal.
 void Driver::drag(GridVector from, GridVector to) {
+    if (!service<CrewInSight>().IsInSight(to)) lookAt(lerp(from.ToVec3XZ(), to.ToVec3XZ(), 0.5f));
     const Vec2 begin = reach(from, 1.1f);
     note(format("drag from {} {} to {} {}", from.x, from.z, to.x, to.z));
     swipe(begin, service<CameraController>().WorldCamera->toScreen(to.ToVec3XZ() + Vec3{0, 0.4f, 0}));

@@ -60,6 +60,7 @@ FTUEDebugs::FTUEDebugs() {
     AddStatus("Clear Obstacle Now", Reminder::ClearObstacleNow, "Showing");
     AddStatus("Open Gate", Reminder::OpenGate, "Showing");
     AddStatus("Open Box", Reminder::OpenBox, "Showing");
+    AddStatus("Back To Quarry", Reminder::BackToQuarry, "Showing");
 }
 
 void FTUEDebugs::MarkAll(bool completed) {

@@ -113,8 +113,7 @@ void BattlePassHudButton::UpdateTimer() {
 }
 
 void BattlePassHudButton::UI_OpenBattlePass() {
-    if (InputService::CanTap() && _pass && _pass->BattlePassState() == BattlePassStates::Active)
-        publish(UIShowBattlePassPopupEvent());
+    if (InputService::CanTap() && _pass) _pass->ShowForPlayer();
 }
 
 // Points always fly.

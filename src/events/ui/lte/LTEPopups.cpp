@@ -35,7 +35,11 @@ protected:
         if (std::exchange(_shownSeconds, int(seconds)) == int(seconds)) return;
         const LTEStates state = _lteService->LTEState();
         if (state == LTEStates::Claim) return lteStateText->Set(LocID("Event_Over"));
-        const bool isAhead = state == LTEStates::Preview || state == LTEStates::RollingStart;
+        // It can be entered already, and lasts from then on.
+        if (state == LTEStates::RollingStart)
+            return lteStateText->Set(
+                {LocID("Event_Duration"), {CountdownText(_lteService->GetLTEDurationInSeconds())}});
+        const bool isAhead = state == LTEStates::Preview;
         lteStateText->Set({LocID(isAhead ? "Event_StartsIn" : "Time_EndsIn_pzwrduy"), {CountdownText(seconds)}});
     }
 

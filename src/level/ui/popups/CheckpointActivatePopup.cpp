@@ -50,8 +50,10 @@ void CheckpointActivatePopup::ShowStats() {
         if (stat.StatType == CheckPointStatTypes::CheckPointWorkerSpawnTimeReduction && !hasLauncher) continue;
         SceneObject& row = _checkPointsStatUI->Add();
         const double value = _checkPointStats->GetAdjustedVisualCheckPointValue(stat.StatType, stat.Value);
-        row.getBelow<UILocLabelTextMesh>()->Set(
-            {LocID("Checkpoint_Stat"), {stat.DisplayName, GetCheckPointStatValueText(stat.StatType, value)}});
+        LocSubstring text = GetCheckPointStatValueText(stat.StatType, value);
+        if (stat.StatType == CheckPointStatTypes::CheckPointWorkerCostReduction)
+            text = LocStruct(LocID("Treat_CheaperValue"), {text});
+        row.getBelow<UILocLabelTextMesh>()->Set({LocID("Checkpoint_Stat"), {stat.DisplayName, text}});
         row.getBelow<AddressableImage>()->SetSprite(stat.IconAddress);
     }
 }

@@ -36,7 +36,8 @@ Task<> OfflineEarningsPopup::ReleaseAfterTheStart() {
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const UIShowOfflineEarningsPopupEvent&) {
     _release = {};
     OfflineEarnings earnings = std::exchange(_unasked, {});
-    if (!earnings.Gold || earnings.Gold->Amount() <= 1) return {};
+    const bool wasAway = earnings.Seconds >= 1;  // not if only the clock has gone back
+    if (!wasAway || !earnings.Gold || earnings.Gold->Amount() <= 1) return {};
     return earnings;
 }
 

@@ -22,12 +22,13 @@
 #include "rewards/cards/CardSettings.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/tweening/TweenAnimator.h"
+#include "ui/widgets/LockNote.h"
 #include "ui/widgets/ShowForDuration.h"
 
 CONTENT(WsIncomeGeneratorUI, incomeTxt, bonusCritText, incomeBackgroundImage, incomeFillImg, progressBlock,
         endlessSpinner, normalSpinner, collectButton, boostGlow, collectParticles, critParticles, critTweenAnimator,
         boostEffect, boostActiveColour, boostInactiveColour, numBoosterActivation, incomeBackgroundColour,
-        upgradeButton, disabledUpgradeButton, fullUpgradeEffect, currentLevelTxt, numUpgradeLevelsTxt,
+        upgradeButton, disabledUpgradeButton, tooDearNote, fullUpgradeEffect, currentLevelTxt, numUpgradeLevelsTxt,
         totalUpgradeCostTxt, upgradeMultiplierTxt, currentLevelFillImg, upgradeLevelFillImg, upgradeTweenAnimator,
         upgradeParticles, numUpgradeLevelsPurchasable, numUpgradeLevelsNonPurchasable, automateMarker,
         readyToAutomateMarker, automatedMarker, canUpgradeGroup, hasEnoughCardsGroup, canShowCardUpgrades,
@@ -151,6 +152,11 @@ void WsIncomeGeneratorUI::Btn_TryUpgradeIncomeGenerator() {
     }
     Flash(numUpgradeLevelsPurchasable, 0);
     onUpgradeClicked(_numPossibleUpgrades, upgradeButton->object().position());
+}
+
+void WsIncomeGeneratorUI::Btn_DisabledIncomeGeneratorUpgradeBtnClicked() {
+    onUpgradeClickedFailure();
+    tooDearNote->Tell(upgradeButton->object(), LocID("NotEnoughGold"));
 }
 
 void WsIncomeGeneratorUI::Btn_TryCollectIncomeGenerator() {

@@ -7,6 +7,7 @@
 class Button;
 class ConfigService;
 class Label;
+class LockNote;
 class ParticleSystem;
 class ShowForDuration;
 class TweenAnimator;
@@ -30,7 +31,7 @@ public:
     void HideIncomeCrit() override;
 
     void Btn_TryUpgradeIncomeGenerator();
-    void Btn_DisabledIncomeGeneratorUpgradeBtnClicked() { onUpgradeClickedFailure(); }
+    void Btn_DisabledIncomeGeneratorUpgradeBtnClicked();
     void Btn_TryCollectIncomeGenerator();
     void Btn_Automate();
     void ShowBoostGlow(bool show) { boostGlow->setActive(show); }
@@ -51,6 +52,7 @@ protected:
     // Upgrades.
     Ref<Button> upgradeButton;
     Ref<SceneObject> disabledUpgradeButton, fullUpgradeEffect;
+    Ref<LockNote> tooDearNote;
     Ref<UILocLabelTextMesh> currentLevelTxt, numUpgradeLevelsTxt;
     Ref<Label> totalUpgradeCostTxt, upgradeMultiplierTxt;
     Ref<Image> currentLevelFillImg, upgradeLevelFillImg;

@@ -69,21 +69,25 @@ LocStruct CardInfoPopup::Subtitle() const {
     return LocID(_card->Locked() && !_request.HideLockedState ? "Card_Locked_bafpggc" : "Card_NotFound_xaewfkz");
 }
 
+// How to get a card that belongs to an outfit stands below already while it is locked. So an outfit that it still
+// brings is named then.
 void CardInfoPopup::UpdateOutfitData() {
     const std::vector<PetOutfitInfo> outfits = _outfits ? _outfits->DescribeOutfits() : std::vector<PetOutfitInfo>();
-    const auto needsCard = std::ranges::find(outfits, _card->CardID(), &PetOutfitInfo::CardRequiredToUnlock);
+    const auto outfit = std::ranges::find(outfits, _card->CardID(), &PetOutfitInfo::CardRequiredToUnlock);
     const bool hasWardrobe = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::PetOutfits);
-    const bool isShown = needsCard != outfits.end() && (hasWardrobe || _card->HowToUnlockMessage());
-    dizurUnlockGroup->setActive(isShown);
+    const bool hasOutfit = outfit != outfits.end();
+    const bool tellsSource = hasOutfit && _card->HowToUnlockMessage() && !_card->Locked();
+    const bool bringsOutfit = hasOutfit && hasWardrobe && !outfit->IsUnlocked && !_card->IsMaxLevel();
+    dizurUnlockGroup->setActive(tellsSource || bringsOutfit);
     dizurOutfitText->object().setActive(false);
-    if (!isShown) return;
-    dizurUnlockMessageText->Set(_card->HowToUnlockMessage() ? _card->HowToUnlockMessage() : LocID("Outfit_CardHint"));
+    if (!tellsSource && !bringsOutfit) return;
+    dizurUnlockMessageText->Set(tellsSource ? _card->HowToUnlockMessage() : LocID("Outfit_CardHint"));
     const std::string& icon = _card->CardData().HowToUnlockIconAddress;
-    lteImage->SetSprite(icon.empty() ? "side_outfits" : icon);
+    lteImage->SetSprite(tellsSource && !icon.empty() ? icon : "side_outfits");
 
-    const auto next = std::ranges::find_if(outfits, [&](const PetOutfitInfo& outfit) {
-        return outfit.CardRequiredToUnlock == _card->CardID() && outfit.LevelOfCardToUnlock == _card->CardLevel() + 1 &&
-               !outfit.IsUnlocked;
+    const auto next = std::ranges::find_if(outfits, [&](const PetOutfitInfo& each) {
+        return each.CardRequiredToUnlock == _card->CardID() && each.LevelOfCardToUnlock == _card->CardLevel() + 1 &&
+               !each.IsUnlocked;
     });
     if (next == outfits.end() || !hasWardrobe) return;
     dizurOutfitText->object().setActive(true);

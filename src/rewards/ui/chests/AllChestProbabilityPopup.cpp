@@ -86,16 +86,15 @@ void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopu
 }
 
 void AllChestProbabilityPopup::AddCurrencies(const Trial& trial) {
-    const auto &own = trial.preview.CurrencyRewardsRanges, &additional = trial.chest.AdditionalCurrencies;
-    if (additional.empty() && std::ranges::all_of(own, [](const auto& each) { return each.second == 0; })) return;
+    auto amounts = trial.preview.CurrencyRewardsRanges;
+    for (const auto& [currency, amount] : trial.chest.AdditionalCurrencies) amounts[currency] += amount;
+    if (std::ranges::all_of(amounts, [](const auto& each) { return each.second == 0; })) return;
     const auto& looks = _configService->NeedDynamicConfig<UICurrencySettings>(trial.LooksID());
     auto& group = groups->Add<ChestProbabilityType>();
     group.ShowCurrencies();
-    for (const auto* amounts : {&own, &additional}) {
-        for (const auto& [currency, amount] : *amounts) {
-            if (amount > 0)
-                group.AddRow(looks.GetCurrency(currency).CurrencyDisplayName, ChestAmountText(currency, amount));
-        }
+    for (const auto& [currency, amount] : amounts) {
+        if (amount > 0)
+            group.AddRow(looks.GetCurrency(currency).CurrencyDisplayName, ChestAmountText(currency, amount));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "rewards/ui/chests/ClaimFreeChestPopup.h"
 
 #include "ads/api/AdPlacements.h"
+#include "ads/api/IAdsService.h"
 #include "analytics/api/AdParameters.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerLevels.h"
@@ -52,7 +53,7 @@ void ClaimFreeChestPopup::UpdateStates(const FreeChestsUpdatedEvent&) {
     claimButton->setActive(stored > 0);
     notReadyGroup->setActive(stored == 0 && !needsVideo);
     adButtonUI->object().setActive(needsVideo);
-    removeAdsGroup->setActive(needsVideo);
+    removeAdsGroup->setActive(needsVideo && !_adsService->CheckHasRemovedAds());
     ShowNextRareChest();
 }
 

@@ -8,6 +8,7 @@ class ChestContentsPreviewUI;
 class ConfigService;
 class CountdownLabel;
 class FreeChestFactory;
+class IAdsService;
 class ITimeService;
 class PlayerLevels;
 class TitleHeaderUI;
@@ -39,6 +40,7 @@ private:
     void AdReward(const AdResult& ad);
 
     Inject<ConfigService> _configService;
+    Inject<IAdsService> _adsService;
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     FromLevel<FreeChestFactory> _freeChests;

@@ -30,10 +30,10 @@ CONTENT(ChestOpeningUI, tiles, chestImage, renderTextureTransform, renderTexture
         idleAnimationEventID, idleGlow, particleImage, landingParticle, openingParticle, tapToClaimCanvas,
         tapToContinueCanvas, chestTypeCanvas, remainingCardsGroup, rarityCanvas, rewardSummaryCanvas,
         chestSummaryButtonsForAdsCanvas, chestTypeText, remainingCardsText, rarityText, rarityTitle, rarityTitleSprites,
-        metaWumbleTitleSprite, bannerTagUI, adButtonUI, dropDelay, showFirstCardDelay, cardStartingPositionOffset,
-        cardInitialScale, cardScaleOverride, introCard, cardScale, cardTurnAway, cardTurnBack, outroCard,
-        cardSummaryDelay, cardSummaryDuration, cardSummaryFadOutDuration, chestSummary, chestSummaryForButtons,
-        chestSummaryMove, ACTION(OnTap), ACTION(OnClaimPress))
+        bannerTagUI, adButtonUI, dropDelay, showFirstCardDelay, cardStartingPositionOffset, cardInitialScale,
+        cardScaleOverride, introCard, cardScale, cardTurnAway, cardTurnBack, outroCard, cardSummaryDelay,
+        cardSummaryDuration, cardSummaryFadOutDuration, chestSummary, chestSummaryForButtons, chestSummaryMove,
+        ACTION(OnTap), ACTION(OnClaimPress))
 
 static constexpr float edgeOnDegrees = 85;  // a card that is turned so far changes from its back to its face
 static constexpr double summaryFadeSeconds = 0.3;
@@ -211,7 +211,7 @@ void ChestOpeningUI::PlayEntrance(const RewardInfo& reward) {
 
 void ChestOpeningUI::ShowRarity(const RewardInfo& reward) {
     rarityText->Set({LocID("RewardScreen_Rarity"), {reward.RarityName}});
-    rarityTitle->setSprite(reward.CardRarity ? rarityTitleSprites[*reward.CardRarity] : metaWumbleTitleSprite);
+    rarityTitle->setSprite(rarityTitleSprites[reward.Rarity]);
     rarityCanvas->FadeTo(1, {0.1});
     punchScale(*this, rarityCanvas->object());
 }

@@ -56,8 +56,7 @@ protected:
         rewardSummaryCanvas, chestSummaryButtonsForAdsCanvas;
     Ref<UILocLabelTextMesh> chestTypeText, remainingCardsText, rarityText;
     Ref<Image> rarityTitle;
-    std::map<CardRarityTypes, std::string> rarityTitleSprites;
-    std::string metaWumbleTitleSprite;
+    std::map<std::string, std::string> rarityTitleSprites;
     Ref<BannerTagUI> bannerTagUI;
     Ref<AdButtonUI> adButtonUI;
 

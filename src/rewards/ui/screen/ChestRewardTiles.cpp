@@ -88,7 +88,7 @@ void ChestRewardTiles::AddCard(const CardCopies& copies, HeldCopies& held) {
                                .HeldAfter = heldAfter,
                                .SoundRarity = int(card.CardRarity()),
                                .RarityName = CardRarityLocIds(card.CardRarity()),
-                               .CardRarity = card.CardRarity()});
+                               .Rarity = std::string(enumName(card.CardRarity()))});
 }
 
 void ChestRewardTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies& held) {
@@ -103,6 +103,7 @@ void ChestRewardTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies&
                                .HeldAfter = gain.HeldAfter,
                                .SoundRarity = int(gain.Rarity),
                                .RarityName = MetaWumbleRarityLocIds(gain.Rarity),
+                               .Rarity = std::string(enumName(gain.Rarity)),
                                .ActivatedWumble = gain.Activates() ? copies.Id : ElementId()});
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include <optional>
+#include <string>
 
 #include "core/text/LocID.h"
 #include "engine/base/scope.h"
@@ -18,7 +18,7 @@ struct RewardInfo {
     int Amount = 0, HeldAfter = 0;  // of copies
     int SoundRarity = 0;
     LocID RarityName;
-    std::optional<CardRarityTypes> CardRarity;
+    std::string Rarity;         // of a card or a Wumble, as in the settings
     ElementId ActivatedWumble;  // its activation follows
 
     FadingGroup& Group() const;

@@ -14,13 +14,18 @@
 
 CONTENT(RewardBoards, flagCanvasGroup, flagAmountText, flagLTEText, flagImage, leaderBoardCanvasGroup,
         coopGroupBoardCanvasGroup, coopGroupScorePositionText, coopLeaderBoardBoardCanvasGroup,
-        coopLeaderBoardPositionText, vudOdudaRewardCanvasGroup, vudOdudaRewardText)
+        coopLeaderBoardPositionText, vudOdudaRewardCanvasGroup, vudOdudaRewardText, passCanvasGroup, passText,
+        passImage)
 
 void RewardBoards::Begin(const UIShowMultiRewardPopupEvent& request) {
     Hide();
     _shown = {};
     if (request.ShowFlagsCounter) _shown.Flags = request.FlagCounterStart;
     if (!request.LTEId.empty() && request.LTEId != ConfigService::DEFAULT_ID) NameFlags(request.LTEId);
+    _shown.Pass = !request.SeasonIcon.empty();
+    if (!_shown.Pass) return;
+    passText->Set(request.SeasonName);
+    passImage->SetSprite(request.SeasonIcon);
 }
 
 void RewardBoards::NameFlags(const std::string& eventId) {
@@ -45,6 +50,7 @@ void RewardBoards::Show() {
     }
     if (_shown.CoopGroup) coopGroupBoardCanvasGroup->FadeTo(1);
     if (_shown.CoopLeaderboard) coopLeaderBoardBoardCanvasGroup->FadeTo(1);
+    if (_shown.Pass) passCanvasGroup->FadeTo(1);
     if (_shown.Leaderboard) leaderBoardCanvasGroup->FadeTo(1);
 }
 

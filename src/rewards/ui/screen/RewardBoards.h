@@ -12,8 +12,8 @@ class UILocLabelTextMesh;
 struct UIShowMultiRewardPopupEvent;
 
 // The counters above the reward screen. They say what the reward on stage was won with: an event's flag or
-// leaderboard, a bone, or the points or place in a race. Kinds of rewards that are headlines switch them for what
-// follows.
+// leaderboard, a season's pass, a bone, or the points or place in a race. Kinds of rewards that are headlines switch
+// them for what follows.
 class RewardBoards : public Component {
 public:
     void Begin(const UIShowMultiRewardPopupEvent& request);
@@ -30,17 +30,17 @@ public:
 
 protected:
     Ref<FadingGroup> flagCanvasGroup, leaderBoardCanvasGroup, coopGroupBoardCanvasGroup,
-        coopLeaderBoardBoardCanvasGroup, vudOdudaRewardCanvasGroup;
+        coopLeaderBoardBoardCanvasGroup, vudOdudaRewardCanvasGroup, passCanvasGroup;
     Ref<UILocLabelTextMesh> flagAmountText, flagLTEText, coopGroupScorePositionText, coopLeaderBoardPositionText,
-        vudOdudaRewardText;
-    Ref<AddressableImage> flagImage;
+        vudOdudaRewardText, passText;
+    Ref<AddressableImage> flagImage, passImage;
 
 private:
     void NameFlags(const std::string& eventId);
 
     struct Counters {  // those that are switched on
         std::optional<int> Flags, Bones;
-        bool Leaderboard = false, CoopGroup = false, CoopLeaderboard = false;
+        bool Leaderboard = false, Pass = false, CoopGroup = false, CoopLeaderboard = false;
         std::vector<int> GroupPoints;  // of the group's rewards that are still to come
     };
     Inject<ConfigService> _configService;

@@ -5,6 +5,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerLevels.h"
+#include "core/text/DurationText.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "events/api/DareDiriReductionReward.h"
 #include "presentation/haptics/HapticsService.h"
@@ -108,7 +109,7 @@ void IAPDareDiriCardUI::SetContent(const IAPDareDiriData& pack, std::string purc
     ShowProduct(*pack.Data, std::move(purchaseSource));
     ShowBackground();
     const RewardHolder& reward = Data->GetRewards(Data->OfferPurchaseType).at(0);
-    amountText->SetTextDirectly(format("{}m", reward.GetRewardType<RewardDareDiriReduction>()->MinsToReward));
+    amountText->SetTextDirectly(CountdownText(60 * reward.GetRewardType<RewardDareDiriReduction>()->MinsToReward));
     discountBadge->setActive(Data->ShowDiscount);
     discountText->SetTextDirectly(Data->DiscountText);
     price->Show(Data->ProductId());

@@ -12,9 +12,9 @@
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/ui/offers/BaseOfferPopup.h"
+#include "shop/ui/offers/OfferRewardViews.h"
 #include "shop/ui/offers/OfferUIInfo.h"
 #include "ui/panels/OpenedBy.h"
-#include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/buttons/PaidButton.h"
 
 namespace {
@@ -94,7 +94,7 @@ public:
         costText->SetTextDirectly(message.CostAmount);
         descriptionText->SetSubstituteStrings({message.ItemName});
         ramainingEnough->SetSubstituteStrings({format("{}/{}", message.RemainingAmount, message.MaxAmountAvailable)});
-        picture->SetSprite(message.Picture);
+        rewards->Show(message.Product->GetRewards(message.Product->OfferPurchaseType), message.Product->name());
         _onPurchased = message.OnConfirmed;
         ShowPopup();
     }
@@ -109,7 +109,7 @@ protected:
     void OnHideCalled() override { _onPurchased = {}; }
 
     Ref<UILocLabelTextMesh> costText, descriptionText, ramainingEnough;
-    Ref<AddressableImage> picture;
+    Ref<OfferRewardsView> rewards;
     Ref<Button> buyButton;
 
 private:
@@ -121,6 +121,6 @@ CONTENT(OfferPopup, BASE(UIPanel_Popup), offerUIInfo, confirmationPopup, dismiss
         ACTION(UI_LookAgain), ACTION(UI_LetGo))
 OPENED_BY(OfferPopup, POPUP_Offer_Info, UIShowOfferPopupEvent)
 
-CONTENT(PurchaseConfirmationPopup, BASE(UIPanel_Popup), costText, descriptionText, ramainingEnough, picture, buyButton,
+CONTENT(PurchaseConfirmationPopup, BASE(UIPanel_Popup), costText, descriptionText, ramainingEnough, rewards, buyButton,
         ACTION(UI_Buy))
 OPENED_BY(PurchaseConfirmationPopup, POPUP_PurchaseConfirmation, UIShowPurchaseConfirmationPopupEvent)

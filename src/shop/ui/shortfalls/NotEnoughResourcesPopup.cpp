@@ -70,7 +70,8 @@ void NotEnoughResourcesPopup::OnShowPopup(const UIShowNotEnoughResourcesPopupEve
     if (const auto& cards = missing.MissingCardsCount; cards && cards->Amount > 0) AddCards(*cards);
     if (const auto& shards = missing.MissingMetaWumbleCount; shards && shards->Amount > 0) AddShards(*shards);
     btnTextDefault->Set(CurrencyText(CurrencyTypes::Gem, TotalCost()));
-    elixirIrisImage->object().setActive(missing.MissingCurrencyCount > 0);
+    elixirIrisImage->object().setActive(missing.MissingCurrencyCount > 0 &&
+                                        missing.MissingCurrency == CurrencyTypes::Elixir);
     elixirIrisImage->SetSprite(_configService->NeedDynamicConfig<UICurrencySettings>().ElixirIrisSpriteId);
     titleHeaderUI->Refresh();
     ShowPopup();

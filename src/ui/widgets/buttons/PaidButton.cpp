@@ -6,6 +6,7 @@
 #include "engine/input/pointer.h"
 
 static constexpr double restSeconds = 0.5;
+static constexpr double pauseSeconds = 0.35;  // longer than between the taps of a finger in a hurry
 
 void PaidButton::On(Button& button) {
     if (!button.object().get<PaidButton>()) button.object().add<PaidButton>();
@@ -20,10 +21,15 @@ void PaidButton::Awake() {
 
 void PaidButton::OnEnable() { _rest = Rest(); }
 
-// A finger that came down too early does not count when it leaves.
+// Whoever taps through what was there before does not stop when the price appears.
 Task<> PaidButton::Rest() {
     _group->setInteractable(false);
-    co_await realSeconds(restSeconds);
-    co_await until([] { return !Pointer::current().held(); });
+    Seconds rest = realSeconds(restSeconds);
+    Seconds pause = rest;
+    co_await until([&] {
+        const Pointer& finger = Pointer::current();
+        if (finger.pressed() || finger.held()) pause = realSeconds(pauseSeconds);
+        return rest.over() && pause.over();
+    });
     _group->setInteractable(true);
 }

@@ -284,8 +284,10 @@ TEST(RewardScreenOfAnEvent, DoublesAChestOfTheMainGameThere) {
     publish(UIShowMultiRewardPopupEvent{
         .AllResults = {chestResult(loot, ChestTypes::Golden)}, .ForceMainGame = true, .HasAdOffer = true});
     game.waitUntil("the offer", [&] {
-        if (!game.canTap(rewardScreenId, "Video/Ready")) game.tapScreen(Screen::current().size() / 2);
-        return game.canTap(rewardScreenId, "Video/Ready");
+        if (game.canTap(rewardScreenId, "Video/Ready")) return true;
+        game.tapScreen(Screen::current().size() / 2);
+        game.wait(0.4);
+        return false;
     });
     game.tap(rewardScreenId, "Video/Ready");
     watchAd(game);

@@ -7,6 +7,7 @@
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/wumbles/wumble_player.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/rectangle.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
@@ -25,6 +26,7 @@ TEST(RewardScreenWumbles, OneWakesRightAfterTheCopyThatPaysForIt) {
         const auto see = [&](const std::string& step) {
             if (std::ranges::count(steps, step) == 0) steps.push_back(step);
         };
+        std::string ribbon;
         const size_t revealsBefore = reveals.size();
         for (int taps = 0; taps < 60 && game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS); ++taps) {
             game.wait(1.6);  // until it has counted up
@@ -34,10 +36,13 @@ TEST(RewardScreenWumbles, OneWakesRightAfterTheCopyThatPaysForIt) {
                 if (card->object().parent()->parent()->name != "Tiles")  // not the summary
                     see(format("{} {}", card->ForceUnOwnedState ? "asleep" : "awake", card->GetCurrentAmount()));
             }
+            if (game.sees(TollmarkPanelIds::POPUP_MULTIREWARDS, "Rarity/Title"))
+                ribbon = game.find(TollmarkPanelIds::POPUP_MULTIREWARDS, "Rarity/Title").get<Image>()->sprite();
             if (game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS)) tapRewardScreen(game);
         }
         EXPECT_EQ(steps, (std::vector<std::string>{"asleep 4", "asleep 5", "wakes", "awake 1"}));
         EXPECT_EQ(reveals.size(), revealsBefore + 1);
+        if (copy != alone) EXPECT_EQ(ribbon, "title_blue") << "like a card's that is as rare";
     }
 }
 
