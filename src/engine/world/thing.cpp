@@ -16,16 +16,18 @@ Thing::~Thing() { _world.remove(*this); }
 
 void Thing::setModel(std::string_view model, const Json& variables) {
     _model = &_world.models().model(model, variables, _detailApart ? _detailApart : _world.detail());
-    _changed = true;
+    _changed = _isPatchChanged = true;
 }
 
 void Thing::setPlace(const Matrix& place) {
-    _changed |= !(_place == place);
+    if (_place == place) return;
+    _changed = _isPatchChanged = true;
     _place = place;
 }
 
 void Thing::setCopies(const std::vector<Matrix>& places) {
-    _changed |= _copies != places;
+    if (_copies == places) return;
+    _changed = _isPatchChanged = true;
     _copies = places;
 }
 
@@ -36,7 +38,7 @@ void Thing::setPose(const std::vector<JointPose>& pose) {
 
 void Thing::setVisible(bool visible) {
     if (_visible == visible) return;
-    _changed = _fresh = true;
+    _changed = _fresh = _isPatchChanged = true;
     _visible = visible;
 }
 
@@ -52,12 +54,14 @@ void Thing::setShadow(bool shadow) {
 }
 
 void Thing::setContact(bool contact) {
-    _changed |= _contact != contact;
+    if (_contact == contact) return;
+    _changed = _isPatchChanged = true;
     _contact = contact;
 }
 
 void Thing::setLively(bool lively) {
-    _changed |= _lively != lively;
+    if (_lively == lively) return;
+    _changed = _isPatchChanged = true;
     _lively = lively;
 }
 
@@ -67,12 +71,14 @@ void Thing::setFlash(float share) {
 }
 
 void Thing::setInFront(bool inFront) {
-    _changed |= _inFront != inFront;
+    if (_inFront == inFront) return;
+    _changed = _isPatchChanged = true;
     _inFront = inFront;
 }
 
 void Thing::setApart(float detail) {
-    _changed |= _detailApart != detail;
+    if (_detailApart == detail) return;
+    _changed = _isPatchChanged = true;
     _detailApart = detail;
 }
 

@@ -46,7 +46,8 @@ public:
     float flash() const { return _flash; }
     bool inFront() const { return _inFront; }
 
-    bool still() const { return _still; }  // is part of the still picture
+    bool still() const { return _still; }                              // is part of the still picture
+    bool movesContact() const { return contact() && !_isPatchStill; }  // else the still picture has its patch, too
     // The box around all of it.
     Vec3 low() const { return _low; }
     Vec3 high() const { return _high; }
@@ -69,7 +70,10 @@ private:
     Vec3 _low, _high;
 
     bool _changed = true;
-    bool _fresh = true;  // has just come into sight
+    bool _isPatchChanged = true;  // the one below it, and not just its pose
+    bool _isPatchStill = false;   // is part of the still picture, as the thing has stood there for a while
+    int _standing = 0;            // frames without a change of the patch
+    bool _fresh = true;           // has just come into sight
     bool _still = false;
     int _resting = 0;  // frames without a change
 };

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/world/drawing/kept_pictures.h"
 #include "engine/world/drawing/still_picture.h"
 #include "engine/world/drawing/world_painter.h"
 #include "engine/world/thing.h"
 
-static constexpr int framesOfRest = 30;  // before a thing becomes part of the still picture
+static constexpr int framesOfRest = 30;  // before a thing becomes part of the still picture, or the patch below it
 
 World::World(ModelLibrary& models, float detail)
     : _models(models),
@@ -25,6 +26,7 @@ void World::add(Thing& thing) { _things.push_back(&thing); }
 
 void World::remove(Thing& thing) {
     if (thing._still) changeStill(thing);
+    if (thing._isPatchStill) _still->removePatch(thing);
     _kept->forget(thing);
     _things.erase(std::find(_things.begin(), _things.end(), &thing));
 }
@@ -38,6 +40,10 @@ void World::changeStill(const Thing& thing) {
 bool World::update(Thing& thing) {
     if (!thing._changed) return false;
     if (thing._still) changeStill(thing);
+    if (std::exchange(thing._isPatchChanged, false)) {
+        if (std::exchange(thing._isPatchStill, false)) _still->removePatch(thing);
+        thing._standing = 0;
+    }
     thing.update();
     thing._changed = thing._still = false;
     thing._resting = thing._fresh ? framesOfRest : 0;
@@ -66,6 +72,10 @@ void World::sort() {
             changeStill(*thing);
         } else {
             _moving.push_back(thing);
+            if (thing->_lively && thing->contact() && ++thing->_standing == framesOfRest) {
+                thing->_isPatchStill = true;
+                _still->addPatch(*thing);
+            }
         }
     }
 }
@@ -114,7 +124,7 @@ void World::findChanges(FlatPictures* pictures) {
     _lively.clear(_picture.width(), _picture.height());
     for (const Thing* thing : _drawn) {
         _still->addThing(*thing, _lively);
-        if (thing->contact()) _lively.add(_still->inView(_still->contactOf(*thing)));
+        if (thing->movesContact()) _lively.add(_still->inView(_still->contactOf(*thing)));
     }
     _pictureAreas.clear();
     if (pictures) pictures->record(_still->toSurface(), _pictureAreas);
@@ -132,7 +142,8 @@ void World::drawChanges(FlatPictures* pictures) {
     _frame.bind();
     _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
     for (const Thing* thing : _moving)
-        if (thing->contact() && _region.meets(_still->inView(_still->contactOf(*thing)))) _painter->addContact(*thing);
+        if (thing->movesContact() && _region.meets(_still->inView(_still->contactOf(*thing))))
+            _painter->addContact(*thing);
     _painter->drawContacts();
     _painter->beginFlatShadows();
     for (const Thing* thing : _drawn)

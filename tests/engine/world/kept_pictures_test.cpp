@@ -186,7 +186,11 @@ TEST_F(KeptPicturesTest, AreFoundOnEachOfTheirPages) {
 
 // It lies on the ground, away from all else that is seen of who hovers.
 TEST_F(KeptPicturesTest, AContactPatchGoesWithItsThing) {
-    for (const int steps : {2, 60}) {  // the last ones show the thing itself, or kept pictures of it
+    const struct {
+        int steps;  // the last ones show the thing itself, or kept pictures of it
+        bool walksOn;
+    } cases[] = {{2, false}, {60, false}, {60, true}};
+    for (const auto [steps, walksOn] : cases) {
         TwoDiggers place(_models, _camera, _light);
         place.left.setVisible(false);
         place.right.setVisible(false);
@@ -196,8 +200,12 @@ TEST_F(KeptPicturesTest, AContactPatchGoesWithItsThing) {
         place.left.setPlace({.at = {1, 3, -3}});
         place.left.setVisible(true);
         for (int step = 0; step < steps; ++step) place.draw(step);
+        if (walksOn) {
+            place.left.setPlace({.at = {4, 3, -2}});
+            place.draw(0);
+        }
         place.left.setVisible(false);
-        EXPECT_TRUE(place.draw(0).pixels == before.pixels) << "after " << steps << " steps";
+        EXPECT_TRUE(place.draw(0).pixels == before.pixels) << "after " << steps << " steps, walks on: " << walksOn;
     }
 }
 

@@ -54,6 +54,7 @@ void StillPicture::start() {
     _view.center.x += float(_margin);
     _picture.start(pictureWidth, pictureHeight, {.samples = samples, .depth = true},
                    pictureProjection(_view, -_camera.row * _view.forward.z));
+    for (Patch& patch : _patches) patch.area = contactOf(*patch.thing);
     if (pictureWidth != _smooth.width() || pictureHeight != _smooth.height())
         _smooth = RenderTarget(pictureWidth, pictureHeight);
 
@@ -125,6 +126,17 @@ void StillPicture::change(const Thing& thing) {
     _picture.change(reachOf(thing));
 }
 
+void StillPicture::addPatch(const Thing& thing) {
+    _patches.push_back({&thing, contactOf(thing)});
+    _picture.change(_patches.back().area);
+}
+
+void StillPicture::removePatch(const Thing& thing) {
+    const auto patch = std::ranges::find(_patches, &thing, &Patch::thing);
+    _picture.change(patch->area);
+    _patches.erase(patch);
+}
+
 void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share) {
     // Areas beside each other count apart, so all of them may have more rows than the surface.
     const auto mostRows = [share](const Sheet& sheet) {
@@ -157,6 +169,8 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
             painter.drawGround({left, -row - piece, width, piece});
         for (const Thing* thing : _visible)
             if (thing->contact()) painter.addContact(*thing);
+        for (const Patch& patch : _patches)
+            if (patch.area.meets(area)) painter.addContact(*patch.thing);
         painter.drawContacts();
         painter.beginOutlines();
         for (const Thing* thing : _visible)

@@ -19,6 +19,9 @@ public:
     void show(const Camera& camera, const Light& light, const Ground& ground, int width, int height);
     // The thing comes, changes or goes.
     void change(const Thing& thing);
+    // The soft dark patch below a thing that moves, but stays where it is.
+    void addPatch(const Thing& thing);
+    void removePatch(const Thing& thing);
     enum class Share { All, Some };  // `Some` is little enough for any frame
     void repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share = Share::All);
 
@@ -68,4 +71,9 @@ private:
     float _rowsPerPixel = 1, _texelsPerRow = 1;
     float _shadowsBelow = 0, _shadowsAbove = 0;  // rows of the shadow map beyond those of the picture
     std::vector<const Thing*> _visible;
+    struct Patch {
+        const Thing* thing;
+        Sheet::Area area;
+    };
+    std::vector<Patch> _patches;
 };
