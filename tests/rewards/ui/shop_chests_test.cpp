@@ -67,6 +67,9 @@ TEST(ShopChests, TheGuidesGiftPromisesAndGivesItsContentsOnceHoweverLateItIsTake
     game.service<StoreService>().GiveChest(Asset<ChestRewardOverrideSettings>("prizes/FirstGamePrize"));
     EXPECT_EQ(game.text(HUD, "Chests/Golden/Price"), "Free");
     EXPECT_NE(game.text(HUD, "Chests/Royal/Price"), "Free");
+    EXPECT_TRUE(game.sees(HUD, "Chests/Golden/Gift")) << "it looks like all that is free";
+    EXPECT_FALSE(game.sees(HUD, "Chests/Royal/Gift"));
+    game.picture("GuidesChest");
     game.tap(HUD, "Chests/Golden");
     game.waitFor(POPUP_SHOP_CHEST_PURCHASE);
     game.back();
