@@ -55,13 +55,15 @@ void ObstacleInteractionController::UpdateObstacleState(ObstacleInstance& obstac
 }
 
 void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& tap) {
-    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables)) return;
-    const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(tap.IdPos);
+    ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(tap.IdPos);
     if (!obstacle) {
         return logError(
             "[ObstacleInteractionController] Unable to find the Obstacle object that corresponds to the ID {}",
             tap.IdPos.ToString());
     }
-    if (obstacle->HoldsTreatBox() || !obstacle->IsBeingAttacked()) return;
+    const bool canBeSkipped = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables) &&
+                              _obstacleFactory->TryGetAtPosition(tap.IdPos) && !obstacle->HoldsTreatBox() &&
+                              obstacle->IsBeingAttacked();
+    if (!canBeSkipped) return obstacle->PressSign();
     publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
 }

@@ -334,6 +334,21 @@ TEST(Activation, AClosedGateSaysWhatIsMissingWhileItBreaksFree) {
     EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "Blocked/Text"), "First open every building before this gate.");
 }
 
+TEST(Activation, ATouchOfTheThingItselfIsAsGoodAsOneOfItsSign) {
+    TouchedQuarry game;
+    const auto touch = [&](GridVector thing, PanelID popup) {
+        game.wait(1);
+        game.tap(thing);
+        game.waitFor(popup);
+        game.back();
+        game.waitUntilGone(popup);
+    };
+    touch(SmallQuarry::Checkpoint, POPUP_CHECKPOINT_ACTIVATE);
+    touch(SmallQuarry::Building, POPUP_FACTORY_ACTIVATE);
+    game.dig(SmallQuarry::Checkpoint);
+    touch(SmallQuarry::Checkpoint, POPUP_CHECKPOINT_ACTIVATE);
+}
+
 TEST(Activation, AHastyFingerGetsOneChest) {
     TouchedQuarry game;
     const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();
