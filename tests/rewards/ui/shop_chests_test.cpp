@@ -154,6 +154,17 @@ TEST(ShopChests, ThePreviewNamesTheRarerCardsAndTheOddsShareEachRarityOut) {
               game.service<CardService>().GetAllUnlockedCardsOfRarity(CardRarityTypes::Common).size());
 }
 
+TEST(ShopChests, TheOddsTellTheChanceOfOneMoreWumble) {
+    Driver game({.level = 30});
+    publish(
+        UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::MagicWumbleLarge, .ProgressionLevel = 29}, {}});
+    std::vector<std::string> notes;
+    for (auto* group : game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityType>(false))
+        for (const Label* each : group->object().allBelow<Label>(false)) notes.push_back(each->text());
+    EXPECT_TRUE(std::ranges::count(notes, "Chance: 50%"));
+    EXPECT_TRUE(std::ranges::count(notes, "Fizzwick"));
+}
+
 TEST(ShopChests, TheTileOfAnOfferCountsSeveralAndSaysWhatTheyHold) {
     Driver game;
     SceneObject& hud = game.find(HUD);
