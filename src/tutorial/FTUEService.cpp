@@ -234,6 +234,7 @@ void FTUEService::LeaveSection() {
     _section.reset();
     if (saves) publish(SaveGameEvent{.ForceSave = true, .Source = name + " LeaveSection"});
     HidePanels();
+    publish(LeftFTUEEvent());
 }
 
 void FTUEService::EndSection() {

@@ -7,10 +7,13 @@
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/wumble_player.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/api/EventsPanelIds.h"
 #include "events/lte/event_player.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -224,6 +227,16 @@ TEST(Tutorial, DoesNotBeginAnewInsideAnEvent) {
     game.backToLevel();
     beginTutorial(game, {FTUESectionId::OnNewGameStart});
     game.wait(3);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
+TEST(Tutorial, SaysNothingOfAnEventThatIsOver) {
+    const Lesson& lesson = lessonOf(FTUESectionId::LTE_Exit);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    game.pause(game.account().ActiveLTEData->EndDate - game.now() + TimeSpan::FromMinutes(1));
+    game.waitFor(TollmarkPanelIds::POPUP_LTE_FORCEEXIT);
+    game.wait(2);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 

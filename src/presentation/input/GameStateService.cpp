@@ -11,6 +11,7 @@ GameStateService::GameStateService() {
     on([this](const CompletedFTUEEvent& completed) {
         if (_runningFTUE == completed.FTUESectionId) _runningFTUE.reset();  // else the next one has begun
     });
+    on([this](const LeftFTUEEvent&) { _runningFTUE.reset(); });
     on(&GameStateService::OnUpdateState);
 }
 

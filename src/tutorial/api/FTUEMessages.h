@@ -13,6 +13,7 @@ struct CompletedFTUEEvent {  // also when it was cut short
     int FTUESectionIndex = 0;
     double FTUETimeTaken = 0;  // in seconds
 };
+struct LeftFTUEEvent {};  // the level has ended in the middle of a section
 struct StartedFTUEStepEvent {
     ::FTUESectionId FTUESectionId{};
     int FTUEStepIndex = 0;

@@ -4,6 +4,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/time/ITimeService.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassService.h"
@@ -14,18 +15,19 @@
 namespace {
 using EventCondition = CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent>;
 
-// The player is in an event for the first time: in this run of the named one, or ever.
+// The player is in a running event for the first time: in this run of the named one, or ever.
 class FTUECondition_HasEnteredLTE : public EventCondition {
 protected:
     bool HaveConditionsBeenMet() override {
         const AccountData& account = *_playerDataService->Section<AccountData>();
         const ActiveLTEData* event = account.ActiveLTEData.get();
-        if (!event || !_activeCampaign->IsEvent()) return false;
+        if (!event || !_activeCampaign->IsEvent() || _timeService->Now() >= event->EndDate) return false;
         return _lteId.empty() ? account.IsFirstTimeEnteringLTE : !event->HasEnteredLTEBefore && event->LTEID == _lteId;
     }
     std::string Failure() override { return "Failed: Player is not in the correct LTE. Expected LTE ID: " + _lteId; }
 
     std::string _lteId;
+    FromLevel<ITimeService> _timeService;
     FromLevel<IPlayerDataService> _playerDataService;
     FromLevel<ActiveCampaign> _activeCampaign;
 };
