@@ -166,9 +166,10 @@ void HUD::Btn_CannotSpawnWorker() {
     if (!_levelGridState) return;
     const bool isFull = _levelGridState->TotalBaseOccupiedSlots() >= _levelGridState->MaxBaseOccupiedLimit();
     const bool hasRoom = _levelGridState->TryGetAvailableSpawnLocation().has_value();
-    blockedNote->Tell(spawnWorkerButton.enabledButton->object(), LocID(isFull    ? "Hire_CrewIsFull"
-                                                                       : hasRoom ? "NotEnoughGold"
-                                                                                 : "Hire_NoFreePlace"));
+    blockedNote->Tell(spawnWorkerButton.enabledButton->object(),
+                      LocID(isFull    ? _workerFactory->HidesPairsInBoxes() ? "Hire_CrewIsInBoxes" : "Hire_CrewIsFull"
+                            : hasRoom ? "NotEnoughGold"
+                                      : "Hire_NoFreePlace"));
 }
 
 Vec2 HUD::WorldToScreen(Vec3 place) const { return _cameraController->WorldCamera->toScreen(place); }

@@ -19,7 +19,7 @@
 TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
     const std::map<std::string, std::pair<std::string, std::string>> firstAndLast = {
         {"HappyGoLucky", {"x2", "x2.9"}}, {"Splash", {"20%", "38%"}},         {"ShardSmash", {"8s", "17s"}},
-        {"TrickOrTreat", {"1x", "2.8x"}}, {"Haunt", {"10s", "28s"}},          {"Surprise", {"1x", "3x"}},
+        {"TrickOrTreat", {"x1", "x2.8"}}, {"Haunt", {"10s", "28s"}},          {"Surprise", {"x1", "x3"}},
         {"SodaWave", {"45s", "2m 15s"}},  {"DragonsBreath", {"25%", "70%"}},  {"Matchmaker", {"2s", "11s"}},
         {"Friendship", {"15s", "42s"}},   {"Goad", {"1m", "3m 15s"}},         {"NervousPace", {"2m", "6m 30s"}},
         {"Blizzard", {"30s", "1m 24s"}},  {"GoodNightsSleep", {"5%", "14%"}}, {"SniffOut", {"5%", "14%"}}};
@@ -32,6 +32,9 @@ TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
     for (const BaseAbility* ability : game.service<GlobalElementRegister>().ForRegisteredAssetsOfType<BaseAbility>()) {
         for (const LocID text : {ability->Title, ability->Description, ability->ValueTitle})
             EXPECT_NE(LocManager::GetTextViaLocHashID(text), "") << ability->name();
+        const bool isDuration =
+            std::string_view("sm").find(ability->GetScalableDisplayValue(0).back()) != std::string::npos;
+        EXPECT_EQ(bool(ability->ValueMeaning), isDuration) << ability->name() << ": nobody knows what 5s of damage are";
         std::string problem;
         EXPECT_NE(ContentFiles::find(ability->Icon, ".svg", problem), "") << problem;
     }

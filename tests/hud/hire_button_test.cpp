@@ -5,6 +5,7 @@
 #include "engine/canvas/label.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
+#include "level/boxes/BoxFactory.h"
 #include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/GrantMessages.h"
@@ -65,11 +66,27 @@ TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {
     game.grant(CurrencyTypes::Gold, workers.GetNextWorkerCost());
     EXPECT_FALSE(game.canTap(TollmarkPanelIds::HUD, "Hire/Button")) << "there is no place for another one";
     game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");
-    EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Note"), "Crew full: merge two alike!");
+    EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Note"), "Crew full: open their boxes!") << "that one is in its";
 
     // Also one that a save brings.
     workers.GetWorkforce().back()->LevelIndex = 50;
     game.restart();
     EXPECT_EQ(purchases.size(), 2u);
     EXPECT_EQ(game.service<WorkerFactory>().GetTotalActiveWorkersAtIndex(0), 2);
+}
+
+TEST(HireButton, SendsToTheBoxesWhileWhoeverCouldMergeIsInOne) {
+    Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", ".......", ".......", ".......")")});
+    auto& workers = game.service<WorkerFactory>();
+    const int limit = game.service<LevelGridState>().MaxBaseOccupiedLimit();
+    for (int i = 0; i < limit; ++i)
+        workers.CreateNewWorkerInstance(0, i ? RewardBoxTypes::NormalBox : RewardBoxTypes::None, {i % 7, i / 7}, -1,
+                                        true);
+    game.wait(1);
+    game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");
+    EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Note"), "Crew full: open their boxes!");
+    game.service<BoxFactory>().TryReleaseAllWorkers();
+    game.wait(1);
+    game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");
+    EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Note"), "Crew full: merge two alike!");
 }

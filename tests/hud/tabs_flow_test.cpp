@@ -29,7 +29,9 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RefillMessages.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/chests/ChestSettings.h"
 #include "rewards/refills/FreeChestFactory.h"
+#include "rewards/refills/StoreService.h"
 #include "ui/HUDTabScreen.h"
 
 namespace {
@@ -183,6 +185,10 @@ TEST(HudTabs, BadgesCallForFreeThingsNewCardsAndUpgrades) {
         account.StoreData->StoredFreeGems = account.MainCampaignData->FreeChestData->StoredFreeChests = 0;
     };
     Driver game(player);
+    ASSERT_FALSE(game.sees(theHud, "Shop/Marks/Badge/Call"));
+    game.service<StoreService>().GiveChest(Asset<ChestRewardOverrideSettings>("prizes/FirstGamePrize"));
+    EXPECT_TRUE(game.sees(theHud, "Shop/Marks/Badge/Call")) << "also for the guide's gift";
+    game.service<StoreService>().TakeGiftedChest();
     ASSERT_FALSE(game.sees(theHud, "Shop/Marks/Badge/Call"));
     game.service<FreeChestFactory>().GiveFreeChest();
     EXPECT_TRUE(game.sees(theHud, "Shop/Marks/Badge/Call")) << "at once";

@@ -15,6 +15,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/derizurodorus/DerizurodoruService.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
@@ -83,6 +84,22 @@ TEST(Tutorial, ABlossomGrowsAndIsExplainedBeforeAnotherLessonBegins) {
     for (const StartedFTUEEvent& lesson : started) lessons.push_back(lesson.FTUESectionId);
     EXPECT_EQ(lessons, (std::vector{FTUESectionId::Derizurodorus, FTUESectionId::Derizurodoru_Moment,
                                     FTUESectionId::UnlockVizeDozid}));
+}
+
+TEST(Tutorial, ABlossomIsExplainedInTheFirstEventAndInNoOther) {
+    for (const bool isFirst : {true, false}) {
+        Driver game({.level = 6});
+        game.account().PreviouslyEnteredAnyLTE = !isFirst;
+        enterEvent(game);
+        game.backToLevel();
+        beginTutorial(game, {FTUESectionId::Derizurodorus, FTUESectionId::Derizurodoru_Moment});
+        game.wait(1);
+        const auto& obstacles = game.service<ObstacleFactory>().RemainingObstaclesByList();
+        const GridVector place = (*std::ranges::find_if(obstacles, &ObstacleInstance::IsBasic))->IdPos();
+        ASSERT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({place, TimeSpan::FromMinutes(5), {}}));
+        game.wait(6);
+        EXPECT_EQ(tutorialOf(game).ActiveFTUE() == FTUESectionId::Derizurodoru_Moment, isFirst);
+    }
 }
 
 TEST(Tutorial, AGiftOfTheGuideComesOnceWhereverTheGameEnded) {

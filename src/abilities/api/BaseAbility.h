@@ -14,7 +14,8 @@ FLAGS(VisualisationTypes)
 // holders share the asset; what one of them remembers is in its save record.
 struct BaseAbility : IdentifiedAsset {
     LocID Title, Description;
-    LocID ValueTitle;  // the caption of GetScalableDisplayValue
+    LocID ValueTitle;    // the caption of GetScalableDisplayValue
+    LocID ValueMeaning;  // says what that value, its [0], stands for, where the caption does not
     std::string Icon;
     std::vector<EventAutomaticTriggerGenerator> AutomaticTriggers;
     PrerequisiteSet Prerequisites;

@@ -1,4 +1,4 @@
 #include "abilities/api/BaseAbility.h"
 
-CONTENT(BaseAbility, BASE(IdentifiedAsset), Title, Description, ValueTitle, Icon, AutomaticTriggers, Prerequisites,
-        Processor, PersistentListener, SupportedVisualisationMethods, ForceVisualisations)
+CONTENT(BaseAbility, BASE(IdentifiedAsset), Title, Description, ValueTitle, ValueMeaning, Icon, AutomaticTriggers,
+        Prerequisites, Processor, PersistentListener, SupportedVisualisationMethods, ForceVisualisations)

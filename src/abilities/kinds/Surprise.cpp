@@ -147,7 +147,7 @@ CONTENT(SurpriseProcessor)
 CONTENT(SurprisePersistentListener)
 
 std::string SurpriseAbility::GetScalableDisplayValue(int level) const {
-    return ToPatternString(ObstacleReplaceCount.GetValues(level), "0.#") + "x";
+    return "x" + ForPlayers(ToPatternString(ObstacleReplaceCount.GetValues(level), "0.#"));
 }
 
 void SurpriseAbility::Loaded(const Json& json, FieldReader& reader) {

@@ -19,7 +19,7 @@ struct TrickOrTreatAbility : BaseAbility {
     float ActivationCooldown = 180;  // real seconds between two of its popups
 
     std::string GetScalableDisplayValue(int level) const override {
-        return ForPlayers(ToGeneralString(DisplayValuePerLevel.GetValues(level))) + "x";
+        return "x" + ForPlayers(ToGeneralString(DisplayValuePerLevel.GetValues(level)));
     }
 };
 

@@ -32,6 +32,8 @@ struct UIShowMetaWumbleInfoPopupEvent {
 struct UIShowAbilityInfoPopupEvent {
     LocID Title, Description;
     std::string UrlAddress;  // of the template that previews it
+    LocID ValueMeaning;      // or none
+    std::string Value;       // its [0]
 };
 struct UIShowMetaWumbleUpgradePopupEvent {  // its level has risen already
     ElementId WumbleID;

@@ -14,7 +14,7 @@ struct CampaignSettings : AssetObject {
     Asset<struct ActivatableSettings> ActivatableSettings;
     Asset<struct UICurrencySettings> UICurrencySettings;
     Asset<struct LevelCurrencySettings> LevelCurrencySettings;
-    Asset<struct AllChestSettings> AllChestSettings;
+    Asset<class AllChestSettings> AllChestSettings;
     Asset<struct FreeChestSettings> FreeChestSettings;
     Asset<struct StoreSettings> StoreSettings;
     Asset<struct RewardWheelSettings> RewardWheelSettings;

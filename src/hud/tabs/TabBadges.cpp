@@ -13,6 +13,7 @@
 #include "rewards/api/RefillMessages.h"
 #include "rewards/api/StatMessages.h"
 #include "rewards/cards/CardService.h"
+#include "rewards/chests/ChestSettings.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/StoreService.h"
 #include "shop/api/IOffersService.h"
@@ -26,6 +27,7 @@ void TabBadges::Awake() {
     on([this](const AdsRemovedUpdatedEvent&) { SetStoreState(); });
     on([this](const FreeChestsUpdatedEvent&) { SetStoreState(); });
     on([this](const FreeGemsUpdatedEvent&) { SetStoreState(); });
+    on([this](const GiftedChestUpdatedEvent&) { SetStoreState(); });
     on([this](const OffersUpdatedEvent&) { SetStoreState(); });
     on([this](const CardsUpdatedEvent&) { SetCardsState(); });
     on([this](const CardUpgradedEvent&) { SetCardsState(); });
@@ -41,7 +43,7 @@ void TabBadges::Refresh() {
 }
 
 bool TabBadges::HasFreeItem() const {
-    return _freeChests->GetFreeChestAmount() > 0 || _store->GetStoredFreeGemsAmount() > 0;
+    return _freeChests->GetFreeChestAmount() > 0 || _store->GetStoredFreeGemsAmount() > 0 || _store->GiftedChest();
 }
 
 bool TabBadges::HasOffers() const { return _offers && _offers->HasOffersInShop(); }

@@ -72,3 +72,8 @@ void IncomeGeneratorModel::OnHit() {
     auto* flash = _visualModel ? _visualModel->GetReference<FlashMaterialTrigger>() : nullptr;
     if (flash) flash->TriggerFlash(_configService->GetGlobalConfig<LevelGridSettings>().FactoryTweenData);
 }
+
+void IncomeGeneratorModel::PressSign() {
+    Press(_activateView);
+    Press(_inactiveView);
+}

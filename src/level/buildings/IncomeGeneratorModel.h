@@ -12,7 +12,7 @@ class DynamicMonoManager;
 class IncomeGeneratorVisualStates;
 
 // Shows a building that earns: its look and what floats over it in each state.
-class IncomeGeneratorModel : public Component, public IHitable {
+class IncomeGeneratorModel : public Component, public IHitable, public IHasSign {
 public:
     void SpawnVisualElement(IncomeGeneratorInstance& generator, const std::string& visualAddress);
     void SetUiState(IncomeGeneratorStates state, bool playTransition, bool unlocked);
@@ -22,6 +22,7 @@ public:
     DynamicMonoManager* VisualModel() const { return _visualModel.get(); }
     Vec3 GetJubblePosition() const;  // of the sweet that it has on show
     void OnHit() override;
+    void PressSign() override;
 
 protected:
     Ref<CreateWorldUITracker> incomeGeneratorUITracker, inactiveActivatorUITracker, factoryActivatorUITracker;

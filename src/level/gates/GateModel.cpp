@@ -73,3 +73,8 @@ void GateModel::OnHit() {
     const auto& settings = _configService->GetGlobalConfig<LevelGridSettings>();
     _flashMaterialTrigger->TriggerFlash(_isFinalGate ? settings.EndGateTweenData : settings.GateTweenData);
 }
+
+void GateModel::PressSign() {
+    Press(_activateView);
+    Press(_inactiveView);
+}

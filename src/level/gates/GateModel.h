@@ -14,12 +14,13 @@ class VisualShadowCard;
 struct GateGridObject;
 
 // Shows a gate: its look, and what floats over it in each state.
-class GateModel : public Component, public IHitable {
+class GateModel : public Component, public IHitable, public IHasSign {
 public:
     void Init(const GateGridObject& gate, const std::string& visualAddress, bool showComingSoon);
     void SetUiState(GateStates state, bool playTransition);
     void TriggerCelebrationParticle();
     void OnHit() override;
+    void PressSign() override;
 
     IActivatableView* ActivateUi() const { return _activateView.get(); }
     IInactiveActivatorView* InactiveActivateUi() const { return _inactiveView.get(); }

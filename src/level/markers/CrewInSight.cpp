@@ -53,13 +53,14 @@ Task<> CrewInSight::FollowTheBase() {
 
 Task<> CrewInSight::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
     constexpr double secondsToUnfold = 1;
+    constexpr int rowsOfPanel = 5;  // at most, from its building on, on either side
     if (auto* panels = _scope->find<TollmarkUIPanelService>()) co_await panels->WaitUntilLevelIsSeen();
     co_await seconds(secondsToUnfold);
     const auto* view = building && building->Model() ? building->Model()->IncomeGeneratorUi() : nullptr;
     if (!view || !view->RectTransform()) co_return;
     const SceneObject& panel = view->RectTransform()->object();
     const int row = building->IdPos().z;
-    for (int z = row - 3; z <= row + 3; ++z) {
+    for (int z = row - rowsOfPanel; z <= row + rowsOfPanel; ++z) {
         for (int x = 0; x < LevelGrid::Columns; ++x)
             StepAside({x, z}, [&](GridVector cell) { return IsBelow(panel, cell); });
     }
@@ -82,9 +83,10 @@ void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInT
     marker->StepTo(*place);
 }
 
-static Vec2 MiddleOnScreen(const CameraController& camera, GridVector cell) {
-    constexpr Vec3 middle{0, 0.45f, 0};  // of a worker
-    return camera.WorldCamera->toScreen(cell.ToVec3XZ() + middle);
+static constexpr Vec3 Middle{0, 0.45f, 0}, Cap{0, 1, 0};  // of a worker; his level stands beside his cap
+
+static Vec2 OnScreen(const CameraController& camera, GridVector cell, const Vec3& part) {
+    return camera.WorldCamera->toScreen(cell.ToVec3XZ() + part);
 }
 
 static bool isWithin(const SceneObject* element, const SceneObject& panel) {
@@ -92,23 +94,26 @@ static bool isWithin(const SceneObject* element, const SceneObject& panel) {
     return element;
 }
 
-std::vector<const SceneObject*> CrewInSight::WhatCovers(GridVector cell) const {
+static std::vector<const SceneObject*> WhatCovers(const Vec2& point) {
     std::vector<const SceneObject*> covers;
-    for (const SceneObject* element : elementsAt(MiddleOnScreen(*_camera, cell))) {
+    for (const SceneObject* element : elementsAt(point)) {
         if (element->get<UIInputBlocker>()) covers.push_back(element);
     }
     return covers;
 }
 
 bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
-    return std::ranges::any_of(WhatCovers(cell), [&](const auto* element) { return isWithin(element, panel); });
+    return std::ranges::any_of(std::initializer_list<Vec3>{Middle, Cap}, [&](const Vec3& part) {
+        return std::ranges::any_of(WhatCovers(OnScreen(*_camera, cell, part)),
+                                   [&](const auto* element) { return isWithin(element, panel); });
+    });
 }
 
 // What floats over the level does not count: a worker may have to dig below a building's buttons.
 bool CrewInSight::IsInSight(GridVector cell) const {
-    const Vec2 point = MiddleOnScreen(*_camera, cell), screen = Screen::current().size();
+    const Vec2 point = OnScreen(*_camera, cell, Middle), screen = Screen::current().size();
     if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return false;
-    return std::ranges::all_of(WhatCovers(cell), [](const SceneObject* element) {
+    return std::ranges::all_of(WhatCovers(point), [](const SceneObject* element) {
         while (element && !element->get<FloatingLayer>()) element = element->parent();
         return element != nullptr;
     });

@@ -1,6 +1,5 @@
 #pragma once
 #include <optional>
-#include <vector>
 
 #include "core/application/FromLevel.h"
 #include "core/types/GridVector.h"
@@ -27,7 +26,6 @@ private:
     Task<> StepAsideFor(Ref<IncomeGeneratorInstance> building);
     Task<> UncoverChests();
     void StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay);  // whoever stands there
-    std::vector<const SceneObject*> WhatCovers(GridVector cell) const;
     bool IsBelow(const SceneObject& panel, GridVector cell) const;
     bool HidesChest(GridVector cell) const;
     // Where it can go on with its work, if it has any.

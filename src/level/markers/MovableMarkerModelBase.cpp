@@ -71,6 +71,7 @@ void MovableMarkerModelBase::ReturnAllCharacterAssets() {
     }
     _animator.RemoveAnimator();
     if (!_currentInstanceVisuals) return;
+    CastShadow(true);
     for (const Outline& own : std::exchange(_outlines, {})) {
         if (own.model) own.model->setOutline(own.width, own.color);
     }
@@ -115,6 +116,7 @@ void MovableMarkerModelBase::OnDragUpdate(const Ray& touchInputRay) {
         if (!_isDragging) {
             if (length(_finger - _originPosition) < _settings->DragThreshold) return;
             StartDrag();
+            HoldInFront(touchInputRay);
         }
         const Vec3 position = object().position();
         object().setPosition(position + (_finger - position) * shareOfWay(_settings->DragLerpSpeed));
@@ -133,6 +135,19 @@ void MovableMarkerModelBase::StartDrag() {
     }
     FaceCamera();
     OnDragStarted();
+}
+
+// Nothing that it is carried past hides it. As the world has no perspective, it is seen where it was; only its shadow
+// would lie elsewhere.
+void MovableMarkerModelBase::HoldInFront(const Ray& sight) {
+    static constexpr float nearer = 6;  // further than any building reaches
+    if (artTransform) artTransform->setLocalPosition(normalized(sight.direction) * -nearer);
+    CastShadow(false);
+}
+
+void MovableMarkerModelBase::CastShadow(bool shown) {
+    if (!_currentInstanceVisuals) return;
+    if (auto* body = _currentInstanceVisuals->GetReference<ModelView>()) body->setShadows(shown, shown);
 }
 
 void MovableMarkerModelBase::ShowDrop(const MarkerDrag& drag) {
@@ -188,6 +203,8 @@ void MovableMarkerModelBase::OnTouchUp(const Ray&) {
 }
 
 void MovableMarkerModelBase::HideDrop() {
+    if (artTransform) artTransform->setLocalPosition({});
+    CastShadow(true);
     for (const auto& effect : {dropMarkerParticle, dropDirectionParticle}) {
         if (effect) effect->Kill();
     }

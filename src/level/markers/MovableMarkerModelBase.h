@@ -87,6 +87,8 @@ private:
     bool FollowTouch(const Ray& ray);
     void ReportFinger();
     void StartDrag();
+    void HoldInFront(const Ray& sight);
+    void CastShadow(bool shown);
     void ShowDropDirection(const MarkerDrag& drag);
     void ShowMergeTarget(MovableMarkerInstanceBase* found);
     void ResetLastMergeableInstance();

@@ -84,10 +84,27 @@ void MovableMarkersResolutionHandler::Begin(const MovableMarkerModelBase& model)
     _drag = {};
     _takesOverWork = false;
     _pushed = {};
+    _meantCell = {};
     _drag.Marker = GetMarkerInstance(model.MarkerType(), model.ID());
     if (!_drag.Marker) return;
     _drag.Origin = _drag.Landing = _drag.Marker->Pos();
     _originalTarget = _drag.Marker->TargetObstaclePos();
+}
+
+bool MovableMarkersResolutionHandler::StandsInReach(const MovableMarkerInstanceBase* occupant, GridVector cell) const {
+    return occupant && !IsBlocked(cell) && IsInSight(cell);
+}
+
+// A finger on the cap of an equal is over the ground of the cell behind it.
+GridVector MovableMarkersResolutionHandler::FindMeantCell(GridVector cell) const {
+    constexpr float farthestCap = 0.85f;  // behind the middle of the one who wears it
+    const GridVector front = cell - GridVector{0, 1};
+    if (_drag.Finger.z - front.ToVec3XZ().z > farthestCap) return cell;
+    const auto isEqual = [&](GridVector place) {
+        const auto* occupant = _gridStateInfoProvider->TryGetMarkerAt(place, _drag.Marker.get());
+        return occupant && CanMerge(*_drag.Marker, *occupant) && StandsInReach(occupant, place);
+    };
+    return isEqual(front) && !isEqual(cell) ? front : cell;
 }
 
 void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update) {
@@ -95,13 +112,12 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (!_drag.Marker || _drag.Marker->Model() != &model) Begin(model);
     if (!_drag.Marker) return;
     _drag.Finger = update.Finger;
-    const GridVector cell = update.DestinationGridPos;
-    if (cell == update.PreviousDestinationGridPos) return;
+    const GridVector cell = FindMeantCell(update.DestinationGridPos);
+    if (std::exchange(_meantCell, cell) == cell) return;
     PutBack();
     _drag.Partner = {};
-    MovableMarkerInstanceBase* occupant = IsBlocked(cell) || !IsInSight(cell)
-                                              ? nullptr
-                                              : _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
+    MovableMarkerInstanceBase* occupant = _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
+    if (!StandsInReach(occupant, cell)) occupant = nullptr;
     if (occupant && CanMerge(*_drag.Marker, *occupant))
         _drag.Partner = occupant;
     else if (occupant)
@@ -139,7 +155,7 @@ void MovableMarkersResolutionHandler::PutBack() {
 
 void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEvent& drop) {
     if (!_drag.Marker) return;
-    const GridVector cell = drop.DestinationGridPos;
+    const GridVector cell = _meantCell.value_or(drop.DestinationGridPos);
     // What it found there may have changed since.
     if (!_drag.Partner)
         _drag.Landing = FindLanding(cell);

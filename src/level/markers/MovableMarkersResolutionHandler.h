@@ -49,6 +49,8 @@ private:
     bool CanMerge(const MovableMarkerInstanceBase& marker, const MovableMarkerInstanceBase& occupant) const;
     bool IsBlocked(GridVector cell) const;
     bool IsInSight(GridVector cell) const;
+    bool StandsInReach(const MovableMarkerInstanceBase* occupant, GridVector cell) const;
+    GridVector FindMeantCell(GridVector cell) const;  // by a finger over this one
 
     // The nearest cell in sight where a marker can be put and meets nobody.
     struct Search {
@@ -66,7 +68,7 @@ private:
     Inject<Scope> _scope;
 
     MarkerDrag _drag;  // without a marker when there is none
-    std::optional<GridVector> _originalTarget;
+    std::optional<GridVector> _originalTarget, _meantCell;
     bool _takesOverWork = false;  // of one that it has pushed aside
     Ref<MovableMarkerInstanceBase> _pushed;
     GridVector _pushedFrom;

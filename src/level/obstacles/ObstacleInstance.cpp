@@ -5,6 +5,7 @@
 #include "ads/api/IVizeDozidService.h"
 #include "core/save/data/ObstacleSetData.h"
 #include "core/time/TimeService.h"
+#include "level/api/ActivationViews.h"
 #include "level/api/GridObjectChangedEvent.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -28,7 +29,7 @@ ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, const Le
       _model(model) {
     if (!model) return;
     Name = model->object().name;
-    model->SetInteractable(false);
+    SetInteractable(false);
 }
 
 bool ObstacleInstance::HoldsTreatBox() const {
@@ -222,8 +223,13 @@ void ObstacleInstance::PreviewConsumedTime(std::optional<TimeSpan> consumed, boo
     }
 }
 
+// What has a sign answers wherever it stands.
 void ObstacleInstance::SetInteractable(bool interactable) {
-    if (_model) _model->SetInteractable(interactable);
+    if (_model) _model->SetInteractable(interactable || IsAStructure());
+}
+
+void ObstacleInstance::PressSign() {
+    if (_model) _model->object().eachBelow<IHasSign>([](IHasSign* thing) { thing->PressSign(); });
 }
 
 // What stands under it shows the hit too.

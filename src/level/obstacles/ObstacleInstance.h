@@ -86,6 +86,7 @@ public:
     void PreviewConsumedTime(std::optional<TimeSpan> consumed, bool start);
     void SetUILockedState(bool locked) { _isUILocked = locked; }  // locked, it shows no changes
     void SetInteractable(bool interactable);
+    void PressSign();  // of what stands under it
     void OnHit();
 
     void AddFlag(const std::string& flag) { _flags.push_back(flag); }

@@ -21,6 +21,9 @@ ObstacleInteractionController::ObstacleInteractionController()
     });
     on([this](const ObstacleCompleteEvent& broken) { UpdateNeighbours(broken.idPos); });
     on([this](const GateOpenedEvent&) { UpdateAllObstacles(); });
+    on([this](const StartWorkOnObstacleEvent& work) {
+        if (auto* obstacle = _obstacleFactory->TryGetAtPosition(work.ObstaclePos)) obstacle->SetInteractable(true);
+    });
     on(&ObstacleInteractionController::OnObstacleTapped);
 }
 
@@ -55,13 +58,15 @@ void ObstacleInteractionController::UpdateObstacleState(ObstacleInstance& obstac
 }
 
 void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& tap) {
-    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables)) return;
-    const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(tap.IdPos);
+    ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(tap.IdPos);
     if (!obstacle) {
         return logError(
             "[ObstacleInteractionController] Unable to find the Obstacle object that corresponds to the ID {}",
             tap.IdPos.ToString());
     }
-    if (obstacle->HoldsTreatBox() || !obstacle->IsBeingAttacked()) return;
+    const bool canBeSkipped = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables) &&
+                              _obstacleFactory->TryGetAtPosition(tap.IdPos) && !obstacle->HoldsTreatBox() &&
+                              obstacle->IsBeingAttacked();
+    if (!canBeSkipped) return obstacle->PressSign();
     publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
 }

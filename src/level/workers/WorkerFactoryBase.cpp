@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <set>
 
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveMessages.h"
@@ -107,6 +108,12 @@ bool WorkerFactoryBase::HasAnyToMerge(int petWumbleLevelIndex) const {
     return _workforceData && std::ranges::any_of(_workforceData->WorkerDataList, [&](const auto& record) {
                return GetTotalActiveWorkersAtIndex(record->LevelIndex) > 1 || record->LevelIndex == petWumbleLevelIndex;
            });
+}
+
+bool WorkerFactoryBase::HidesPairsInBoxes() const {
+    std::set<int> levels;
+    for (const auto& worker : _workers) levels.insert(worker->LevelIndex());
+    return levels.size() == _workers.size() && GetWorkforce().size() > _workers.size();
 }
 
 int WorkerFactoryBase::GetNextFreeId() const { return LowestFreeId(GetWorkforce()); }

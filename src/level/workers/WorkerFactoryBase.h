@@ -48,6 +48,7 @@ public:
     int GetTotalActiveWorkersAtIndex(int levelIndex) const;  // ordinary ones of this level
     int GetNextFreeId() const;
     bool HasAnyToMerge(int petWumbleLevelIndex) const;  // -1 without a pet
+    bool HidesPairsInBoxes() const;                     // no two that stand outside are alike
     const Saved<WorkforceData>& CurrentWorkforceData() const { return _workforceData; }
 
     // Makes a worker. It comes in a box, or at once without one; those that are not free make the next ones dearer.

@@ -1,7 +1,10 @@
 // Conditions on what has happened, and on how long nothing has.
 #include <algorithm>
 
+#include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/AccountData.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -10,11 +13,22 @@
 namespace {
 class FTUECondition_HasCompletedFtueSection : public CheckedOn<CompletedFTUEEvent> {
 protected:
-    bool HaveConditionsBeenMet() override { return _ftueService->HasCompletedFTUE(_ftueToCheck); }
+    bool HaveConditionsBeenMet() override {
+        return _ftueService->HasCompletedFTUE(_ftueToCheck) || (_orIsInFirstLTE && IsInFirstLTE());
+    }
     std::string Failure() override { return "Failed: Has not completed FTUE section: " + enumName(_ftueToCheck); }
 
     FTUESectionId _ftueToCheck{};
+    bool _orIsInFirstLTE = false;  // which may bring the thing before its quarry does
+
+private:
+    bool IsInFirstLTE() const {
+        return _activeCampaign->IsEvent() && _playerDataService->Section<AccountData>()->IsFirstTimeEnteringLTE;
+    }
+
     FromLevel<FTUEService> _ftueService;
+    FromLevel<ActiveCampaign> _activeCampaign;
+    FromLevel<IPlayerDataService> _playerDataService;
 };
 
 // Is met for good by the first such message that comes while it is armed.
@@ -101,7 +115,7 @@ private:
 };
 }  // namespace
 
-CONTENT(FTUECondition_HasCompletedFtueSection, _ftueToCheck)
+CONTENT(FTUECondition_HasCompletedFtueSection, _ftueToCheck, _orIsInFirstLTE)
 CONTENT(FTUECondition_WhenDerizurodoruShown)
 CONTENT(FTUECondition_HasBeenXSecondsSinceGameStart, _secondsSinceGameStart)
 CONTENT(FTUECondition_PlayerIdleForXSeconds, _secondsUntilTriggered)

@@ -42,8 +42,8 @@ const GallerySample ownedWumble(infoOn("Owned", wumbles::Tuppet)), topWumble(inf
 const GallerySample abilityInfo(
     {.panel = MAGICWUMBLES_ABILITYINFOPOPUP, .player = collector(), .show = [](Driver& game) {
          const UnlockableAbility& entry = wumbles::of(game, wumbles::Tuppet).Data.Abilities[1];
-         publish(
-             UIShowAbilityInfoPopupEvent{entry.Ability->Title, entry.Ability->Description, entry.AbilityPreviewURL});
+         publish(UIShowAbilityInfoPopupEvent{entry.Ability->Title, entry.Ability->Description, entry.AbilityPreviewURL,
+                                             entry.Ability->ValueMeaning, "24s"});
      }});
 const GallerySample treatKnocked(
     {.panel = MAGICWUMBLES_UPGRADE, .state = "Treat", .player = collector(), .show = upgradeTuppet, .after = 1.45});

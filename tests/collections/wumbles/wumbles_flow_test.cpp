@@ -118,6 +118,7 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     game.tap(*game.find(MAGICWUMBLES_UPGRADE, "Abilities").children().back());
     game.waitFor(MAGICWUMBLES_ABILITYINFOPOPUP);
     EXPECT_EQ(game.text(MAGICWUMBLES_ABILITYINFOPOPUP, "Title"), "Friendship");
+    EXPECT_EQ(game.text(MAGICWUMBLES_ABILITYINFOPOPUP, "Meaning"), "Damage 24s: what a worker digs in that time.");
     EXPECT_TRUE(game.sees(MAGICWUMBLES_ABILITYINFOPOPUP, "Preview"));
     game.tap(MAGICWUMBLES_ABILITYINFOPOPUP, "Close");
     game.tap(MAGICWUMBLES_UPGRADE, "Continue");
@@ -180,8 +181,9 @@ TEST(WumblesFlow, AnUnknownWumbleOpensNothingAndAnUnknownPreviewStaysHidden) {
     EXPECT_EQ(game.whatIsHeld(), "");
     publish(UIShowMultiRewardPopupEvent{.AllResults = {activation}});
     game.backToLevel();
-    publish(UIShowAbilityInfoPopupEvent{LocID("Wumble_Tuppet"), LocID("Wumble_Tuppet_About"),
-                                        "https://nowhere.example/film"});
+    publish(UIShowAbilityInfoPopupEvent{.Title = LocID("Wumble_Tuppet"),
+                                        .Description = LocID("Wumble_Tuppet_About"),
+                                        .UrlAddress = "https://nowhere.example/film"});
     game.waitFor(MAGICWUMBLES_ABILITYINFOPOPUP);
     EXPECT_FALSE(game.sees(MAGICWUMBLES_ABILITYINFOPOPUP, "Preview"));
 }
@@ -360,8 +362,9 @@ TEST(WumblesFlow, EachAbilityShowsItsPreview) {
     const auto& elements = game.service<GlobalElementRegister>();
     for (const MetaWumbleData* wumble : elements.ForRegisteredAssetsOfType<MetaWumbleData>()) {
         for (const UnlockableAbility& slot : wumble->Abilities) {
-            publish(
-                UIShowAbilityInfoPopupEvent{slot.Ability->Title, slot.Ability->Description, slot.AbilityPreviewURL});
+            publish(UIShowAbilityInfoPopupEvent{.Title = slot.Ability->Title,
+                                                .Description = slot.Ability->Description,
+                                                .UrlAddress = slot.AbilityPreviewURL});
             game.waitFor(MAGICWUMBLES_ABILITYINFOPOPUP);
             EXPECT_TRUE(game.sees(MAGICWUMBLES_ABILITYINFOPOPUP, "Preview")) << slot.Ability->ToString();
             for (const char* moment : {"-cast", "-done"}) {

@@ -84,6 +84,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     game.waitFor(POPUP_PETWUMBLEREWARDS);
     EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "Scene/Count"), "1");
     EXPECT_FALSE(game.sees(POPUP_PETWUMBLEREWARDS, "PetAway"));
+    EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "PetOut/Text"), "Open gates in time to win bones");
     game.tap(POPUP_PETWUMBLEREWARDS, "Scene/Pet");
     EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "Stats/Direct"), "200%");
     game.backToLevel();

@@ -9,6 +9,7 @@
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/GlobalActivationEvent.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -29,9 +30,9 @@ WorkerInstanceBase& hire(Driver& game, GridVector cell, int level) {
     return workers[workers.TotalActiveWorkers() - 1];
 }
 
-bool isCovered(const Driver& game, GridVector cell) {
-    const Vec2 belly = game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, 0.45f, 0});
-    return std::ranges::any_of(elementsAt(belly),
+bool isCovered(const Driver& game, GridVector cell, float height = 0.45f) {  // of the belly
+    const Vec2 point = game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, height, 0});
+    return std::ranges::any_of(elementsAt(point),
                                [](const SceneObject* element) { return element->get<UIInputBlocker>(); });
 }
 }  // namespace
@@ -107,6 +108,33 @@ TEST(TheCrew, StepsAsideForThePanelOfANewBuilding) {
         return;
     }
     ADD_FAILURE() << "no building";
+}
+
+// Of somebody in the midst of a crowd the cap alone is to be seen.
+TEST(TheCrew, HidesNoCapBelowThePanelOfANewBuilding) {
+    constexpr float cap = 1;
+    Driver game({.level = 1});
+    openNextGate(game);
+    game.backToLevel();
+    game.wait(3);
+    game.backToLevel();
+    auto& opened = game.service<IncomeGeneratorFactory>()[2];
+    const GridVector building = opened.IdPos();
+    for (int z = building.z - 5; z < building.z; ++z) {
+        for (int x = 0; x < 3; ++x) {
+            if (game.service<LevelGridState>().IsGridPositionPassable({x, z})) hire(game, {x, z}, 5 + x + 3 * z);
+        }
+    }
+    game.service<ObstacleFactory>().DestroyObstacle(building);
+    game.wait(1);
+    publish(GlobalActivationEvent());
+    game.wait(1);
+    publish(IncomeGeneratorActivatedEvent{&opened});
+    game.wait(3);
+    game.picture("caps");
+    const auto& workers = game.service<WorkerFactory>();
+    for (int worker = 0; worker < workers.TotalActiveWorkers(); ++worker)
+        EXPECT_FALSE(isCovered(game, workers[worker].Pos(), cap)) << workers[worker].Pos().ToString();
 }
 
 TEST(TheCrew, HidesNoChest) {

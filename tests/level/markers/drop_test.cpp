@@ -61,6 +61,22 @@ TEST_F(Drops, LandWhereTheyCan) {
     }
 }
 
+// Its place on the screen stays, as the world has no perspective.
+TEST_F(Drops, AreInFrontOfEverythingUntilThen) {
+    SceneObject& art = *held->Model()->object().child("Art");
+    const Vec3 sight = normalized(Vec3{0, -1, 1});
+    const auto rayTo = [&](Vec3 place) { return Ray{place - sight * 20, sight}; };
+    held->Model()->OnTouchDown(rayTo({2, 0, 1}));
+    EXPECT_EQ(art.localPosition(), Vec3()) << "a tap moves nothing";
+    held->Model()->OnDragUpdate(rayTo({4, 0, 1}));
+    const Vec3 nearer = art.position() - held->Model()->object().position();
+    EXPECT_GT(dot(nearer, -sight), 5);
+    EXPECT_NEAR(length(nearer - sight * dot(nearer, sight)), 0, 0.001);
+    held->Model()->OnTouchUp(rayTo({4, 0, 1}));
+    EXPECT_EQ(art.localPosition(), Vec3());
+    game.pass(0.4);
+}
+
 TEST_F(Drops, BetweenTwoObstaclesDigAtTheOneThatTheFingerLeansTo) {
     game.addObstacle({4, 2});
     for (const auto& [x, target] : {std::pair(3.3f, GridVector{4, 2}), {2.7f, {2, 2}}}) {

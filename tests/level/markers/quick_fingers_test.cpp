@@ -17,8 +17,8 @@ struct QuickFingers : testing::Test {
         workers().CreateNewWorkerInstance(level, RewardBoxTypes::None, cell, -1, true);
         game.wait(0.5);
     }
-    Vec2 at(GridVector cell) {
-        return game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, 0.4f, 0});
+    Vec2 at(GridVector cell, float height = 0.4f) {
+        return game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, height, 0});
     }
 };
 }  // namespace
@@ -68,4 +68,18 @@ TEST_F(QuickFingers, AWorkerLandsWhereItWasLetGoHoweverSlowTheFramesAre) {
     Pointer::current().release();
     game.frame();
     EXPECT_EQ(workers().TotalActiveWorkers(), 1) << "two alike have merged";
+}
+
+TEST_F(QuickFingers, MergeTwoByTheirCaps) {
+    for (const float height : {0.4f, 0.7f, 0.9f}) {
+        SCOPED_TRACE(height);
+        add({2, 1}, 0);
+        add({4, 1}, 0);
+        const int before = workers().TotalActiveWorkers();
+        game.swipe(at({2, 1}, height), at({4, 1}, height), 20);
+        game.wait(1);
+        EXPECT_EQ(workers().TotalActiveWorkers(), before - 1);
+        game.swipe(at({4, 1}), at({int(height * 10) - 3, 0}), 20);  // out of the way
+        game.wait(1);
+    }
 }

@@ -334,6 +334,35 @@ TEST(Activation, AClosedGateSaysWhatIsMissingWhileItBreaksFree) {
     EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "Blocked/Text"), "First open every building before this gate.");
 }
 
+TEST(Activation, ATouchOfTheThingItselfIsAsGoodAsOneOfItsSign) {
+    TouchedQuarry game;
+    const auto touch = [&](GridVector thing, PanelID popup) {
+        game.wait(1);
+        game.tap(thing);
+        game.waitFor(popup);
+        game.back();
+        game.waitUntilGone(popup);
+    };
+    touch(SmallQuarry::Checkpoint, POPUP_CHECKPOINT_ACTIVATE);
+    touch(SmallQuarry::Building, POPUP_FACTORY_ACTIVATE);
+    game.dig(SmallQuarry::Checkpoint);
+    touch(SmallQuarry::Checkpoint, POPUP_CHECKPOINT_ACTIVATE);
+}
+
+// A gate that opens leaves all behind it out of reach, until the crew has followed.
+TEST(Activation, WhereverWorkersDigATouchOffersToSkipIt) {
+    TouchedQuarry game;
+    game.account().GetActiveCampaignData(false)->SystemUnlockData->UnlockedSystems.push_back(
+        SystemUnlockingTypes::Consumables);
+    ObstacleInstance& sweet = *game.service<ObstacleFactory>().TryGetAtPosition(SmallQuarry::Plain);
+    sweet.SetHealthLeft(1e6);
+    sweet.SetInteractable(false);
+    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {0, 2}, -1, true);
+    game.wait(2);
+    game.tap(SmallQuarry::Plain);
+    game.waitFor(POPUP_INVENTORY_USE);
+}
+
 TEST(Activation, AHastyFingerGetsOneChest) {
     TouchedQuarry game;
     const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();

@@ -67,6 +67,9 @@ TEST(ShopChests, TheGuidesGiftPromisesAndGivesItsContentsOnceHoweverLateItIsTake
     game.service<StoreService>().GiveChest(Asset<ChestRewardOverrideSettings>("prizes/FirstGamePrize"));
     EXPECT_EQ(game.text(HUD, "Chests/Golden/Price"), "Free");
     EXPECT_NE(game.text(HUD, "Chests/Royal/Price"), "Free");
+    EXPECT_TRUE(game.sees(HUD, "Chests/Golden/Gift")) << "it looks like all that is free";
+    EXPECT_FALSE(game.sees(HUD, "Chests/Royal/Gift"));
+    game.picture("GuidesChest");
     game.tap(HUD, "Chests/Golden");
     game.waitFor(POPUP_SHOP_CHEST_PURCHASE);
     game.back();
@@ -149,6 +152,17 @@ TEST(ShopChests, ThePreviewNamesTheRarerCardsAndTheOddsShareEachRarityOut) {
     }
     EXPECT_EQ(groups.back()->object().allBelow<ChestProbabilityItem>(false).size(),
               game.service<CardService>().GetAllUnlockedCardsOfRarity(CardRarityTypes::Common).size());
+}
+
+TEST(ShopChests, TheOddsTellTheChanceOfOneMoreWumble) {
+    Driver game({.level = 30});
+    publish(
+        UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::MagicWumbleLarge, .ProgressionLevel = 29}, {}});
+    std::vector<std::string> notes;
+    for (auto* group : game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityType>(false))
+        for (const Label* each : group->object().allBelow<Label>(false)) notes.push_back(each->text());
+    EXPECT_TRUE(std::ranges::count(notes, "Chance: 50%"));
+    EXPECT_TRUE(std::ranges::count(notes, "Fizzwick"));
 }
 
 TEST(ShopChests, TheTileOfAnOfferCountsSeveralAndSaysWhatTheyHold) {

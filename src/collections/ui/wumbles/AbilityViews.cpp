@@ -21,8 +21,11 @@ CONTENT(MagicWumbleMiniAbilityUI, abilityImage, ACTION(OnAbilityTapped))
 static constexpr Punch PadlockPunch{.by = {0.4f, 0.4f, 0.4f}, .seconds = 0.2, .rounds = 2};
 static constexpr Shake PadlockShake{.strength = {8, 8, 0}, .seconds = 0.2};
 
-static void ShowInfoOn(const UnlockableAbility& entry) {
-    publish(UIShowAbilityInfoPopupEvent{entry.Ability->Title, entry.Ability->Description, entry.AbilityPreviewURL});
+static void ShowInfoOn(const UnlockableAbility& entry, int wumbleLevel) {
+    const BaseAbility& ability = *entry.Ability;
+    publish(UIShowAbilityInfoPopupEvent{ability.Title, ability.Description, entry.AbilityPreviewURL,
+                                        ability.ValueMeaning,
+                                        ability.GetScalableDisplayValue(std::max(entry.UnlockLevel, wumbleLevel))});
 }
 
 void TextPulse::Play(Living& owner, UILocLabelTextMesh& text, Color lit) {
@@ -87,14 +90,15 @@ void MagicWumbleAbilityUI::OnUpgraded() {
 }
 
 void MagicWumbleAbilityUI::OnAbilityTapped() {
-    if (_allowTapping) ShowInfoOn(_ability);
+    if (_allowTapping) ShowInfoOn(_ability, _level);
 }
 
 void MagicWumbleMiniAbilityUI::ShowAll(PooledItems& icons, const MetaWumbleInstance& wumble) {
-    icons.Fill(wumble.Data.Abilities, [](MagicWumbleMiniAbilityUI& icon, const UnlockableAbility& ability) {
+    icons.Fill(wumble.Data.Abilities, [&](MagicWumbleMiniAbilityUI& icon, const UnlockableAbility& ability) {
         icon._ability = ability;
+        icon._level = wumble.Level();
         icon.abilityImage->SetSprite(ability.Ability->Icon);
     });
 }
 
-void MagicWumbleMiniAbilityUI::OnAbilityTapped() { ShowInfoOn(_ability); }
+void MagicWumbleMiniAbilityUI::OnAbilityTapped() { ShowInfoOn(_ability, _level); }

@@ -62,4 +62,5 @@ protected:
 
 private:
     UnlockableAbility _ability;
+    int _level = 0;
 };

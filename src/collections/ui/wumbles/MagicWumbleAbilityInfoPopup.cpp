@@ -27,6 +27,8 @@ public:
     void OnShowPopup(const UIShowAbilityInfoPopupEvent& request) {
         abilityInfoTitle->Set(request.Title);
         abilityInfoDescription->Set(request.Description);
+        abilityValueMeaning->Set({request.ValueMeaning, {request.Value}});
+        abilityValueMeaning->object().setActive(bool(request.ValueMeaning));
         StartPreview(request.UrlAddress);
         ShowPopup();
     }
@@ -38,7 +40,7 @@ protected:
 
     Ref<SceneObject> videoUIGroup;
     Ref<ShowcaseImage> videoPlayer;
-    Ref<UILocLabelTextMesh> abilityInfoTitle, abilityInfoDescription;
+    Ref<UILocLabelTextMesh> abilityInfoTitle, abilityInfoDescription, abilityValueMeaning;
 
 private:
     void StartPreview(const std::string& address) {
@@ -55,5 +57,5 @@ private:
     Ref<SceneObject> _preview;
 };
 CONTENT(MagicWumbleAbilityInfoPopup, BASE(UIPanel_Popup), videoUIGroup, videoPlayer, abilityInfoTitle,
-        abilityInfoDescription)
+        abilityInfoDescription, abilityValueMeaning)
 OPENED_BY(MagicWumbleAbilityInfoPopup, MAGICWUMBLES_ABILITYINFOPOPUP, UIShowAbilityInfoPopupEvent)

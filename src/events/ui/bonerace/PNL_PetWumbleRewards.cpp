@@ -38,8 +38,8 @@ protected:
         });
     }
 
-    Ref<SceneObject> InactiveStateGroup, wumbleBonusStats;
-    Ref<CountdownLabel> timeRemainingText;
+    Ref<SceneObject> InactiveStateGroup, activeStateGroup, wumbleBonusStats;
+    Ref<CountdownLabel> timeRemainingText, petTimeText;
     Ref<UILocLabelTextMesh> clearGatesMessage, bonesCollected, petWumbleDirectDmgText, petWumbleSplashDmgText;
     Ref<PooledItems> rewardsGroupParent;
     Ref<BoneRaceInactiveElement> boneRaceInactiveElement;
@@ -56,14 +56,18 @@ private:
 };
 }  // namespace
 
-CONTENT(PNL_PetWumbleRewards, BASE(UIPanel_Popup), InactiveStateGroup, wumbleBonusStats, timeRemainingText,
-        clearGatesMessage, bonesCollected, petWumbleDirectDmgText, petWumbleSplashDmgText, rewardsGroupParent,
-        boneRaceInactiveElement, petBackgroundImage, petIconImage, ACTION(ToggleToolTip), ACTION(UI_ShowInfoPopup))
+CONTENT(PNL_PetWumbleRewards, BASE(UIPanel_Popup), InactiveStateGroup, activeStateGroup, wumbleBonusStats,
+        timeRemainingText, petTimeText, clearGatesMessage, bonesCollected, petWumbleDirectDmgText,
+        petWumbleSplashDmgText, rewardsGroupParent, boneRaceInactiveElement, petBackgroundImage, petIconImage,
+        ACTION(ToggleToolTip), ACTION(UI_ShowInfoPopup))
 OPENED_BY(PNL_PetWumbleRewards, POPUP_PETWUMBLEREWARDS, UIShowVudOdudaRewardsPopupEvent)
 
 void PNL_PetWumbleRewards::ShowTrack() {
     const JubbleBonesSaveData& race = _raceService->Race();
     InactiveStateGroup->setActive(!race.PetActive);
+    activeStateGroup->setActive(race.PetActive);
+    petTimeText->object().setActive(!race.IsPaused());
+    petTimeText->CountTo(_raceService->GetPetExpireTime());
     boneRaceInactiveElement->UpdateState(race.GatesActivated, race.RequiredGatesToActivated);
     clearGatesMessage->Set(
         {LocID("Bones_GatesToClear"), {std::to_string(race.RequiredGatesToActivated - race.GatesActivated)}});

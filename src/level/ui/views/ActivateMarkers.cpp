@@ -39,11 +39,15 @@ void WS_EndLevelActivateUI::SetVisible(bool visible) {
 }
 
 void WS_EndLevelActivateUI::ShowPopup() {
+    if (_endOfVS) return;
     publish(UIShowEndLevelActivatePopupEvent{_idPos, object().scope().get<GateController>().CanOpenGate(_idPos)});
 }
 
 void WsInactiveActivatorUI::Btn_ShowActivatePopup() {
-    if (!InputService::CanTap()) return;
+    if (InputService::CanTap()) ShowPopup();
+}
+
+void WsInactiveActivatorUI::ShowPopup() {
     if (showFactoryPopup) {
         publish(UIShowFactoryActivatePopupEvent{_idPos});
     } else if (showCheckpointPopup) {

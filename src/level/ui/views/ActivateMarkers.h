@@ -16,17 +16,16 @@ public:
     void Btn_Activate();
 
 protected:
-    virtual void ShowPopup() = 0;
     GridVector _idPos;
 };
 
 class WS_FactoryActivateUI : public BaseActivateUI {
-protected:
+public:
     void ShowPopup() override;
 };
 
 class WS_CheckpointActivateUI : public BaseActivateUI {
-protected:
+public:
     void ShowPopup() override;
 };
 
@@ -35,9 +34,9 @@ class WS_EndLevelActivateUI : public BaseActivateUI {
 public:
     void SetEndOfVS(bool isEndOfCampaign) override { _endOfVS = isEndOfCampaign; }
     void SetVisible(bool visible) override;
+    void ShowPopup() override;
 
 protected:
-    void ShowPopup() override;
     Ref<SceneObject> _activateButton, _deactivateButton;
     Ref<UILocLabelTextMesh> _endText;
 
@@ -49,6 +48,7 @@ private:
 class WsInactiveActivatorUI : public ToggleableView<IInactiveActivatorView> {
 public:
     void SetIdPos(GridVector idPos) override { _idPos = idPos; }
+    void ShowPopup() override;
     void Btn_ShowActivatePopup();
 
 protected:

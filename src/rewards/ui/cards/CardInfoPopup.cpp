@@ -69,29 +69,30 @@ LocStruct CardInfoPopup::Subtitle() const {
     return LocID(_card->Locked() && !_request.HideLockedState ? "Card_Locked_bafpggc" : "Card_NotFound_xaewfkz");
 }
 
-// How to get a card that belongs to an outfit stands below already while it is locked. So an outfit that it still
-// brings is named then.
+// How to get a card that belongs to an outfit stands below already while it is locked. So the level is named then that
+// still brings one.
 void CardInfoPopup::UpdateOutfitData() {
     const std::vector<PetOutfitInfo> outfits = _outfits ? _outfits->DescribeOutfits() : std::vector<PetOutfitInfo>();
-    const auto outfit = std::ranges::find(outfits, _card->CardID(), &PetOutfitInfo::CardRequiredToUnlock);
     const bool hasWardrobe = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::PetOutfits);
-    const bool hasOutfit = outfit != outfits.end();
+    bool hasOutfit = false;
+    const PetOutfitInfo* next = nullptr;
+    for (const PetOutfitInfo& each : outfits) {
+        if (each.CardRequiredToUnlock != _card->CardID()) continue;
+        hasOutfit = true;
+        const bool isAhead = hasWardrobe && !each.IsUnlocked && each.LevelOfCardToUnlock > _card->CardLevel();
+        if (isAhead && (!next || each.LevelOfCardToUnlock < next->LevelOfCardToUnlock)) next = &each;
+    }
     const bool tellsSource = hasOutfit && _card->HowToUnlockMessage() && !_card->Locked();
-    const bool bringsOutfit = hasOutfit && hasWardrobe && !outfit->IsUnlocked && !_card->IsMaxLevel();
-    dizurUnlockGroup->setActive(tellsSource || bringsOutfit);
-    dizurOutfitText->object().setActive(false);
-    if (!tellsSource && !bringsOutfit) return;
-    dizurUnlockMessageText->Set(tellsSource ? _card->HowToUnlockMessage() : LocID("Outfit_CardHint"));
+    dizurUnlockGroup->setActive(tellsSource || next);
+    const bool comesNow = next && next->LevelOfCardToUnlock == _card->CardLevel() + 1;
+    dizurOutfitText->object().setActive(comesNow);
+    if (comesNow) dizurOutfitText->Set({LocID("Card_NextOutfit_szbsguf"), {next->OutfitDisplayName}});
+    if (!tellsSource && !next) return;
+    dizurUnlockMessageText->Set(tellsSource
+                                    ? LocStruct(_card->HowToUnlockMessage())
+                                    : LocStruct(LocID("Outfit_CardHint"), {std::to_string(next->LevelOfCardToUnlock)}));
     const std::string& icon = _card->CardData().HowToUnlockIconAddress;
     lteImage->SetSprite(tellsSource && !icon.empty() ? icon : "side_outfits");
-
-    const auto next = std::ranges::find_if(outfits, [&](const PetOutfitInfo& each) {
-        return each.CardRequiredToUnlock == _card->CardID() && each.LevelOfCardToUnlock == _card->CardLevel() + 1 &&
-               !each.IsUnlocked;
-    });
-    if (next == outfits.end() || !hasWardrobe) return;
-    dizurOutfitText->object().setActive(true);
-    dizurOutfitText->Set({LocID("Card_NextOutfit_szbsguf"), {next->OutfitDisplayName}});
 }
 
 void CardInfoPopup::UpdateBadges() {

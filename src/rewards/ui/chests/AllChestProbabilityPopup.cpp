@@ -12,6 +12,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
+#include "rewards/chests/ChestSettings.h"
 #include "rewards/ui/cards/CardInText.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/lists/PooledItems.h"
@@ -24,6 +25,8 @@ CONTENT(ChestProbabilityItem, ItemNameText, ItemProbabilityText)
 CONTENT(ChestProbabilityType, TypeGroupNameText, AmountToGetText, RewardTypeText, notes, rows)
 CONTENT(AllChestProbabilityPopup, BASE(UIPanel_Popup), groups, scrollView)
 OPENED_BY(AllChestProbabilityPopup, POPUP_CHESTPROBABILITIES, UIShowAllChestProbabilitiesPopupEvent)
+
+static std::string Percentage(float share) { return ForPlayers(ToPatternString(share * 100, "0.##")) + "%"; }
 
 void ChestProbabilityType::ShowCurrencies() {
     TypeGroupNameText->Set(LocID("Odds_Currencies"));
@@ -38,8 +41,11 @@ void ChestProbabilityType::ShowRarity(LocStruct heading, LocID kind, const std::
     RewardTypeText->Set(kind);
     AmountToGetText->Set({LocID("Odds_Kinds"), {std::to_string(std::min(different, names.size()))}});
     rows->Clear();
-    for (const LocStruct& each : names)
-        AddRow(each, ForPlayers(ToPatternString(1 / float(names.size()) * 100, "0.##")) + "%");
+    for (const LocStruct& each : names) AddRow(each, Percentage(1 / float(names.size())));
+}
+
+void ChestProbabilityType::ShowChance(float chance) {
+    AmountToGetText->Set({LocID("Odds_Chance"), {Percentage(chance)}});
 }
 
 void ChestProbabilityType::AddRow(LocStruct name, std::string_view value) {
@@ -153,7 +159,17 @@ void AllChestProbabilityPopup::AddWumbles(const Trial& trial) {
         }
     }
     const auto& looks = _configService->NeedDynamicConfig<UIMetaWumbleSettings>(trial.chest.ConfigID);
+    const ChestSettings& chest = _chestFactory->GetChestSettings(trial.chest.ChestType, trial.chest.ConfigID);
     for (const auto& [rarity, count] : counts) {
+        const auto* promise = chest.GetRewardSettingsForRarity(rarity);
+        if (count < 1 && promise && promise->ChanceOfOneMore > 0 && !available[rarity].empty()) {
+            auto& group = groups->Add<ChestProbabilityType>();
+            group.ShowRarity(
+                {NumMetaWumbleRarityLocIds(rarity), {looks.GetRarityGroup(rarity).RarityTextAtlasName, "1"}},
+                LocID("Odds_Shards"), namesOf(available[rarity]), 1);
+            group.ShowChance(promise->ChanceOfOneMore);
+            continue;
+        }
         const auto* rolled = trial.roll.MetaWumbleRewards.Find(rarity);
         if (count < 1 || !rolled) continue;
         groups->Add<ChestProbabilityType>().ShowRarity(

@@ -25,6 +25,7 @@ public:
     void ShowCurrencies();
     // All of these names have the same chance, and so many different ones are drawn.
     void ShowRarity(LocStruct heading, LocID kind, const std::vector<LocStruct>& names, size_t different);
+    void ShowChance(float chance);  // that there is one of them at all, in place of how many kinds
     void AddRow(LocStruct name, std::string_view value);
 
 protected:

@@ -25,7 +25,7 @@ CONTENT(ChestTile, chestRarityText, chestImage, chestOpenUI, backgroundImage, ba
 CONTENT(ChestCardUI, BASE(ChestTile), amountText, rarityImageGroup, ACTION(ShowChestInfoPopup))
 CONTENT(FreeChestCardUI, BASE(ChestTile), stateText, nextTimerText, timerGroup, freeChestAvailableGroup, activeCard,
         adGroup, notificationIcon, ACTION(ShowFreeChestPopup))
-CONTENT(PurchasableChestCardUI, BASE(ChestTile), chestCostEnoughText, ACTION(ShowPurchasableChestPopup))
+CONTENT(PurchasableChestCardUI, BASE(ChestTile), chestCostEnoughText, giftGroup, ACTION(ShowPurchasableChestPopup))
 
 LocStruct ChestPriceText(int gemCost, bool isFree) {
     if (isFree) return LocID("Free_rwygudh");
@@ -112,7 +112,11 @@ Asset<ChestRewardOverrideSettings> PurchasableChestCardUI::Gift() const {
     return gift && gift->ChestToReward == _chestData.ChestType ? gift : Asset<ChestRewardOverrideSettings>();
 }
 
-void PurchasableChestCardUI::ShowCost() { chestCostEnoughText->Set(ChestPriceText(_chestData.GemCost, bool(Gift()))); }
+void PurchasableChestCardUI::ShowCost() {
+    const bool isGift(Gift());
+    chestCostEnoughText->Set(ChestPriceText(_chestData.GemCost, isGift));
+    giftGroup->setActive(isGift);
+}
 
 void PurchasableChestCardUI::ShowPurchasableChestPopup() {
     const auto gift = Gift();

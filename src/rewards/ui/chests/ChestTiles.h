@@ -95,6 +95,7 @@ protected:
     void Awake() override;
 
     Ref<UILocLabelTextMesh> chestCostEnoughText;
+    Ref<SceneObject> giftGroup;  // looks free, as all that is
 
 private:
     void ShowCost();

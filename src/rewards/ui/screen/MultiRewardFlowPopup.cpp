@@ -82,7 +82,7 @@ Task<> MultiRewardFlowPopup::StartSequence() {
         for (const Result result : _current->Message.AllResults) {
             if (!result) continue;
             _tapToContinue = false;
-            boards->Show();
+            boards->Show(*result);
             try {
                 co_await Present(result);
                 boards->CountOn();

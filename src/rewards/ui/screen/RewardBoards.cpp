@@ -2,12 +2,15 @@
 
 #include <utility>
 
+#include "ads/api/VizeDozidReward.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/text/TypeLocIds.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/screen/StageMotions.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/AddressableImage.h"
@@ -15,13 +18,14 @@
 CONTENT(RewardBoards, flagCanvasGroup, flagAmountText, flagLTEText, flagImage, leaderBoardCanvasGroup,
         coopGroupBoardCanvasGroup, coopGroupScorePositionText, coopLeaderBoardBoardCanvasGroup,
         coopLeaderBoardPositionText, vudOdudaRewardCanvasGroup, vudOdudaRewardText, passCanvasGroup, passText,
-        passImage)
+        passImage, homeCanvasGroup)
 
 void RewardBoards::Begin(const UIShowMultiRewardPopupEvent& request) {
     Hide();
     _shown = {};
     if (request.ShowFlagsCounter) _shown.Flags = request.FlagCounterStart;
     if (!request.LTEId.empty() && request.LTEId != ConfigService::DEFAULT_ID) NameFlags(request.LTEId);
+    _shown.IsForMainCampaign = request.ForceMainGame;
     _shown.Pass = !request.SeasonIcon.empty();
     if (!_shown.Pass) return;
     passText->Set(request.SeasonName);
@@ -35,7 +39,16 @@ void RewardBoards::NameFlags(const std::string& eventId) {
         flagImage->SetSprite(looks->GetCurrency(CurrencyTypes::Flag).CurrencySpriteId);
 }
 
-void RewardBoards::Show() {
+// Elixir, cards and the king belong to the campaign that they were given to. Gems and time skips are the account's.
+bool RewardBoards::WaitsAtHome(const RewardResults& result) const {
+    if (!_shown.IsForMainCampaign || !_activeCampaign->IsEvent() || !result.RewardGiven) return false;
+    const RewardKind& kind = RewardKind::Of(*result.RewardGiven);
+    if (const auto earned = kind.CurrencyIn(result)) return earned->Type != CurrencyTypes::Gem;
+    const CollectedCopies copies = kind.CopiesIn(result);
+    return !copies.Cards.empty() || !copies.MetaWumbles.empty() || RewardAs<RewardVizeDozid>(result.RewardGiven.get());
+}
+
+void RewardBoards::Show(const RewardResults& next) {
     if (_shown.Flags) {
         flagCanvasGroup->FadeTo(1);
         flagAmountText->SetTextDirectly(format("{}", *_shown.Flags));
@@ -50,7 +63,9 @@ void RewardBoards::Show() {
     }
     if (_shown.CoopGroup) coopGroupBoardCanvasGroup->FadeTo(1);
     if (_shown.CoopLeaderboard) coopLeaderBoardBoardCanvasGroup->FadeTo(1);
-    if (_shown.Pass) passCanvasGroup->FadeTo(1);
+    const bool waitsAtHome = WaitsAtHome(next);
+    homeCanvasGroup->FadeTo(waitsAtHome ? 1 : 0);
+    if (_shown.Pass) passCanvasGroup->FadeTo(waitsAtHome ? 0 : 1);
     if (_shown.Leaderboard) leaderBoardCanvasGroup->FadeTo(1);
 }
 

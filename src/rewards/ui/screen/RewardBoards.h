@@ -5,21 +5,23 @@
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
+class ActiveCampaign;
 class AddressableImage;
 class ConfigService;
 class FadingGroup;
 class UILocLabelTextMesh;
+struct RewardResults;
 struct UIShowMultiRewardPopupEvent;
 
 // The counters above the reward screen. They say what the reward on stage was won with: an event's flag or
-// leaderboard, a season's pass, a bone, or the points or place in a race. Kinds of rewards that are headlines switch
-// them for what follows.
+// leaderboard, a season's pass, a bone, or the points or place in a race; and during an event, that it waits at home.
+// Kinds of rewards that are headlines switch them for what follows.
 class RewardBoards : public Component {
 public:
     void Begin(const UIShowMultiRewardPopupEvent& request);
-    void Show();     // before each result is presented
-    void CountOn();  // afterwards
-    void FadeOut();  // until the next result
+    void Show(const RewardResults& next);  // before each result is presented
+    void CountOn();                        // afterwards
+    void FadeOut();                        // until the next result
     void Hide();
 
     // What the results after this one were won with.
@@ -30,19 +32,22 @@ public:
 
 protected:
     Ref<FadingGroup> flagCanvasGroup, leaderBoardCanvasGroup, coopGroupBoardCanvasGroup,
-        coopLeaderBoardBoardCanvasGroup, vudOdudaRewardCanvasGroup, passCanvasGroup;
+        coopLeaderBoardBoardCanvasGroup, vudOdudaRewardCanvasGroup, passCanvasGroup, homeCanvasGroup;
     Ref<UILocLabelTextMesh> flagAmountText, flagLTEText, coopGroupScorePositionText, coopLeaderBoardPositionText,
         vudOdudaRewardText, passText;
     Ref<AddressableImage> flagImage, passImage;
 
 private:
     void NameFlags(const std::string& eventId);
+    bool WaitsAtHome(const RewardResults& result) const;
 
     struct Counters {  // those that are switched on
         std::optional<int> Flags, Bones;
         bool Leaderboard = false, Pass = false, CoopGroup = false, CoopLeaderboard = false;
+        bool IsForMainCampaign = false;
         std::vector<int> GroupPoints;  // of the group's rewards that are still to come
     };
     Inject<ConfigService> _configService;
+    Inject<ActiveCampaign> _activeCampaign;
     Counters _shown;
 };

@@ -295,6 +295,38 @@ TEST(RewardScreenOfAnEvent, DoublesAChestOfTheMainGameThere) {
     EXPECT_EQ(copies(), before + 4);
 }
 
+TEST(RewardScreenOfAnEvent, SaysWhatWaitsAtHome) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    const auto currency = [](CurrencyTypes type) {
+        const auto result = MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>(type, 5));
+        result->Amount = 5;
+        return result;
+    };
+    const struct {
+        const char* what;
+        std::shared_ptr<RewardResults> result;
+        bool waits;
+    } cases[] = {
+        {"elixir", currency(CurrencyTypes::Elixir), true},
+        {"gems", currency(CurrencyTypes::Gem), false},
+        {"a card", grantedCard("FudgeCard", 2), true},
+        {"the king", resultOf(RewardTypes::VizeDozid), true},
+    };
+    for (const bool forMainGame : {true, false}) {
+        for (const auto& each : cases) {
+            SCOPED_TRACE(each.what);
+            publish(UIShowMultiRewardPopupEvent{.AllResults = {each.result}, .ForceMainGame = forMainGame});
+            game.wait(1);
+            const float home = game.find(rewardScreenId, "Boards/Home").get<CanvasGroup>()->alpha();
+            EXPECT_EQ(home, each.waits && forMainGame ? 1 : 0);
+            if (home > 0) game.picture(format("home-{}", each.what));
+            tapThroughRewards(game);
+        }
+    }
+}
+
 TEST_F(RewardScreen, TheNextRewardCountsOnFromADoubledChest) {
     const int copies = copiesOf("FudgeCard");
     publish(UIShowMultiRewardPopupEvent{
