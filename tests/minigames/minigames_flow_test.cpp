@@ -172,6 +172,8 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
             starts ? game.restart() : game.start();
             game.backToLevel();
             EXPECT_EQ(screens.size(), starts == 0) << "what was owed is shown, and what was paid unseen";
+            if (!starts && !isOver && !screens.empty())
+                EXPECT_EQ(screens[0].SourceName, LocID("RewardScreen_MiniGame")) << "it says what pays";
             EXPECT_EQ(game.level(), level + 1);
             EXPECT_EQ(winningsOf(game, before), kept);
         }

@@ -54,6 +54,7 @@ void LevelStartRewards::GrantMissingMiniGameRewards() {
     const auto level = _playerDataService->Section<LevelState>();
     std::vector<SerializedRewardData>& owed = level->MissingRewardsFromMiniGame;
     RewardResultsList given = _unseenChests->Summaries();
+    const bool hasOnlyPrizes = given.empty();
     while (!owed.empty()) {
         const SerializedRewardData reward = std::move(owed.front());
         owed.erase(owed.begin());
@@ -63,7 +64,13 @@ void LevelStartRewards::GrantMissingMiniGameRewards() {
             logError("[LevelStartRewards] Dropped the owed reward '{}': {}", reward.RewardType, error.what());
         }
     }
-    if (!given.empty()) publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(given)});
+    if (given.empty()) return;
+    UIShowMultiRewardPopupEvent request{.AllResults = std::move(given)};
+    if (hasOnlyPrizes) {
+        request.SourceName = LocID("RewardScreen_MiniGame");
+        request.SourceIcon = "gift";
+    }
+    publish(std::move(request));
 }
 
 void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given) {

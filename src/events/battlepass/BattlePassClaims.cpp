@@ -71,8 +71,8 @@ bool BattlePassClaims::Pay(const std::vector<BattlePassEntry>& entries, bool pre
     publish(UIShowMultiRewardPopupEvent{
         .AllResults = std::move(results),
         .ForceMainGame = true,
-        .SeasonName = theme.DisplayName,
-        .SeasonIcon = theme.EventIcon,
+        .SourceName = theme.DisplayName,
+        .SourceIcon = theme.EventIcon,
         .OnFinished = afterwards,
         .BackgroundSpriteOverride = premiumLook ? theme.PremiumBackgroundSpriteId : theme.FreeBackgroundSpriteId,
         .GradientOverride = premiumLook ? theme.RewardsBottomGradientPremium : theme.RewardsBottomGradientFree});

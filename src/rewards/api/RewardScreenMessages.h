@@ -10,8 +10,8 @@ struct UIShowMultiRewardPopupEvent {
     int FlagCounterStart = 0;
     bool ForceMainGame = false;  // they went to the main campaign
     std::string LTEId;           // whose flags are counted
-    LocID SeasonName;            // of the pass that paid them
-    std::string SeasonIcon;
+    LocID SourceName;            // what they were won with, where no counter tells: a pass, a mini-game
+    std::string SourceIcon;
     std::string IAPId;  // the purchase that gave them
     Callback<> OnFinished;
     std::string BackgroundSpriteOverride;

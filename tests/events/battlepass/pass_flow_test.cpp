@@ -410,7 +410,7 @@ TEST(PassFlow, ItsButtonLeadsToAnEndThatStillWaitsForItsTurn) {
             continue;
         }
         game.waitFor(POPUP_MULTIREWARDS);
-        EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "Boards/Pass/Name"), "Honey Harvest") << "it says what pays";
+        EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "Boards/Source/Name"), "Honey Harvest") << "it says what pays";
         tapThroughRewards(game);
         game.waitFor(LastChance);
         game.tap(LastChance, "MissOut");

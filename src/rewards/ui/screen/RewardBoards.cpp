@@ -17,8 +17,8 @@
 
 CONTENT(RewardBoards, flagCanvasGroup, flagAmountText, flagLTEText, flagImage, leaderBoardCanvasGroup,
         coopGroupBoardCanvasGroup, coopGroupScorePositionText, coopLeaderBoardBoardCanvasGroup,
-        coopLeaderBoardPositionText, vudOdudaRewardCanvasGroup, vudOdudaRewardText, passCanvasGroup, passText,
-        passImage, homeCanvasGroup)
+        coopLeaderBoardPositionText, vudOdudaRewardCanvasGroup, vudOdudaRewardText, sourceCanvasGroup, sourceText,
+        sourceImage, homeCanvasGroup)
 
 void RewardBoards::Begin(const UIShowMultiRewardPopupEvent& request) {
     Hide();
@@ -26,10 +26,10 @@ void RewardBoards::Begin(const UIShowMultiRewardPopupEvent& request) {
     if (request.ShowFlagsCounter) _shown.Flags = request.FlagCounterStart;
     if (!request.LTEId.empty() && request.LTEId != ConfigService::DEFAULT_ID) NameFlags(request.LTEId);
     _shown.IsForMainCampaign = request.ForceMainGame;
-    _shown.Pass = !request.SeasonIcon.empty();
-    if (!_shown.Pass) return;
-    passText->Set(request.SeasonName);
-    passImage->SetSprite(request.SeasonIcon);
+    _shown.Source = !request.SourceIcon.empty();
+    if (!_shown.Source) return;
+    sourceText->Set(request.SourceName);
+    sourceImage->SetSprite(request.SourceIcon);
 }
 
 void RewardBoards::NameFlags(const std::string& eventId) {
@@ -65,7 +65,7 @@ void RewardBoards::Show(const RewardResults& next) {
     if (_shown.CoopLeaderboard) coopLeaderBoardBoardCanvasGroup->FadeTo(1);
     const bool waitsAtHome = WaitsAtHome(next);
     homeCanvasGroup->FadeTo(waitsAtHome ? 1 : 0);
-    if (_shown.Pass) passCanvasGroup->FadeTo(waitsAtHome ? 0 : 1);
+    if (_shown.Source) sourceCanvasGroup->FadeTo(waitsAtHome ? 0 : 1);
     if (_shown.Leaderboard) leaderBoardCanvasGroup->FadeTo(1);
 }
 

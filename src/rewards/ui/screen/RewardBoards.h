@@ -14,8 +14,8 @@ struct RewardResults;
 struct UIShowMultiRewardPopupEvent;
 
 // The counters above the reward screen. They say what the reward on stage was won with: an event's flag or
-// leaderboard, a season's pass, a bone, or the points or place in a race; and during an event, that it waits at home.
-// Kinds of rewards that are headlines switch them for what follows.
+// leaderboard, a season's pass, a mini-game, a bone, or the points or place in a race; and during an event, that it
+// waits at home. Kinds of rewards that are headlines switch them for what follows.
 class RewardBoards : public Component {
 public:
     void Begin(const UIShowMultiRewardPopupEvent& request);
@@ -32,10 +32,10 @@ public:
 
 protected:
     Ref<FadingGroup> flagCanvasGroup, leaderBoardCanvasGroup, coopGroupBoardCanvasGroup,
-        coopLeaderBoardBoardCanvasGroup, vudOdudaRewardCanvasGroup, passCanvasGroup, homeCanvasGroup;
+        coopLeaderBoardBoardCanvasGroup, vudOdudaRewardCanvasGroup, sourceCanvasGroup, homeCanvasGroup;
     Ref<UILocLabelTextMesh> flagAmountText, flagLTEText, coopGroupScorePositionText, coopLeaderBoardPositionText,
-        vudOdudaRewardText, passText;
-    Ref<AddressableImage> flagImage, passImage;
+        vudOdudaRewardText, sourceText;
+    Ref<AddressableImage> flagImage, sourceImage;
 
 private:
     void NameFlags(const std::string& eventId);
@@ -43,7 +43,7 @@ private:
 
     struct Counters {  // those that are switched on
         std::optional<int> Flags, Bones;
-        bool Leaderboard = false, Pass = false, CoopGroup = false, CoopLeaderboard = false;
+        bool Leaderboard = false, Source = false, CoopGroup = false, CoopLeaderboard = false;
         bool IsForMainCampaign = false;
         std::vector<int> GroupPoints;  // of the group's rewards that are still to come
     };
