@@ -28,7 +28,7 @@ struct StoreListing {
 
 struct StoreCatalogue {
     std::vector<StoreListing> Products;
-    Callback<const std::string& /*id*/, std::string& /*title*/> Translate;  // into the language of the moment
+    Callback<StoreListing&> Translate;  // title and price, into the language of the moment
 };
 
 struct StoreOrder {  // that is paid

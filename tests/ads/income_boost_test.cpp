@@ -185,6 +185,7 @@ TEST(IncomeBoosts, OfferNoVideoThatWouldAddTooLittle) {
     game.tap(HUD, "IncomeBoost");
     game.waitFor(BOOST);
     EXPECT_TRUE(game.sees(BOOST, "Full"));
+    EXPECT_EQ(game.text(BOOST, "Description"), "Business is booming: double income for all your buildings!");
     EXPECT_FALSE(game.sees(BOOST, "Video"));
     game.service<TimeService>().SkipActualTime(120);
     game.frame();

@@ -4,6 +4,8 @@
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/application/ApplicationService.h"
 #include "core/save/data/AccountData.h"
+#include "engine/canvas/label.h"
+#include "engine/scene/scene.h"
 #include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
@@ -122,8 +124,22 @@ TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
     EXPECT_EQ(delivered.size(), 3u);
 }
 
-TEST(Purchases, AChestThatOnlyTheNextStartDeliversIsShownAllTheSame) {
+TEST(Purchases, ThePaymentSheetNamesThemLikeTheShopDoes) {
+    Driver game({.level = 4, .language = "Brazilian_Portuguese"});
+    const auto& sheet = game.service<PlainSheet>();
+    for (const auto& [product, subject] : {std::pair{"GemsCone", "Cone de gemas\n<sprite name=banknote> 4,99"},
+                                           {"PicnicTrail6", "Trilha Doce\n<sprite name=banknote> 2,99"},
+                                           {"PetTreatsBundle", "Petiscos\n<sprite name=banknote> 1,99"}}) {
+        run(beginToBuy(game, product));
+        game.waitUntil("the page", [&] { return sheet.Shown(); });
+        EXPECT_EQ(sheet.Shown()->child("Page/Subject")->get<Label>()->text(), subject);
+        cancelAtStore(game);
+    }
+}
+
+TEST(Purchases, APackThatOnlyTheNextStartDeliversIsShownAllTheSame) {
     Driver game({.level = 4});
+    const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
     const double gems = game.wallet(Gem);
     game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
@@ -134,6 +150,9 @@ TEST(Purchases, AChestThatOnlyTheNextStartDeliversIsShownAllTheSame) {
         game.wait(1);
         EXPECT_GT(game.wallet(Gem), gems + 450);
         EXPECT_EQ(game.shows(POPUP_MULTIREWARDS), isUnseen);
+        EXPECT_EQ(shown.size(), 1u);
+        const auto* first = dynamic_cast<const CurrencyRewardResults*>(shown.at(0).AllResults.at(0).get());
+        EXPECT_TRUE(first && first->Amount == 450) << "its gems come first";
         game.backToLevel();
         game.close();
     }

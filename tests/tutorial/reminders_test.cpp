@@ -11,6 +11,7 @@
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/PickupMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -90,6 +91,11 @@ const Occasion occasions[] = {
      }},
     {Reminder::OpenGate, 2, openWhatTheGateNeeds},
     {Reminder::OpenBox, 2, addBox},
+    {Reminder::OpenChest, 2,
+     [](Driver& game) {
+         publish(SpawnLevelChestEvent{ChestTypes::Wooden, {4, 1}, 1});
+         game.wait(1);
+     }},
     {Reminder::UpgradeCards, 4, findFudgeCards},
     {Reminder::AutomateFactory, 4,
      [](Driver& game) {

@@ -53,11 +53,13 @@ void PNL_WatchAd_IncomeBoost::OnTurnOn() {
 void PNL_WatchAd_IncomeBoost::Refresh() {
     if (!IsShown() || !_boosts) return;
     const bool isActive = _boosts->IsBoostActive(), isAdFree = _adsService->CheckHasRemovedAds();
+    const bool isFull = !_boosts->CanWatchAd();
     for (const Ref<SceneObject>& each : _boostActiveObjects) each->setActive(isActive);
     for (const Ref<SceneObject>& each : _boostInactiveObjects) each->setActive(!isActive);
     timerGroup->setActive(isActive && !isAdFree);
     SetPlaying(*_currencyDisplayTweenAnimator, isActive);
     _descriptionText->Set(LocID(isAdFree   ? "Boost_Forever_pokuluy"
+                                : isFull   ? "Boost_ActiveAndFull"
                                 : isActive ? "Boost_Active_amjytps"
                                            : "Boost_Inactive_dvcasge"));
     _watchAd->SetTexts(LocID(isActive ? "Boost_Extend_nncunfi" : "Boost_Start_dlfv2la"));
@@ -73,6 +75,7 @@ void PNL_WatchAd_IncomeBoost::Update() {
                                            : _timeRemainingMediumDisplayInfo;
     SetPlaying(*_pulseTweenAnimator, isLow && share > 0);
     const bool canWatch = _boosts->CanWatchAd();
+    if (_watchAdDisabledBtn->active() == canWatch) Refresh();
     _watchAd->object().setActive(canWatch);
     _watchAdDisabledBtn->setActive(!canWatch);
     if (_fillBarFill->sprite() != look.Sprite) _fillBarFill->setSprite(look.Sprite);

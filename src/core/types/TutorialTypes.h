@@ -19,4 +19,4 @@ ENUM(FTUESectionId, OnNewGameStart, OnObstacleDestroyedFirstTime, UpgradeBaseBui
 
 ENUM(FTUESoftReminderId, PurchaseWorker, UpgradeBuilding, WorkOnObstacle, UpgradeCards, AutomateFactory, LevelUpFactory,
      FreeChest, FreeGems, LuckyWheel, VudOduda, Consumables, ClearObstacleNow, LTEGateTimeSkip, OpenGate, OpenBox,
-     BackToQuarry)
+     BackToQuarry, OpenChest)

@@ -5,6 +5,7 @@
 #include "backend/api/IRemoteFeatureLocks.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
@@ -29,6 +30,11 @@ SystemUnlockingService::SystemUnlockingService()
 
 bool SystemUnlockingService::CheckIsUnlocked(SystemUnlockingTypes system) const {
     return _saveData && lists(_saveData->UnlockedSystems, system) && !CheckIsForceLocked(system);
+}
+
+bool SystemUnlockingService::CheckIsUnlockedAtHome(SystemUnlockingTypes system) const {
+    const auto home = _playerDataService->MainSection<SystemUnlockSaveData>();
+    return home && lists(home->UnlockedSystems, system) && !CheckIsForceLocked(system);
 }
 
 bool SystemUnlockingService::CheckIsForceLocked(SystemUnlockingTypes system) const {

@@ -4,6 +4,7 @@
 #include "engine/base/scope.h"
 
 class GetSaveDataEvent;
+class IPlayerDataService;
 class IRemoteFeatureLocks;
 class PlayerLevels;
 struct SystemUnlockingSettings;
@@ -15,7 +16,8 @@ class SystemUnlockingService : public Living {
 public:
     SystemUnlockingService();
 
-    bool CheckIsUnlocked(SystemUnlockingTypes system) const;  // false until the save is handed out
+    bool CheckIsUnlocked(SystemUnlockingTypes system) const;        // false until the save is handed out
+    bool CheckIsUnlockedAtHome(SystemUnlockingTypes system) const;  // in the main campaign, also during an event
     bool CheckIsForceLocked(SystemUnlockingTypes system) const;
     int GetUnlockLevel(SystemUnlockingTypes system) const;  // counted from 1; -1 when no level brings it
 
@@ -30,6 +32,7 @@ private:
     void UnlockSystem(SystemUnlockingTypes system);
 
     Inject<PlayerLevels> _playerLevels;
+    Inject<IPlayerDataService> _playerDataService;
     const SystemUnlockingSettings& _settings;
     const IRemoteFeatureLocks* _remoteLocks;  // null without a backend
     Saved<SystemUnlockSaveData> _saveData;

@@ -41,12 +41,12 @@ static void fillGaps(Json& own, const Json& model) {
     }
 }
 
-// The file, with what it leaves to the one that it is "like".
+// The file, with what it leaves to the one that it is "like", which may be like another.
 static bool readAsset(const std::string& address, Json& json) {
     if (!ContentFiles::readJson(address, json)) return false;
     if (!json.find("like")) return true;
     Json model;
-    if (!ContentFiles::readJson(json["like"].asText(), model)) return false;
+    if (!readAsset(json["like"].asText(), model)) return false;
     json.remove("like");
     fillGaps(json, model);
     return true;

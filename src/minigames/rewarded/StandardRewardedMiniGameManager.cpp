@@ -159,7 +159,7 @@ ChestLoot StandardRewardedMiniGameManager::GrantPrizes() {
     chest->CurrencyRewards[CurrencyTypes::Elixir] = prize.Elixir;
     chest->CardRewards = RollCards(prize.Cards);
     _rewardResults.push_back(chest);
-    object().scope().get<UnseenChests>().Remember(*chest, false);
+    object().scope().get<UnseenChests>().Remember({chest}, false);
 
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Elixir,
                                .Amount = prize.Elixir,

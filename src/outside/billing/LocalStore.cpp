@@ -65,7 +65,7 @@ const StoreListing* LocalStore::Listing(std::string_view productId) const {
 
 Task<LocalStore::Choice> LocalStore::AskForPayment(std::string seller, StoreListing product) {
     const Texts& texts = Texts::current();
-    _catalogue.Translate(product.Id, product.Title);
+    _catalogue.Translate(product);
     const std::string renewal = product.Type == ProductType::Subscription ? texts("Sheet_Renews") + "\n" : "";
     SheetPage page{.Title = seller,
                    .Subject = product.Title + "\n" + product.PriceText,
@@ -185,7 +185,7 @@ Task<> LocalStore::ShowSubscriptionPage(std::string address) {
     SheetPage page{.Title = texts("Sheet_StoreTitle"), .Text = texts("Sheet_NoSubscription")};
     if (runs) {
         StoreListing product = *Listing(productId);
-        _catalogue.Translate(productId, product.Title);
+        _catalogue.Translate(product);
         page.Subject = product.Title + "\n" + product.PriceText;
         page.Text = texts(isCancelled ? "Sheet_Ends" : "Sheet_Renews");
         page.Buttons = {texts(isCancelled ? "Sheet_Resubscribe" : "Sheet_Unsubscribe")};

@@ -9,6 +9,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/RefillSaveData.h"
 #include "engine/base/log.h"
+#include "engine/base/need.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/granting/SerializedRewards.h"
 
@@ -40,25 +41,41 @@ static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
     }
 }
 
-void UnseenChests::Remember(const ChestRewardResults& chest, bool forceMainGame) {
-    if (dynamic_cast<const ChestSummaryResults*>(&chest) || std::ranges::count(_entries, &chest, &Entry::Results))
-        return;
-    if (auto entry = WriteDown(chest, forceMainGame)) _entries.push_back(std::move(*entry));
+static const ChestRewardResults* asChest(const RewardResults* reward) {
+    return dynamic_cast<const ChestRewardResults*>(reward);
 }
 
-void UnseenChests::KeepForNextLevel(const ChestRewardResults& chest, bool forceMainGame) {
-    WriteDown(chest, forceMainGame);
+static bool holdsChest(const RewardResultsList& pack) {
+    return std::ranges::any_of(pack, [](const auto& reward) { return asChest(reward.get()); });
 }
 
-std::optional<UnseenChests::Entry> UnseenChests::WriteDown(const ChestRewardResults& chest, bool forceMainGame) {
-    std::vector<SerializedRewardData> contents = writtenDown(chest);
+void UnseenChests::Remember(const RewardResultsList& pack, bool forceMainGame) {
+    if (!holdsChest(pack)) return;
+    for (const auto& reward : pack) {
+        if (!reward || std::ranges::count(_entries, reward.get(), &Entry::Results)) continue;
+        if (auto entry = WriteDown(*reward, forceMainGame)) _entries.push_back(std::move(*entry));
+    }
+}
+
+void UnseenChests::KeepForNextLevel(const RewardResultsList& pack, bool forceMainGame) {
+    if (!holdsChest(pack)) return;
+    for (const auto& reward : pack) WriteDown(*reward, forceMainGame);
+}
+
+std::optional<UnseenChests::Entry> UnseenChests::WriteDown(const RewardResults& reward, bool forceMainGame) {
+    UnseenChestData data;
+    if (const ChestRewardResults* chest = asChest(&reward)) {
+        data = {chest->ChestType, writtenDown(*chest)};
+    } else if (const auto* amount = dynamic_cast<const CurrencyRewardResults*>(&reward)) {
+        const auto* currency = amount->GetRewardType<RewardCurrency>();
+        if (currency) data.Contents = {SerializeReward(RewardCurrency(currency->CurrencyType, amount->Amount))};
+    }
     const auto campaign = forceMainGame ? _playerDataService->MainSection<FreeChestSaveData>()
                                         : _playerDataService->Section<FreeChestSaveData>();
-    if (contents.empty() || !campaign) return {};
-    const Saved<UnseenChestData> record =
-        campaign->UnseenChests.emplace_back(UnseenChestData{chest.ChestType, std::move(contents)});
+    if (data.Contents.empty() || !campaign) return {};
+    const Saved<UnseenChestData> record = campaign->UnseenChests.emplace_back(std::move(data));
     publish(SaveGameEvent{.EndOfFrame = true, .Source = "UnseenChest"});
-    return Entry{&chest, campaign, record};
+    return Entry{&reward, campaign, record};
 }
 
 void UnseenChests::Forget(const RewardResults& shown) {
@@ -67,6 +84,24 @@ void UnseenChests::Forget(const RewardResults& shown) {
     std::erase_if(entry->Campaign->UnseenChests, [&](const auto& each) { return each.get() == entry->Record.get(); });
     _entries.erase(entry);
     publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenChest"});
+}
+
+static std::shared_ptr<RewardResults> summaryOf(const UnseenChestData& record) {
+    const auto chest = MakeResults<ChestSummaryResults>(std::make_shared<RewardChest>(record.ChestType));
+    chest->ChestType = record.ChestType;
+    try {
+        for (const SerializedRewardData& content : record.Contents) readInto(*chest, content);
+    } catch (const std::exception& error) {
+        logException(error, "UnseenChests");
+    }
+    return chest;
+}
+
+static std::shared_ptr<RewardResults> amountIn(const UnseenChestData& record) {
+    const std::shared_ptr<RewardData> reward = DeserializeReward(record.Contents.at(0));
+    const auto amount = MakeResults<CurrencyRewardResults>(reward);
+    amount->Amount = need(amount->GetRewardType<RewardCurrency>()).Amount;
+    return amount;
 }
 
 // The last ones are enough: all have been paid, and nobody wants to tap through a hundred.
@@ -78,15 +113,13 @@ RewardResultsList UnseenChests::Summaries() {
     auto& unseen = campaign->UnseenChests;
     if (unseen.size() > Most) unseen.erase(unseen.begin(), unseen.end() - Most);
     for (const auto& record : campaign->UnseenChests) {
-        const auto chest = MakeResults<ChestSummaryResults>(std::make_shared<RewardChest>(record->ChestType));
-        chest->ChestType = record->ChestType;
         try {
-            for (const SerializedRewardData& content : record->Contents) readInto(*chest, content);
+            const auto seen = record->ChestType == ChestTypes{} ? amountIn(*record) : summaryOf(*record);
+            _entries.push_back({seen.get(), campaign, record});
+            all.push_back(seen);
         } catch (const std::exception& error) {
             logException(error, "UnseenChests");
         }
-        _entries.push_back({chest.get(), campaign, record});
-        all.push_back(chest);
     }
     return all;
 }

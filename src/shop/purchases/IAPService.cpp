@@ -23,6 +23,7 @@
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/offers/OfferData.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/purchases/PlatformStore.h"
 #include "shop/purchases/PurchaseDelivery.h"
@@ -72,7 +73,7 @@ Task<> IAPService::SetUpStore() {
         if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
         if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
         try {
-            Task<> setUp = _store->SetUp(&*_iapSettings.IAPCatalogue, callback(&IAPService::TranslateTitle));
+            Task<> setUp = _store->SetUp(&*_iapSettings.IAPCatalogue, callback(&IAPService::Translate));
             co_await _sdkLauncher->InitialiseSDK("IAP Store", "n/a", std::move(setUp));
             _subscriptions->RefreshSubscriptionChecks();
             CatchUpWithTheStore();  // if the game has begun without it
@@ -94,10 +95,16 @@ Task<> IAPService::WaitForInitialized() {
     if (!isOver()) co_await until(isOver);
 }
 
-void IAPService::TranslateTitle(const std::string& productId, std::string& title) {
+// What has no name of its own is called like the offer that sells it.
+void IAPService::Translate(StoreListing& product) {
+    product.PriceText = ForPlayers(std::move(product.PriceText));
     for (const IAPData* data : _allIapData) {
-        if (data->DisplayName && (data->ProductId() == productId || data->XsollaProductId() == productId))
-            title = LocManager::GetTextViaLocHashID({data->DisplayName});
+        if (data->ProductId() != product.Id && data->XsollaProductId() != product.Id) continue;
+        LocID name = data->DisplayName;
+        for (const OfferData* offer : GlobalElementRegister::AllAssetsOfType<const OfferData>()) {
+            if (!name && std::ranges::count(offer->AllIAPData, data, &Asset<IAPData>::get)) name = offer->OfferTitle;
+        }
+        if (name) product.Title = LocManager::GetTextViaLocHashID({name});
     }
 }
 

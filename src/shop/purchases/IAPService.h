@@ -69,7 +69,7 @@ private:
 
     Task<> OnLevelLoaded();
     Task<> SetUpStore();
-    void TranslateTitle(const std::string& productId, std::string& title);
+    void Translate(StoreListing& product);
     const IAPData* FindByProductId(std::string_view productId) const;
     Task<bool> RunPurchase(const IAPData* iapData, PurchaseRequest request);
     Task<bool> AwaitPurchase(bool isRefused);

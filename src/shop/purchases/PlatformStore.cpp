@@ -26,7 +26,7 @@ PlatformStore::PlatformStore() {
     });
 }
 
-Task<> PlatformStore::SetUp(ProductCatalogue* catalogue, Callback<const std::string&, std::string&> translate) {
+Task<> PlatformStore::SetUp(ProductCatalogue* catalogue, Callback<StoreListing&> translate) {
     _isAvailable = false;
     _storeProducts.clear();
     catalogue->ResetProductStoreData();

@@ -17,7 +17,7 @@ public:
     Event<const IAPProduct&, const SubscriptionInformation&, SubscriptionState /*previous*/> OnSubscriptionUpdated;
 
     // Writes the store's prices into the products that it sells. Throws what the store throws.
-    Task<> SetUp(ProductCatalogue* catalogue, Callback<const std::string&, std::string&> translate);
+    Task<> SetUp(ProductCatalogue* catalogue, Callback<StoreListing&> translate);
     bool IsAvailable() const { return _isAvailable; }
 
     const IAPProduct* GetProduct(std::string_view id) const;  // null unless the store sells it

@@ -36,13 +36,8 @@ void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared
                    .rewardReceivedFrom = RewardReceivedFrom::FromPurchase,
                    .ignoreVisuals = !isDirect,
                    .forceMainGame = grant.forceMainGame}});
-    if (type == RewardGrantingTypes::DirectNoVisuals) {
-        auto& unseen = ServiceUtilities::GetServiceItem<UnseenChests>();
-        for (const auto& result : granted) {
-            if (const auto* chest = dynamic_cast<const ChestRewardResults*>(result.get()))
-                unseen.KeepForNextLevel(*chest, grant.forceMainGame);
-        }
-    }
+    if (type == RewardGrantingTypes::DirectNoVisuals)
+        ServiceUtilities::GetServiceItem<UnseenChests>().KeepForNextLevel(granted, grant.forceMainGame);
     if (type != RewardGrantingTypes::MultiReward) return;
     publish(UIShowMultiRewardPopupEvent{
         .AllResults = granted, .ForceMainGame = grant.forceMainGame, .IAPId = sourceProductId});

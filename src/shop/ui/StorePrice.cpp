@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/text/NumberText.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -23,7 +24,7 @@ void StorePrice::Show(std::string productId) {
 void StorePrice::ShowText(const std::string& price) {
     _productId.clear();
     _asking = {};
-    Write(price);
+    Write(ForPlayers(price));
 }
 
 void StorePrice::OnEnable() {

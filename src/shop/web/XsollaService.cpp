@@ -69,7 +69,7 @@ XsollaService::XsollaService() : _settings(_configService->GetGlobalConfig<Globa
 }
 
 bool XsollaService::IsAvailable() const {
-    return _settings.IsActive && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::XsollaPurchasing);
+    return _settings.IsActive && _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::XsollaPurchasing);
 }
 
 // Buying.

@@ -141,6 +141,14 @@ protected:
     FromLevel<BoxFactory> _boxes;
 };
 
+class FTUECondition_CanOpenAChest : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override { return FindChestInView(*_chests); }
+    std::string Failure() override { return "Failed: There is no chest in view"; }
+
+    FromLevel<LevelChestFactory> _chests;
+};
+
 // Also a pickup that is taken changes the answer: a lesson about it would else begin without one.
 class FTUECondition_LevelCurrencyExistsOnMap : public CheckedPerTick<ObstacleDestroyedEvent, SpawnLevelCurrencyEvent> {
 protected:
@@ -187,6 +195,7 @@ CONTENT(FTUECondition_CanClearWorkedOnObstacleWithAtLeastXMinutesRemaining, _min
 CONTENT(FTUECondition_HasCompletedGate)
 CONTENT(FTUECondition_CanOpenAGate)
 CONTENT(FTUECondition_CanOpenABox)
+CONTENT(FTUECondition_CanOpenAChest)
 CONTENT(FTUECondition_IsAbleToExitLevel)
 CONTENT(FTUECondition_IsFinalGateReadyToActivate)
 CONTENT(FTUECondition_LevelCurrencyExistsOnMap)

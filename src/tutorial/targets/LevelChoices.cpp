@@ -33,6 +33,13 @@ const GateInstance* FindGateToOpen(const GateFactory& gates, const GateControlle
     return nullptr;
 }
 
+const LevelChestInstance* FindChestInView(const LevelChestFactory& chests) {
+    for (const auto& chest : chests.Instances()) {
+        if (IsInViewOfCamera(chest->Pos().ToVec3XZ())) return chest.get();
+    }
+    return nullptr;
+}
+
 const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests) {
     static const std::vector<ChestTypes> magic{ChestTypes::MagicWumbleSmall, ChestTypes::MagicWumbleLarge};
     return chests.FirstOfTypes(magic);

@@ -21,6 +21,7 @@ struct BoxInstance;
 const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content);
 const BoxInstance* FindBoxInView(const BoxFactory& boxes);
 const GateInstance* FindGateToOpen(const GateFactory& gates, const GateController& controller);  // in view
+const LevelChestInstance* FindChestInView(const LevelChestFactory& chests);
 const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests);
 // One that is damaged, is being dug at, and will take at least so long. A tap on it offers a skip.
 const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes);

@@ -73,6 +73,14 @@ class FTUETarget_BoxInView : public FTUETarget {
     FromLevel<BoxFactory> _boxes;
 };
 
+class FTUETarget_ChestInView : public FTUETarget {
+    SceneObject* GetTargetObject() override {
+        const LevelChestInstance* chest = FindChestInView(*_chests);
+        return chest ? ObjectOfModel(chest->Model.get()) : nullptr;
+    }
+    FromLevel<LevelChestFactory> _chests;
+};
+
 // The furthest one before which the first worker or the pet can stand; failing that, beside which. Where all places are
 // taken, whoever stands in the best one: he steps aside for the one that is dropped on him.
 class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
@@ -221,6 +229,7 @@ SceneObject* FTUETarget_Box::GetTargetObject() {
 
 CONTENT(FTUETarget_Box, _boxType, _boxRewardType)
 CONTENT(FTUETarget_BoxInView)
+CONTENT(FTUETarget_ChestInView)
 CONTENT(FTUETarget_ClosestApplicableObstacleToExit)
 CONTENT(FTUETarget_Derizurodoru)
 CONTENT(FTUETarget_EvilWumble)

@@ -39,7 +39,7 @@ TEST(Enumerations, KeepTheirNumbers) {
         {typeOf<CohortingTrackedParamaterTypes>(), "OwnsADFree = 10"},
         {typeOf<CohortingBackfillTypes>(), "OWNSADFREE = 10"},
         {typeOf<FTUESectionId>(), "AllQuarriesDone = 45"},
-        {typeOf<FTUESoftReminderId>(), "BackToQuarry = 15"},
+        {typeOf<FTUESoftReminderId>(), "OpenChest = 16"},
     };
     for (const auto& [type, last] : cases) {
         EXPECT_EQ(format("{} = {}", type.values.back().name, type.values.back().value), last) << type.name;

@@ -24,12 +24,17 @@ TEST(Assets, TakeWhatTheyLeaveOutFromTheOneTheyAreLike) {
                            "steps": ["stir", "bake"]})"},
         {"Sweet.json",
          R"({"type": "AssetRecipe", "like": "Plain", "heat": 160, "grams": {"sugar": 250}, "steps": ["melt"]})"},
+        {"Sweeter.json", R"({"type": "AssetRecipe", "like": "Sweet", "minutes": 20})"},
         {"Lost.json", R"({"type": "AssetRecipe", "like": "Nowhere"})"}};
     const AssetRecipe& sweet = *Asset<AssetRecipe>("Sweet");
     EXPECT_EQ(sweet.minutes, 30);
     EXPECT_EQ(sweet.heat, 160);
     EXPECT_EQ(sweet.grams, (std::map<std::string, int>{{"flour", 300}, {"sugar", 250}}));
     EXPECT_EQ(sweet.steps, std::vector<std::string>{"melt"}) << "a list is taken whole";
+    const AssetRecipe& sweeter = *Asset<AssetRecipe>("Sweeter");
+    EXPECT_EQ(sweeter.minutes, 20);
+    EXPECT_EQ(sweeter.heat, 160);
+    EXPECT_EQ(sweeter.grams, sweet.grams);
     EXPECT_EQ(log.text(), "");
 
     EXPECT_FALSE(Asset<AssetRecipe>("Lost").get());

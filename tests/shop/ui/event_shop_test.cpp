@@ -1,8 +1,11 @@
 // The shop while the player is inside an event: what belongs to the event stays there, and nothing else ends with it.
 #include <gtest/gtest.h>
 
+#include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/BattlePassSaveData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/SystemUnlockSaveData.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
@@ -13,6 +16,7 @@
 #include "shop/api/ShopPanelIds.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
+#include "shop/web/XsollaService.h"
 
 namespace event_shop {
 using namespace TollmarkPanelIds;
@@ -42,6 +46,14 @@ TEST_F(EventShop, GemsAreThoseOfTheWholeGameAndElixirIsTheEvents) {
     leaveEvent(game);
     EXPECT_EQ(game.wallet(Gem), 50);
     EXPECT_EQ(game.wallet(Elixir), elixirAtHome);
+}
+
+TEST_F(EventShop, HasTheWebShopOnceItIsOpenAtHome) {
+    const auto& webShop = game.service<XsollaService>();
+    EXPECT_FALSE(webShop.IsAvailable());
+    game.service<IPlayerDataService>().MainSection<SystemUnlockSaveData>()->UnlockedSystems.push_back(
+        SystemUnlockingTypes::XsollaPurchasing);
+    EXPECT_TRUE(webShop.IsAvailable());
 }
 
 TEST_F(EventShop, LeavesTheGuidesGiftAtHome) {

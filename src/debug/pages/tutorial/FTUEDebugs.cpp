@@ -61,6 +61,7 @@ FTUEDebugs::FTUEDebugs() {
     AddStatus("Open Gate", Reminder::OpenGate, "Showing");
     AddStatus("Open Box", Reminder::OpenBox, "Showing");
     AddStatus("Back To Quarry", Reminder::BackToQuarry, "Showing");
+    AddStatus("Open Chest", Reminder::OpenChest, "Showing");
 }
 
 void FTUEDebugs::MarkAll(bool completed) {

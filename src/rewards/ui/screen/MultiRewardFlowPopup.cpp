@@ -33,10 +33,7 @@ void MultiRewardFlowPopup::OnInit() {
 
 void MultiRewardFlowPopup::OnShowPopup(const UIShowMultiRewardPopupEvent& request) {
     _waiting.push_back({request, HeldCopies(request)});  // by its turn, more may have been granted
-    for (const auto& result : request.AllResults) {
-        if (const auto* chest = dynamic_cast<const ChestRewardResults*>(result.get()))
-            _unseenChests->Remember(*chest, request.ForceMainGame);
-    }
+    _unseenChests->Remember(request.AllResults, request.ForceMainGame);
     ShowNextRequest();
 }
 

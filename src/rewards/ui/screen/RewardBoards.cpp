@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "ads/api/VizeDozidReward.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/text/TypeLocIds.h"
@@ -45,7 +44,8 @@ bool RewardBoards::WaitsAtHome(const RewardResults& result) const {
     const RewardKind& kind = RewardKind::Of(*result.RewardGiven);
     if (const auto earned = kind.CurrencyIn(result)) return earned->Type != CurrencyTypes::Gem;
     const CollectedCopies copies = kind.CopiesIn(result);
-    return !copies.Cards.empty() || !copies.MetaWumbles.empty() || RewardAs<RewardVizeDozid>(result.RewardGiven.get());
+    return !copies.Cards.empty() || !copies.MetaWumbles.empty() ||
+           result.RewardGiven->RewardType() == RewardTypes::VizeDozid;
 }
 
 void RewardBoards::Show(const RewardResults& next) {
