@@ -164,12 +164,14 @@ void HUD::Btn_TrySpawnWorker() {
 void HUD::Btn_CannotSpawnWorker() {
     publish(CannotSpawnWorkerEvent());
     if (!_levelGridState) return;
-    const bool isFull = _levelGridState->TotalBaseOccupiedSlots() >= _levelGridState->MaxBaseOccupiedLimit();
+    blockedNote->Tell(spawnWorkerButton.enabledButton->object(), WhyNobodyCanBeHired());
+}
+
+LocID HUD::WhyNobodyCanBeHired() const {
+    if (_levelGridState->TotalBaseOccupiedSlots() >= _levelGridState->MaxBaseOccupiedLimit())
+        return LocID(_workerFactory->HidesPairsInBoxes() ? "Hire_CrewIsInBoxes" : "Hire_CrewIsFull");
     const bool hasRoom = _levelGridState->TryGetAvailableSpawnLocation().has_value();
-    blockedNote->Tell(spawnWorkerButton.enabledButton->object(),
-                      LocID(isFull    ? _workerFactory->HidesPairsInBoxes() ? "Hire_CrewIsInBoxes" : "Hire_CrewIsFull"
-                            : hasRoom ? "NotEnoughGold"
-                                      : "Hire_NoFreePlace"));
+    return LocID(hasRoom ? "NotEnoughGold" : "Hire_NoFreePlace");
 }
 
 Vec2 HUD::WorldToScreen(Vec3 place) const { return _cameraController->WorldCamera->toScreen(place); }

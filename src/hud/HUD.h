@@ -20,8 +20,8 @@ class IHudWidget;
 class ILTEService;
 class ITimeService;
 class Label;
-class LockNote;
 class LevelGridState;
+class LockNote;
 class PlayerCurrencies;
 class PlayerLevels;
 class SystemUnlockingService;
@@ -32,6 +32,7 @@ class WorkerFactory;
 enum class CurrencyTypes;
 enum class ShopGroups;
 struct GrantCurrencyEvent;
+struct LocID;
 struct ReleaseReserveHudCurrencyEvent;
 struct SetUICurrencyReserveEvent;
 
@@ -93,6 +94,7 @@ private:
     void RefreshFlagsCurrency(bool skipTween);
     void RefreshCurrencies();
     void RefreshHireButton();
+    LocID WhyNobodyCanBeHired() const;
     void CurrencyGranted(const GrantCurrencyEvent& grant);
     void SetUICurrencyReserve(const SetUICurrencyReserveEvent& message);
     void ReleaseUICurrencyReserve(const ReleaseReserveHudCurrencyEvent& message);

@@ -1,6 +1,7 @@
 #include <map>
 #include <memory>
 
+#include "engine/base/log.h"
 #include "engine/data/field_place.h"
 
 struct Assets {
@@ -42,11 +43,16 @@ static void fillGaps(Json& own, const Json& model) {
 }
 
 // The file, with what it leaves to the one that it is "like", which may be like another.
-static bool readAsset(const std::string& address, Json& json) {
+static bool readAsset(const std::string& address, Json& json, int followers = 0) {
+    static constexpr int mostFollowers = 16;
+    if (followers > mostFollowers) {
+        logError("{}: it is like itself", address);
+        return false;
+    }
     if (!ContentFiles::readJson(address, json)) return false;
     if (!json.find("like")) return true;
     Json model;
-    if (!readAsset(json["like"].asText(), model)) return false;
+    if (!readAsset(json["like"].asText(), model, followers + 1)) return false;
     json.remove("like");
     fillGaps(json, model);
     return true;

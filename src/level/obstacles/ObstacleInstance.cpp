@@ -135,6 +135,7 @@ void ObstacleInstance::Rebase(int64_t now) {
     }
     _stateData->HealthAtAttackStart = _stateData->HealthLeft;
     _stateData->TimeOfAttackStartTicks = now;
+    SetInteractable(true);  // whoever could reach it before
     _stateData->TimeOfDestroyTicks = now + SecondsToTicks(std::min(duration, LongestAttack)) + 1;
     UpdateHealthUi();
 }

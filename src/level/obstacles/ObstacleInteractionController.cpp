@@ -21,9 +21,6 @@ ObstacleInteractionController::ObstacleInteractionController()
     });
     on([this](const ObstacleCompleteEvent& broken) { UpdateNeighbours(broken.idPos); });
     on([this](const GateOpenedEvent&) { UpdateAllObstacles(); });
-    on([this](const StartWorkOnObstacleEvent& work) {
-        if (auto* obstacle = _obstacleFactory->TryGetAtPosition(work.ObstaclePos)) obstacle->SetInteractable(true);
-    });
     on(&ObstacleInteractionController::OnObstacleTapped);
 }
 

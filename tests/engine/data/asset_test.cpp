@@ -25,7 +25,9 @@ TEST(Assets, TakeWhatTheyLeaveOutFromTheOneTheyAreLike) {
         {"Sweet.json",
          R"({"type": "AssetRecipe", "like": "Plain", "heat": 160, "grams": {"sugar": 250}, "steps": ["melt"]})"},
         {"Sweeter.json", R"({"type": "AssetRecipe", "like": "Sweet", "minutes": 20})"},
-        {"Lost.json", R"({"type": "AssetRecipe", "like": "Nowhere"})"}};
+        {"Lost.json", R"({"type": "AssetRecipe", "like": "Nowhere"})"},
+        {"Hen.json", R"({"type": "AssetRecipe", "like": "Egg"})"},
+        {"Egg.json", R"({"type": "AssetRecipe", "like": "Hen"})"}};
     const AssetRecipe& sweet = *Asset<AssetRecipe>("Sweet");
     EXPECT_EQ(sweet.minutes, 30);
     EXPECT_EQ(sweet.heat, 160);
@@ -39,4 +41,6 @@ TEST(Assets, TakeWhatTheyLeaveOutFromTheOneTheyAreLike) {
 
     EXPECT_FALSE(Asset<AssetRecipe>("Lost").get());
     EXPECT_TRUE(log.has("Nowhere")) << log.text();
+    EXPECT_FALSE(Asset<AssetRecipe>("Hen").get());
+    EXPECT_TRUE(log.has("like itself")) << log.text();
 }
