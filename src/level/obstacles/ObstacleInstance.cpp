@@ -135,7 +135,7 @@ void ObstacleInstance::Rebase(int64_t now) {
     }
     _stateData->HealthAtAttackStart = _stateData->HealthLeft;
     _stateData->TimeOfAttackStartTicks = now;
-    SetInteractable(true);  // whoever could reach it before
+    SetInteractable(true);  // also if nobody could reach it when that was last worked out
     _stateData->TimeOfDestroyTicks = now + SecondsToTicks(std::min(duration, LongestAttack)) + 1;
     UpdateHealthUi();
 }
