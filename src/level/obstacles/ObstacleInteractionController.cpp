@@ -10,6 +10,7 @@
 #include "level/grid/LevelGrid.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleUtility.h"
+#include "presentation/input/InputService.h"
 #include "rewards/inventory/ItemCatalog.h"
 #include "ui/api/PopupMessages.h"
 
@@ -64,6 +65,10 @@ void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& 
     const bool canBeSkipped = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::Consumables) &&
                               _obstacleFactory->TryGetAtPosition(tap.IdPos) && !obstacle->HoldsTreatBox() &&
                               obstacle->IsBeingAttacked();
-    if (!canBeSkipped) return obstacle->PressSign();
-    publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
+    // A lesson that asks for a touch of the level leaves the signs alone, as it does all buttons.
+    const bool answersSign = Contains(InputService::AllowedTouchableTypes(), WorldSpaceTouchableTypes::UI);
+    if (canBeSkipped)
+        publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
+    else if (answersSign)
+        obstacle->PressSign();
 }

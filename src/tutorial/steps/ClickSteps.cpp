@@ -15,6 +15,7 @@
 #include "events/ui/battlepass/BattlePassPopup.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelObjectRequests.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "presentation/input/GameStateService.h"
@@ -175,7 +176,14 @@ public:
     FTUEStep_WaitTapObstacle() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Obstacles; }
 
 protected:
+    bool HasEventMetConditions(const ObstacleTappedEvent& tap) const override {
+        const ObstacleInstance* obstacle = _obstacles->TryGetAtPosition(tap.IdPos);
+        return obstacle && obstacle->IsBeingAttacked();
+    }
     const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
+
+private:
+    FromLevel<ObstacleFactory> _obstacles;
 };
 
 class FTUEStep_WaitUntilPlayerCollectsMagicChestReward : public FTUEStep_WaitForEvent<GrantChestEvent> {

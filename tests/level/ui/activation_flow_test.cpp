@@ -42,6 +42,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/assets/DynamicMonoManager.h"
+#include "presentation/input/InputService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -347,6 +348,13 @@ TEST(Activation, ATouchOfTheThingItselfIsAsGoodAsOneOfItsSign) {
     touch(SmallQuarry::Building, POPUP_FACTORY_ACTIVATE);
     game.dig(SmallQuarry::Checkpoint);
     touch(SmallQuarry::Checkpoint, POPUP_CHECKPOINT_ACTIVATE);
+
+    InputService::PushTouchableType(WorldSpaceTouchableTypes::Obstacles);  // as a lesson does
+    game.wait(1);
+    game.tap(SmallQuarry::Checkpoint);
+    game.wait(1);
+    EXPECT_FALSE(game.shows(POPUP_CHECKPOINT_ACTIVATE));
+    InputService::PopTouchableStack();
 }
 
 // A gate that opens leaves all behind it out of reach, until the crew has followed.
