@@ -6,6 +6,7 @@
 
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
+#include "engine/platform/frame_pace.h"
 #include "engine/world/world_view.h"
 #include "support/driver.h"
 
@@ -31,9 +32,11 @@ struct DrawnGame {
 
     void frames(int count = 1) {
         for (int i = 0; i < count; ++i) {
+            const FramePace pace;
             game.frame();
             drawToItsEnd(device);
             device.present();
+            WorldView::hearFrameTime(pace.worked());
         }
     }
 

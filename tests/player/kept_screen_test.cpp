@@ -61,6 +61,24 @@ TEST_F(KeptScreen, LooksAsIfAllOfItWereDrawn) {
     expectSame("the camera moves");
 }
 
+TEST_F(KeptScreen, LooksSoAlsoWhenTheWorldHasFewerPixels) {
+    game.wait(1);
+    for (int i = 0; i < 600; ++i) WorldView::hearFrameTime(0.03);
+    game.wait(3);
+    expectSame("a level that digs");
+    game.tap(HUD, "Settings");
+    game.wait(1);
+    expectSame("a popup");
+    game.backToLevel();
+    game.lookAt({3, 0, 20});
+    game.wait(1);
+    expectSame("the camera moves");
+    device.resize(300, 500);
+    Screen::current().resize({300, 500});
+    game.wait(1);
+    expectSame("another window");
+}
+
 TEST_F(KeptScreen, ATouchAfterARestIsAnsweredAtOnce) {
     game.wait(10);
     ASSERT_EQ(Rest::frameRate(), 30);

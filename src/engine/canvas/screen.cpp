@@ -170,10 +170,7 @@ bool Screen::compose(Backdrop& behind, const RenderTarget& target) {
     changes.list(areas);
     if (areas.empty()) return false;
     changes.clear(width, height);
-    if (!cover) {
-        for (const Rect& area : areas) behind.unfinished().copy(area, target);
-        behind.finish(target);
-    }
+    if (!cover) behind.show(areas, target);
     draw(target, areas);
     return true;
 }

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <iterator>
 
@@ -119,8 +120,8 @@ void Device::resize(int width, int height) {
     _screen.bind();
 }
 
-void Device::present() {
-    if (_kind != Kind::Window || !works() || _display->isLost()) return;
+double Device::present() {
+    if (_kind != Kind::Window || !works() || _display->isLost()) return 0;
     if (!_isShown) SDL_ShowWindow(_window);
     _isShown = true;
     int width, height;
@@ -134,8 +135,11 @@ void Device::present() {
     // Mesa never comes back from showing a picture on a display that has gone while the processor drew it. So it must
     // be finished before; a graphics card would only be held up.
     if (GraphicsDriver::current().drawsOnProcessor) glFinish();
+    const auto begin = std::chrono::steady_clock::now();
     if (!_display->isLost()) SDL_GL_SwapWindow(_window);
+    const std::chrono::duration<double> waited = std::chrono::steady_clock::now() - begin;
     _screen.bind();
+    return waited.count();
 }
 
 void Device::setIcon(const Picture& picture) {

@@ -26,7 +26,7 @@ public:
 
     // Follows a change of the window's size; a hidden device takes the given one.
     void resize(int width, int height);
-    void present();
+    double present();                                // gives the seconds for which the display has let it wait
     Picture read() const { return _screen.read(); }  // what has been drawn
 
     void setIcon(const Picture& picture);  // of the window, where desktops list it

@@ -26,9 +26,9 @@ void WorldParticles::placeModels() {
     }
 }
 
-void WorldParticles::record(const Matrix& toSurface, std::vector<Rect>& areas) {
+void WorldParticles::record(const Matrix& toSurface, float sharpness, std::vector<Rect>& areas) {
     if (std::ranges::none_of(_systems, hasSprites)) return _drawing.letGo();
-    const Matrix& toPixels = Screen::current().view();
+    const Matrix toPixels = Matrix{{sharpness, 0, 0}, {0, sharpness, 0}, {0, 0, 1}, {}} * Screen::current().view();
     const Matrix toDepth = toSurface * Matrix{{1, 0, 0}, {0, 1, 0}, otherSpace(Vec3{0, 0, 1}), {}};
     Painter& painter = Screen::current().painter();
     _drawing.testsDepth = true;

@@ -14,7 +14,7 @@ public:
 
     void placeModels();  // those that are models, before the things of the world are drawn
 
-    void record(const Matrix& toSurface, std::vector<Rect>& areas) override;
+    void record(const Matrix& toSurface, float sharpness, std::vector<Rect>& areas) override;
     void draw(const RenderTarget& target) override;
 
 private:

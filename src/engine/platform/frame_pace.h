@@ -37,6 +37,7 @@ public:
     void restart();                                  // after a pause, which is not part of any frame
     double nextFrame();                              // waits until it is due; gives the seconds since the last one
     bool stoodStill() const { return _stoodStill; }  // for seconds before this frame: asleep, stopped or starved
+    double worked() const { return secondsSinceBoot() - _last; }  // since this frame began
 
 private:
     void waitUntilDue();

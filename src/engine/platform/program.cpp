@@ -139,7 +139,8 @@ void ProgramFrames::followTheDisplay() {
             for (const bool paused : {true, false}) attempt([paused] { publish(ProgramPaused{paused}); });
         }
         next(seconds);
-        if (_isNew) _device.present();
+        const double waited = _isNew ? _device.present() : 0;
+        WorldView::hearFrameTime(pace.worked() - waited);
         if (!_events.minimised()) continue;
         standStillWhileMinimised();
         pace.restart();

@@ -80,8 +80,18 @@ void World::sort() {
     }
 }
 
+static int pixelsFor(int screen, float sharpness) { return std::max(1, int(std::lround(float(screen) * sharpness))); }
+
+bool World::hasPicture(int width, int height) const {
+    return _width == width && _height == height && _picture.width() == pixelsFor(width, sharpness);
+}
+
 void World::follow(int width, int height) {
     finish();
+    _width = width;
+    _height = height;
+    width = pixelsFor(width, sharpness);
+    height = pixelsFor(height, sharpness);
     if (width != _picture.width() || height != _picture.height()) {
         _picture = RenderTarget(width, height);
         _frame = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
@@ -127,12 +137,23 @@ void World::findChanges(FlatPictures* pictures) {
         if (thing->movesContact()) _lively.add(_still->inView(_still->contactOf(*thing)));
     }
     _pictureAreas.clear();
-    if (pictures) pictures->record(_still->toSurface(), _pictureAreas);
+    if (pictures) pictures->record(_still->toSurface(), sharpness, _pictureAreas);
     for (const Rect& area : _pictureAreas) _lively.add(area);
     _region.add(_lively);
     _region.list(_areas);
-    _changed = _areas;
-    if (isElsewhere) _changed = {{0, 0, float(_picture.width()), float(_picture.height())}};
+    _changed.clear();
+    if (isElsewhere)
+        _changed.push_back({0, 0, float(_width), float(_height)});
+    else
+        for (const Rect& area : _areas) _changed.push_back(onScreen(area));
+}
+
+// An area of the picture. Where that is enlarged, its pixels reach into those beside them.
+Rect World::onScreen(const Rect& area) const {
+    if (area == Rect() || _picture.width() == _width) return area;
+    const float x = float(_width) / float(_picture.width()), y = float(_height) / float(_picture.height());
+    const float left = std::floor((area.x - 0.5f) * x), low = std::floor((area.y - 0.5f) * y);
+    return {left, low, std::ceil((area.right() + 0.5f) * x) - left, std::ceil((area.top() + 0.5f) * y) - low};
 }
 
 // Only there, several samples a pixel are copied, drawn on and joined again.
@@ -168,8 +189,19 @@ void World::join(const RenderTarget& picture) {
     _isFinished = true;
 }
 
-void World::finish(const RenderTarget& screen) {
-    if (!_isFinished) join(RenderTarget(_picture, screen));
+void World::show(std::span<const Rect> areas, const RenderTarget& screen) {
+    if (_picture.width() == screen.width() && _picture.height() == screen.height()) {
+        for (const Rect& area : areas) _picture.copy(area, screen);
+        if (!_isFinished) join(RenderTarget(_picture, screen));
+        return;
+    }
+    finish();
+    screen.bind();
+    for (const Rect& area : areas) {
+        keepWithin(area);
+        _painter->magnify(_picture.texture(), 1);
+    }
+    _painter->end();
 }
 
 // Before the frame is used for something else.
@@ -207,7 +239,7 @@ void World::prepareFront() {
     if (!_frontPicture.id()) _frontPicture = RenderTarget(_picture.width(), _picture.height());
     finish();
     _frame.bind();
-    keepToFrontArea();
+    keepWithin(_frontArea);
     _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
     _painter->beginThings(WorldPainter::ShadowEdges::Hard);
     _painter->clear();
@@ -220,8 +252,7 @@ void World::prepareFront() {
     _painter->joinSamples(_frame, {_frontArea});
 }
 
-void World::keepToFrontArea() {
-    const Rect& area = _frontArea;
+void World::keepWithin(const Rect& area) {
     _painter->keepWithin(int(area.x), int(area.y), int(area.width), int(area.height));
 }
 
@@ -240,7 +271,7 @@ bool World::hasFront() const {
 void World::drawInFront(const RenderTarget& screen) {
     if (_frontArea == Rect()) return;
     screen.bind();
-    keepToFrontArea();
+    keepWithin(frontArea());
     _painter->drawPicture(_frontPicture.texture());
     _painter->end();
 }

@@ -14,8 +14,9 @@ class Thing;
 // Flat pictures among the things of a world, such as puffs of dust: what stands before them hides them.
 class FlatPictures {
 public:
-    // Gets them ready, and adds where they lie on the screen, in pixels. The z of `toSurface` is the depth of a place.
-    virtual void record(const Matrix& toSurface, std::vector<Rect>& areas) = 0;
+    // Gets them ready for a picture of this sharpness, and adds where they lie on it, in its pixels. The z of
+    // `toSurface` is the depth of a place.
+    virtual void record(const Matrix& toSurface, float sharpness, std::vector<Rect>& areas) = 0;
     virtual void draw(const RenderTarget& target) = 0;
 
 protected:
@@ -34,21 +35,23 @@ public:
     Camera camera;
     Light light;
     Ground ground;
+    float sharpness = 1;  // pixels of the picture for one of the screen's, in each direction; see Sharpness
 
-    // Draws what has changed since the last time. The rest stays in the picture from frame to frame.
+    // Draws what has changed since the last time, for a screen of this size. The rest stays in the picture from frame
+    // to frame.
     void draw(int width, int height, FlatPictures* pictures = nullptr);
     void stay() { _changed.clear(); }  // instead, where the picture is good enough as it is
     const RenderTarget& picture();
 
-    const RenderTarget& unfinished() const override { return _picture; }
+    bool hasPicture(int width, int height) const;  // for a screen of this size, from an earlier frame
     std::span<const Rect> changed() const override { return _changed; }
-    void finish(const RenderTarget& screen) override;
+    void show(std::span<const Rect> areas, const RenderTarget& screen) override;
 
     void prepare(int width, int height);  // a part of what `draw` will need, while something covers the screen
-    void magnify(float factor, const RenderTarget& to);   // the middle of that picture
-    void drawInFront(const RenderTarget& screen);         // what `draw` has prepared to stand in front of the interface
-    const Rect& frontArea() const { return _frontArea; }  // where that is; empty if there is nothing
-    bool hasFront() const;                                // whether there is anything like that, or was
+    void magnify(float factor, const RenderTarget& to);  // the middle of that picture
+    void drawInFront(const RenderTarget& screen);        // what `draw` has prepared to stand in front of the interface
+    Rect frontArea() const { return onScreen(_frontArea); }  // where that is; empty if there is nothing
+    bool hasFront() const;                                   // whether there is anything like that, or was
 
     // For things that stand apart: whether any of them has changed since the last time, and a picture of just them, on
     // nothing. It is drawn on `picture`, which is `unitsWide` in the interface; outlines go by that.
@@ -76,7 +79,8 @@ private:
     void finish();
     void join(const RenderTarget& picture);
     void prepareFront();
-    void keepToFrontArea();
+    void keepWithin(const Rect& area);
+    Rect onScreen(const Rect& area) const;
     const RenderTarget& frameFor(const RenderTarget& picture);
 
     ModelLibrary& _models;
@@ -87,12 +91,14 @@ private:
     std::unique_ptr<StillPicture> _still;
     std::unique_ptr<KeptPictures> _kept;
     RenderTarget _picture;
-    StillPicture::Place _shown;  // there
-    Region _region;              // where it has to be drawn anew
-    Region _lively;              // the part that will be drawn anew in the next frame, whatever happens
-    std::vector<Rect> _areas, _changed, _pictureAreas;
-    RenderTarget _frame;      // what moves is drawn here, and after it what stands in front
-    bool _isFinished = true;  // the picture shows what has been drawn on the frame
+    int _width = 0, _height = 0;  // of the screen
+    StillPicture::Place _shown;   // in the picture
+    Region _region;               // where it has to be drawn anew
+    Region _lively;               // the part that will be drawn anew in the next frame, whatever happens
+    std::vector<Rect> _areas, _pictureAreas;
+    std::vector<Rect> _changed;  // on the screen
+    RenderTarget _frame;         // what moves is drawn here, and after it what stands in front
+    bool _isFinished = true;     // the picture shows what has been drawn on the frame
     RenderTarget _frontPicture;
     Rect _frontArea;                          // the rest of that picture is stale
     RenderTarget _shadowsApart, _frameApart;  // the second for pictures that are larger than the frame

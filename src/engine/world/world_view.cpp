@@ -10,10 +10,12 @@
 
 #include "engine/canvas/backdrop.h"
 #include "engine/canvas/screen.h"
+#include "engine/draw/graphics_driver.h"
 #include "engine/draw/shader.h"
 #include "engine/particles/world_particles.h"
 #include "engine/world/model_view.h"
 #include "engine/world/models/library.h"
+#include "engine/world/sharpness.h"
 #include "engine/world/showcase.h"
 #include "engine/world/world.h"
 
@@ -23,8 +25,10 @@ namespace {
 // A picture that is drawn anew for each frame, where the world is not seen as it stands.
 class PlainBackdrop : public Backdrop {
 public:
-    const RenderTarget& unfinished() const override { return _picture; }
     std::span<const Rect> changed() const override { return {&_all, 1}; }
+    void show(std::span<const Rect> areas, const RenderTarget& screen) override {
+        for (const Rect& area : areas) _picture.copy(area, screen);
+    }
     const RenderTarget& pictureOf(int width, int height) {
         if (_picture.width() != width || _picture.height() != height) _picture = RenderTarget(width, height);
         _all = {0, 0, float(width), float(height)};
@@ -42,6 +46,8 @@ struct Stage {
     ModelLibrary models;
     std::optional<World> world;
     PlainBackdrop plain;
+    Sharpness sharpness;
+    bool hasDrawnWorld = false;  // in this frame
 
     static Stage& current() {
         static PerGame<std::shared_ptr<Stage>> stage;
@@ -103,8 +109,8 @@ float WorldView::detail() {
 
 static Backdrop& drawWorld(Stage& stage, const WorldView& view, int width, int height) {
     World& world = *stage.world;
-    const bool isNew = world.unfinished().width() != width || world.unfinished().height() != height;
-    if (isNew || Screen::current().isBackgroundDue() || world.hasFront())
+    stage.hasDrawnWorld = !world.hasPicture(width, height) || Screen::current().isBackgroundDue() || world.hasFront();
+    if (stage.hasDrawnWorld)
         world.draw(width, height, &WorldParticles::current());
     else
         world.stay();
@@ -117,6 +123,7 @@ static Backdrop& drawWorld(Stage& stage, const WorldView& view, int width, int h
 }
 
 static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
+    stage.hasDrawnWorld = false;
     WorldParticles::current().placeModels();
     const bool isCovered = Screen::current().isCovered(), hasView = !enabledWorldViews->empty();
     bool hasAllModels = true;
@@ -140,6 +147,7 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     world.camera = cameraAt(view.object(), view.shownHalfHeight());
     world.light = view.light;
     world.ground = view.ground;
+    world.sharpness = stage.sharpness.perPixel();
     if (!isCovered) return drawWorld(stage, view, width, height);
     if (hasAllModels) world.prepare(width, height);
     world.stay();
@@ -158,4 +166,9 @@ bool WorldView::drawAll(const RenderTarget& screen) {
     }
     if (isNew || hasFront) screen.bind();
     return isNew || hasFront;
+}
+
+void WorldView::hearFrameTime(double seconds) {
+    Stage& stage = Stage::current();
+    if (stage.hasDrawnWorld && GraphicsDriver::current().drawsOnProcessor) stage.sharpness.hear(seconds);
 }

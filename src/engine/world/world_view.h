@@ -12,6 +12,8 @@ public:
     // Draws all that is seen: the world, or the colour of its haze, the interface, and the few things in front of it.
     // False if nothing has changed since the last time.
     static bool drawAll(const RenderTarget& screen);
+    // What the last frame has taken, without waiting for its turn; see Sharpness.
+    static void hearFrameTime(double seconds);
     static float detail();  // of the world's models: small pictures do with coarser ones
 
     Light light;

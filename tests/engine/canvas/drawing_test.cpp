@@ -227,8 +227,10 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
     struct Plain : Backdrop {
         RenderTarget picture{54, 96};
         std::vector<Rect> areas;
-        const RenderTarget& unfinished() const override { return picture; }
         std::span<const Rect> changed() const override { return areas; }
+        void show(std::span<const Rect> areas, const RenderTarget& screen) override {
+            for (const Rect& area : areas) picture.copy(area, screen);
+        }
     } behind, other;
     Plain* seen = &behind;
     const auto paintBehind = [&behind](const Rect& area, Color color) {

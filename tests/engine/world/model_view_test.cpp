@@ -2,12 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "engine/animation/animator.h"
 #include "engine/base/scope.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
+#include "engine/draw/graphics_driver.h"
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_copies.h"
@@ -298,6 +301,51 @@ TEST_F(WorldViews, WhatStandsBeforeASpriteHidesIt) {
     dot.settings.inFront = true;
     dot.burstAt(place);
     EXPECT_TRUE(isRedAt(place));
+}
+
+// Late frames take pixels from the world and nothing else.
+TEST_F(WorldViews, WithFewerPixelsAllIsWhereItWas) {
+    if (!GraphicsDriver::current().drawsOnProcessor) GTEST_SKIP() << "a graphics card is never late";
+    SceneObject& cube = spawn("Cube", scope);
+    cube.setPosition({3, 0, 10});
+    const auto picture = [&] {
+        for (int i = 0; i < 40; ++i) isRedAt({});  // until it stands still
+        return device.read();
+    };
+    const Picture sharp = picture();
+    for (int i = 0; i < 600; ++i) WorldView::hearFrameTime(0.03);
+    const Picture soft = picture();
+    EXPECT_NE(sharp.pixels, soft.pixels);
+    int different = 0;
+    for (size_t i = 0; i < sharp.pixels.size(); ++i) different += std::abs(sharp.pixels[i] - soft.pixels[i]) > 60;
+    EXPECT_LT(different, 100) << "of 57,600: only along the edges";
+
+    for (const Vec2 size : {Vec2{90, 160}, Vec2{101, 149}}) {
+        SCOPED_TRACE(size.x);
+        device.resize(int(size.x), int(size.y));
+        Screen::current().resize(size);
+        const auto isRed = [&](Vec3 place) {
+            game.frame(0.01);
+            WorldView::drawAll(device.screen());
+            const Vec2 pixel = view.toScreen(place);
+            const Picture picture = device.read();
+            const unsigned char* color = picture.at(int(pixel.x), picture.height - 1 - int(pixel.y));
+            return color[0] > color[1] + 80 && color[0] > color[2] + 80;
+        };
+        cube.setPosition({3, 0, 10});
+        EXPECT_TRUE(isRed({3, 0.5f, 10}));
+        cube.setPosition({5, 0, 8});
+        EXPECT_TRUE(isRed({5, 0.5f, 8}));
+        EXPECT_FALSE(isRed({3, 0.5f, 10})) << "it leaves a trail";
+        cube.get<ModelView>()->setInFront(true);
+        EXPECT_TRUE(isRed({5, 0.5f, 8}));
+        cube.get<ModelView>()->setInFront(false);
+        ParticleSystem& dot = *spawn("Dot", scope).get<ParticleSystem>();
+        dot.burstAt({1, 0, 12});
+        EXPECT_TRUE(isRed({1, 0, 12}));
+        dot.clear();
+        EXPECT_FALSE(isRed({1, 0, 12}));
+    }
 }
 
 TEST_F(WorldViews, ANewSpriteLeavesTheLightOnWhatMoves) {
