@@ -138,6 +138,8 @@ TEST_F(FloatingViews, TheLauncherCountsDownUntilItIsReady) {
     EXPECT_FLOAT_EQ(fill("Bar/Fill"), 0.25f);
     view.SetFill(1, 0);
     EXPECT_EQ(text("Time"), "Full!");
+    view.UI_FullClicked();
+    EXPECT_EQ(text("Note/Label"), "Merge two to make room!");
 }
 
 TEST_F(FloatingViews, ADerizurodoruKeepsItsBarWithinBoundsAndAnswersBlockedTouches) {
