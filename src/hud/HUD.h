@@ -94,6 +94,7 @@ private:
     void RefreshFlagsCurrency(bool skipTween);
     void RefreshCurrencies();
     void RefreshHireButton();
+    void LookAtCrewFromAfar();
     LocID WhyNobodyCanBeHired() const;
     void CurrencyGranted(const GrantCurrencyEvent& grant);
     void SetUICurrencyReserve(const SetUICurrencyReserveEvent& message);
