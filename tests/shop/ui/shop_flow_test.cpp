@@ -259,6 +259,7 @@ TEST(ShopFlow, TheGemsThatAreMissingChooseThePacks) {
 
     const auto& claims = game.record<ClaimAnalyticEvent>();
     publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 5, .PurchaseSource = "Test"});
+    EXPECT_EQ(game.text(POPUP_NOT_ENOUGH_GEMS, "Shop"), "Free gems in the shop!");
     game.tap(POPUP_NOT_ENOUGH_GEMS, "Shop");
     game.wait(0.5);
     EXPECT_NEAR(depthOf(game, "Gems"), 0, 0.1);
