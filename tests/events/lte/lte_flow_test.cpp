@@ -312,7 +312,7 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     game.grant(Trophy, 1);
     skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(40));
     game.backToLevel();
-    game.tap(eventHud, "InEvent/Flags");
+    game.tap(eventHud, "Bag");
     game.wait(40);
     EXPECT_TRUE(exits.empty()) << "not over a popup";
     EXPECT_TRUE(game.account().ActiveLTEData->Progress() == LTEProgress::Over);
@@ -364,6 +364,22 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         EXPECT_EQ(game.wallet(Gem), gems + 700 + 10) << "ten were in the chest";
         game.service<LTEPayment>().EndEvent();
         EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
+    }
+}
+
+TEST(EventFlow, ItsListOfPrizesClosesWhenTheTimeIsUp) {
+    for (const int trophies : {0, 40}) {
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.grant(Trophy, trophies);
+        skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(10));
+        game.backToLevel();
+        game.tap(eventHud, "Buttons/Leaderboard");
+        game.waitFor(POPUP_LTE_REWARDS);
+        game.wait(5);
+        EXPECT_TRUE(game.shows(POPUP_LTE_REWARDS));
+        game.waitFor(POPUP_LTE_FORCEEXIT);
+        EXPECT_FALSE(game.shows(POPUP_LTE_REWARDS));
     }
 }
 
