@@ -66,6 +66,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "GateCleared/Tray/Meter/Count"), "1/1");
     tapUntilStep(game, "BoneUncovered");
     EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "BoneUncovered/Message"), "Your pet digs with you for 2h");
+    EXPECT_FALSE(game.sees(POPUP_MULTIREWARDS, "BoneUncovered/Bone")) << "none was won";
     game.backToLevel();
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
     EXPECT_NEAR(petHoursLeft(game), 1 + 1, 0.01);
