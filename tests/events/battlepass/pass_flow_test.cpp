@@ -137,6 +137,8 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
     game.picture("reward");
     game.kill();
     game.start();
+    game.waitFor(POPUP_MULTIREWARDS);
+    tapThroughRewards(game);
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 200);
     EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false));
     EXPECT_FALSE(game.sees(HUD, "BattlePass/Unlocked/Badge/Call"));

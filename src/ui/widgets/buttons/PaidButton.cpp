@@ -7,7 +7,7 @@
 #include "engine/input/pointer.h"
 
 static constexpr double restSeconds = 0.5;
-static constexpr double pauseSeconds = 0.35;  // longer than between the taps of a finger in a hurry
+static constexpr double pauseSeconds = 0.35;   // longer than between the taps of a finger in a hurry
 static constexpr double samePlaceSeconds = 1;  // and of one that taps through a chest
 
 void PaidButton::On(Button& button) {
