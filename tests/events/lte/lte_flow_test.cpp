@@ -147,7 +147,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.start();
     game.backToLevel();
     EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent()) << "who went home is at home";
-    EXPECT_EQ(presented.size(), before + 1);
+    EXPECT_EQ(presented.size(), before + 2) << "shown once more, as the kill has hidden it";
     EXPECT_EQ(homeElixir(game), elixir + 25);
     EXPECT_EQ(game.account().MainCampaignData->CurrentMainLevelId, homeLevel);
 
@@ -318,7 +318,7 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     EXPECT_TRUE(exits.empty()) << "not over a popup";
     EXPECT_TRUE(game.account().ActiveLTEData->Progress() == LTEProgress::Over);
     publish(StartedFTUEEvent{FTUESectionId::OnNewGameStart});
-    game.back();
+    game.tap(TollmarkPanelIds::POPUP_INVENTORY_USE, "Close");
     game.wait(1);
     EXPECT_TRUE(exits.empty()) << "nor under a lesson";
     publish(CompletedFTUEEvent{FTUESectionId::OnNewGameStart});
