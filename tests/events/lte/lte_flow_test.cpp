@@ -387,18 +387,20 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
 }
 
 TEST(EventFlow, ItsListOfPrizesClosesWhenTheTimeIsUp) {
-    for (const int trophies : {0, 40}) {
+    for (const bool isAtHome : {false, true}) {
         Driver game(eventPlayer());
         enterEvent(game);
-        game.grant(Trophy, trophies);
+        game.grant(Trophy, isAtHome ? 40 : 0);
+        if (isAtHome) leaveEvent(game);
         skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(10));
         game.backToLevel();
-        game.tap(eventHud, "Buttons/Leaderboard");
-        game.waitFor(POPUP_LTE_REWARDS);
-        game.wait(5);
+        if (isAtHome) openEventTab(game);
+        game.tap(eventHud, isAtHome ? "Preview/Rewards/More" : "Buttons/Leaderboard");
+        game.wait(3);
         EXPECT_TRUE(game.shows(POPUP_LTE_REWARDS));
-        game.waitFor(POPUP_LTE_FORCEEXIT);
-        EXPECT_FALSE(game.shows(POPUP_LTE_REWARDS));
+        game.waitUntilGone(POPUP_LTE_REWARDS);
+        game.wait(1);
+        EXPECT_TRUE(isAtHome ? game.sees(eventHud, "Claim/Finish") : game.shows(POPUP_LTE_FORCEEXIT));
     }
 }
 
