@@ -3,6 +3,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "level/api/GateMessages.h"
+#include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/ObstacleMessages.h"
@@ -22,6 +23,7 @@ ObstacleInteractionController::ObstacleInteractionController()
     });
     on([this](const ObstacleCompleteEvent& broken) { UpdateNeighbours(broken.idPos); });
     on([this](const GateOpenedEvent&) { UpdateAllObstacles(); });
+    on([this](const IncomeGeneratorUnlockedEvent&) { UpdateAllObstacles(); });
     on(&ObstacleInteractionController::OnObstacleTapped);
 }
 
@@ -30,6 +32,10 @@ void ObstacleInteractionController::UpdateAllObstacles() {
     _hasExistingWorkers = !workers.empty();
     for (ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
         UpdateObstacleState(*obstacle, workers);
+    }
+    for (const GridVector cell : _obstacleFactory->DestroyedIds()) {
+        auto* opened = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(cell);
+        if (opened && opened->IsAStructure()) opened->SetInteractable(false);
     }
 }
 
