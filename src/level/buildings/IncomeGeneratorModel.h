@@ -23,7 +23,7 @@ public:
     Vec3 GetJubblePosition() const;  // of the sweet that it has on show
     void OnHit() override;
     void PressSign() override;
-    bool HasSign() const override { return _state < IncomeGeneratorStates::Active; }
+    bool AnswersTouch() const override { return true; }
 
 protected:
     Ref<CreateWorldUITracker> incomeGeneratorUITracker, inactiveActivatorUITracker, factoryActivatorUITracker;

@@ -3,7 +3,6 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "level/api/GateMessages.h"
-#include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/ObstacleMessages.h"
@@ -23,7 +22,6 @@ ObstacleInteractionController::ObstacleInteractionController()
     });
     on([this](const ObstacleCompleteEvent& broken) { UpdateNeighbours(broken.idPos); });
     on([this](const GateOpenedEvent&) { UpdateAllObstacles(); });
-    on([this](const IncomeGeneratorUnlockedEvent&) { UpdateAllObstacles(); });
     on(&ObstacleInteractionController::OnObstacleTapped);
 }
 

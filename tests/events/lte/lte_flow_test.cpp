@@ -59,6 +59,7 @@
 #include "rewards/granting/ObstacleRewardSettings.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/offers/offers.h"
 #include "support/whole_saves.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -336,6 +337,24 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
     game.service<LTEPayment>().EndEvent();
     EXPECT_NE(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
+}
+
+TEST(EventFlow, OnceItIsOverNothingIsSoldInIt) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.grant(Gem, 500);
+    skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(60));
+    game.backToLevel();
+    const double gems = game.wallet(Gem);
+    game.tap(eventHud, "Bag");
+    game.tap(TollmarkPanelIds::POPUP_INVENTORY_USE, "Use");
+    game.waitFor(TollmarkPanelIds::POPUP_NOT_ENOUGH_CONSUMABLES);
+    game.wait(60);
+    ASSERT_FALSE(game.shows(POPUP_LTE_FORCEEXIT));
+    game.tap(TollmarkPanelIds::POPUP_NOT_ENOUGH_CONSUMABLES, "Buy");
+    game.waitFor(POPUP_LTE_FORCEEXIT);
+    EXPECT_EQ(game.wallet(Gem), gems);
+    EXPECT_EQ(game.topPanel(), POPUP_LTE_FORCEEXIT);
 }
 
 TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {

@@ -20,6 +20,7 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/world/model_view.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
@@ -176,6 +177,27 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
 }
 
 // After a long pause it is loaded anew, whatever the player was looking at.
+TEST(Activation, ABuildingAtWorkShakesWhenItIsTouched) {
+    TouchedQuarry game;
+    game.openBuilding();
+    game.waitUntil("gold to collect", [&] { return game.building().ManuelGenerated(); });
+    game.tapPanel("Income/Collect");
+    for (const IncomeGeneratorInstance* each :
+         {&game.building(), game.service<IncomeGeneratorFactory>().StarterBuilding()}) {
+        const SceneObject& building = each->Model()->object();
+        const auto isShaking = [&] {
+            bool shakes = false;
+            each->Model()->object().eachBelow<ModelView>([&](ModelView* part) { shakes |= part->shape("wobble") > 0; });
+            return shakes;
+        };
+        game.waitUntil("rest", [&] { return !isShaking(); });
+        game.tapInWorld(building.position() + Vec3{0, 0.5f, 0});
+        game.frame();
+        game.frame();
+        EXPECT_TRUE(isShaking()) << building.path();
+    }
+}
+
 TEST(Activation, ALevelMayEndWhileItsGatePays) {
     TouchedQuarry game;
     game.openBuilding();
