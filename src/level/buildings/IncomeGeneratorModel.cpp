@@ -76,4 +76,5 @@ void IncomeGeneratorModel::OnHit() {
 void IncomeGeneratorModel::PressSign() {
     Press(_activateView);
     Press(_inactiveView);
+    if (_state >= States::Active) OnHit();
 }

@@ -147,7 +147,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.start();
     game.backToLevel();
     EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent()) << "who went home is at home";
-    EXPECT_EQ(presented.size(), before + 1);
+    EXPECT_EQ(presented.size(), before + 2) << "shown once more, as the kill has hidden it";
     EXPECT_EQ(homeElixir(game), elixir + 25);
     EXPECT_EQ(game.account().MainCampaignData->CurrentMainLevelId, homeLevel);
 
@@ -313,12 +313,12 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     game.grant(Trophy, 1);
     skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(40));
     game.backToLevel();
-    game.tap(eventHud, "InEvent/Flags");
+    game.tap(eventHud, "Bag");
     game.wait(40);
     EXPECT_TRUE(exits.empty()) << "not over a popup";
     EXPECT_TRUE(game.account().ActiveLTEData->Progress() == LTEProgress::Over);
     publish(StartedFTUEEvent{FTUESectionId::OnNewGameStart});
-    game.back();
+    game.tap(TollmarkPanelIds::POPUP_INVENTORY_USE, "Close");
     game.wait(1);
     EXPECT_TRUE(exits.empty()) << "nor under a lesson";
     publish(CompletedFTUEEvent{FTUESectionId::OnNewGameStart});
@@ -383,6 +383,22 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         EXPECT_EQ(game.wallet(Gem), gems + 700 + 10) << "ten were in the chest";
         game.service<LTEPayment>().EndEvent();
         EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
+    }
+}
+
+TEST(EventFlow, ItsListOfPrizesClosesWhenTheTimeIsUp) {
+    for (const int trophies : {0, 40}) {
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.grant(Trophy, trophies);
+        skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(10));
+        game.backToLevel();
+        game.tap(eventHud, "Buttons/Leaderboard");
+        game.waitFor(POPUP_LTE_REWARDS);
+        game.wait(5);
+        EXPECT_TRUE(game.shows(POPUP_LTE_REWARDS));
+        game.waitFor(POPUP_LTE_FORCEEXIT);
+        EXPECT_FALSE(game.shows(POPUP_LTE_REWARDS));
     }
 }
 
