@@ -20,7 +20,6 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
-#include "engine/world/model_view.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
@@ -176,28 +175,22 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     EXPECT_EQ(game.building().GeneratorState(), IncomeGeneratorStates::Automated);
 }
 
-// After a long pause it is loaded anew, whatever the player was looking at.
-TEST(Activation, ABuildingAtWorkShakesWhenItIsTouched) {
+TEST(Activation, ABuildingAtWorkWobblesWhenItIsTouched) {
     TouchedQuarry game;
     game.openBuilding();
     game.waitUntil("gold to collect", [&] { return game.building().ManuelGenerated(); });
     game.tapPanel("Income/Collect");
     for (const IncomeGeneratorInstance* each :
          {&game.building(), game.service<IncomeGeneratorFactory>().StarterBuilding()}) {
-        const SceneObject& building = each->Model()->object();
-        const auto isShaking = [&] {
-            bool shakes = false;
-            each->Model()->object().eachBelow<ModelView>([&](ModelView* part) { shakes |= part->shape("wobble") > 0; });
-            return shakes;
-        };
-        game.waitUntil("rest", [&] { return !isShaking(); });
-        game.tapInWorld(building.position() + Vec3{0, 0.5f, 0});
+        const SceneObject& look = each->Model()->VisualModel()->object();
+        const Vec3 atRest = look.localScale();
+        game.tapInWorld(each->Model()->object().position() + Vec3{0, 0.5f, 0});
         game.frame();
-        game.frame();
-        EXPECT_TRUE(isShaking()) << building.path();
+        EXPECT_NE(look.localScale(), atRest) << look.path();
     }
 }
 
+// After a long pause it is loaded anew, whatever the player was looking at.
 TEST(Activation, ALevelMayEndWhileItsGatePays) {
     TouchedQuarry game;
     game.openBuilding();
