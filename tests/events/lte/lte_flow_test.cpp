@@ -43,6 +43,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/derizurodorus/DerizurodoruService.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/layout/LevelLayout.h"
@@ -148,6 +149,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.backToLevel();
     EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent()) << "who went home is at home";
     EXPECT_EQ(presented.size(), before + 2) << "shown once more, as the kill has hidden it";
+    EXPECT_EQ(std::ssize(presented.back().AllResults), flags) << "with its cards";
     EXPECT_EQ(homeElixir(game), elixir + 25);
     EXPECT_EQ(game.account().MainCampaignData->CurrentMainLevelId, homeLevel);
 
@@ -355,6 +357,35 @@ TEST(EventFlow, OnceItIsOverNothingIsSoldInIt) {
     game.waitFor(POPUP_LTE_FORCEEXIT);
     EXPECT_EQ(game.wallet(Gem), gems);
     EXPECT_EQ(game.topPanel(), POPUP_LTE_FORCEEXIT);
+}
+
+TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
+    constexpr PanelID wilted = TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED;
+    for (const int secondsOfBlossom : {20, 80}) {
+        SCOPED_TRACE(secondsOfBlossom);
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.grant(Gem, 500);
+        skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(60));
+        game.backToLevel();
+        const double gems = game.wallet(Gem);
+        const auto& obstacles = game.service<ObstacleFactory>().RemainingObstaclesByList();
+        const auto canWilt = [&](const ObstacleInstance* each) {
+            return each->IsBasic() && !game.service<IGridStateInfoProvider>().IsGridPositionAccessible(each->IdPos());
+        };
+        const GridVector place = (*std::ranges::find_if(obstacles, canWilt))->IdPos();
+        const TimeSpan time = TimeSpan::FromSeconds(secondsOfBlossom);
+        ASSERT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({place, time, {}}));
+        if (secondsOfBlossom < 60) {
+            game.waitFor(wilted);
+            game.wait(60);
+            game.tap(wilted, "Water");
+        } else {
+            game.pause(TimeSpan::FromSeconds(90));
+        }
+        game.waitFor(POPUP_LTE_FORCEEXIT);
+        EXPECT_EQ(game.wallet(Gem), gems);
+    }
 }
 
 TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
