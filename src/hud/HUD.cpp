@@ -57,6 +57,7 @@ void HUD::OnInit() {
     on([this](const LevelLoadedEvent&) { OnLevelLoaded(); });
     on([this](const ActiveScopeDisposedEvent&) { _isLevelLoaded = false; });
     on([this](const WorkerCountChangedEvent&) { Refresh(); });
+    on([this](const WorkerWaitsForRoomEvent&) { _telling = TellWhyNobodyComes(); });
     on([this](const LoadMiningGameEvent&) { currencyBarController->ReserveAllCurrencyAmount(); });
     on([this](const ToggleCurrencyDisplayEvent& toggle) {
         run(currencyBarController->ToggleCurrencyBar(toggle.CurrencyType, toggle.OnOrOff, toggle.Delay));
@@ -175,6 +176,13 @@ void HUD::Btn_CannotSpawnWorker() {
     publish(CannotSpawnWorkerEvent());
     if (!_levelGridState) return;
     blockedNote->Tell(spawnWorkerButton.enabledButton->object(), WhyNobodyCanBeHired());
+}
+
+// Most are won where the crew is not in sight.
+Task<> HUD::TellWhyNobodyComes() {
+    co_await until([this] { return ActiveHudPanelID() == PanelId() && InputService::CanTap(); });
+    if (_levelGridState && !_levelGridState->HasFreeSpawnSlots())
+        blockedNote->Tell(spawnWorkerButton.enabledButton->object(), WhyNobodyCanBeHired());
 }
 
 LocID HUD::WhyNobodyCanBeHired() const {

@@ -233,6 +233,20 @@ TEST(Tutorial, DoesNotBeginAnewInsideAnEvent) {
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 
+TEST(Tutorial, NobodyIsLedToTheEventsWhoHasBeenThere) {
+    Driver game({.level = 6});
+    enterEvent(game);
+    game.backToLevel();
+    beginTutorial(game, {FTUESectionId::LTE_CottonCanopy_FirstTimeEntry});
+    Pupil(game).finish(FTUESectionId::LTE_CottonCanopy_FirstTimeEntry);
+    game.backToLevel();
+    leaveEvent(game);
+    game.backToLevel();
+    beginTutorial(game, {FTUESectionId::UnlockedLTE});
+    game.wait(3);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
 TEST(Tutorial, SaysNothingOfAnEventThatIsOver) {
     const Lesson& lesson = lessonOf(FTUESectionId::LTE_Exit);
     Driver game(lesson.player());

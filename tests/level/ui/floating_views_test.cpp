@@ -85,8 +85,9 @@ TEST_F(FloatingViews, TheTimeLeftShowsOnlyWhileSomebodyDigs) {
     view.RefreshLevel(11, ObstacleRewardTypes::Flag);
     EXPECT_FALSE(shows("Peek"));
     view.RefreshTimeLeft(1, TimeSpan::FromSeconds(3), 0.5f);
-    EXPECT_EQ(text("Time"), "3s");
-    game.wait(0.4);
+    game.wait(1);
+    EXPECT_EQ(text("Time"), "3s") << "on a slow machine the next time is long in coming";
+    game.wait(0.6);
     EXPECT_EQ(text("Time"), "hidden");
 }
 

@@ -103,6 +103,16 @@ TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
 }
 
+TEST(OfferFlow, NoPopupComesBetweenTwoTouches) {
+    Driver game({.level = 5, .save = hasSeenNoOffers});
+    for (int touch = 0; touch < 5; ++touch) {
+        game.tapScreen({540, 640});  // the ground
+        game.wait(3);
+        EXPECT_FALSE(game.shows(POPUP_Offer_Info)) << touch;
+    }
+    game.waitFor(POPUP_Offer_Info);
+}
+
 TEST(OfferFlow, AOneTimePopupThatNobodyHasAnsweredComesAgain) {
     Driver game({.level = 5, .save = hasSeenNoOffers});
     game.waitFor(POPUP_Offer_Info);
