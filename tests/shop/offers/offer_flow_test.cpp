@@ -432,6 +432,7 @@ TEST(OfferFlow, AWebOrderCountsForTheOfferInWhichItWasMade) {
             run(game.service<XsollaService>().BuyOnXsolla(*game.service<IAPService>().FindIAPData("ParcelPostBundle"),
                                                           "pnl_store"));
         payAtStore(game);
+        game.waitFor(POPUP_XSOLLAPURCHASE);
         game.kill();
         game.start();
         game.tap(POPUP_XSOLLAPURCHASE, "Claim");

@@ -4,7 +4,10 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/data/content.h"
 #include "engine/input/pointer.h"
+
+CONTENT(PaidButton)
 
 static constexpr double restSeconds = 0.5;
 static constexpr double pauseSeconds = 0.35;   // longer than between the taps of a finger in a hurry
