@@ -11,6 +11,7 @@
 #include "core/time/ITimeService.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/screen.h"
 #include "engine/canvas/texts.h"
 #include "engine/scene/template.h"
 #include "engine/world/world_view.h"
@@ -29,6 +30,7 @@
 #include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerFactory.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/api/CameraMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/StatMessages.h"
@@ -55,6 +57,7 @@ void HUD::OnInit() {
     on([this](const LevelLoadedEvent&) { OnLevelLoaded(); });
     on([this](const ActiveScopeDisposedEvent&) { _isLevelLoaded = false; });
     on([this](const WorkerCountChangedEvent&) { Refresh(); });
+    on([this](const WorkerWaitsForRoomEvent&) { _telling = TellWhyNobodyComes(); });
     on([this](const LoadMiningGameEvent&) { currencyBarController->ReserveAllCurrencyAmount(); });
     on([this](const ToggleCurrencyDisplayEvent& toggle) {
         run(currencyBarController->ToggleCurrencyBar(toggle.CurrencyType, toggle.OnOrOff, toggle.Delay));
@@ -156,15 +159,30 @@ void HUD::RefreshHireButton() {
 
 void HUD::Btn_TrySpawnWorker() {
     if (!_nextWorkerCost || !InputService::CanTap()) return;
-    _playerCurrencies->Purchase(CurrencyTypes::Gold, *_nextWorkerCost, callback([cost = *_nextWorkerCost] {
+    _playerCurrencies->Purchase(CurrencyTypes::Gold, *_nextWorkerCost, callback([this, cost = *_nextWorkerCost] {
+                                    LookAtCrewFromAfar();
                                     publish(PurchaseWorkerEvent{.CostForPurchase = cost, .ForceSpawn = true});
                                 }));
+}
+
+// Whoever has scrolled away sees the new worker come.
+void HUD::LookAtCrewFromAfar() {
+    const int row = _levelGridState->CurrentBasePositionZ();
+    const float height = WorldToScreen(GridVector{0, row}.ToVec3XZ()).y;
+    if (height < 0 || height > Screen::current().size().y) publish(MoveCameraToBaseEvent{row});
 }
 
 void HUD::Btn_CannotSpawnWorker() {
     publish(CannotSpawnWorkerEvent());
     if (!_levelGridState) return;
     blockedNote->Tell(spawnWorkerButton.enabledButton->object(), WhyNobodyCanBeHired());
+}
+
+// Most are won where the crew is not in sight.
+Task<> HUD::TellWhyNobodyComes() {
+    co_await until([this] { return ActiveHudPanelID() == PanelId() && InputService::CanTap(); });
+    if (_levelGridState && !_levelGridState->HasFreeSpawnSlots())
+        blockedNote->Tell(spawnWorkerButton.enabledButton->object(), WhyNobodyCanBeHired());
 }
 
 LocID HUD::WhyNobodyCanBeHired() const {

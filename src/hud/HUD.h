@@ -94,6 +94,8 @@ private:
     void RefreshFlagsCurrency(bool skipTween);
     void RefreshCurrencies();
     void RefreshHireButton();
+    void LookAtCrewFromAfar();
+    Task<> TellWhyNobodyComes();
     LocID WhyNobodyCanBeHired() const;
     void CurrencyGranted(const GrantCurrencyEvent& grant);
     void SetUICurrencyReserve(const SetUICurrencyReserveEvent& message);
@@ -106,6 +108,7 @@ private:
     BlockCount _blockTransitions;           // while the tab changes
     std::vector<Ref<IHudWidget>> _widgets;
     int64_t _timersSecond = 0;
+    Task<> _telling;
     // Of the level that is being played.
     bool _isLevelLoaded = false;  // until then its services have no save
     FromLevel<WorkerFactory> _workerFactory;

@@ -16,6 +16,10 @@ void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) {
         format(R"({{"type": "FTUECondition_PlayerIdleForXSeconds", "_secondsUntilTriggered": {}}})", _calmSeconds));
 }
 
+bool FTUEConditionalExecutable::GoesBefore(const FTUEConditionalExecutable& other) const {
+    return _firstOfCalm > 0 && _currentConditionalIndex >= _firstOfCalm && _calmSeconds < other._calmSeconds;
+}
+
 void FTUEConditionalExecutable::AddCondition(std::string_view json) {
     fromJson(Conditions.emplace_back(), json, {address()});
 }

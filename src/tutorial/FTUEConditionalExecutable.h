@@ -17,6 +17,7 @@ public:
     void UpdateConditions();
     void OnConditionStatusChanged(int conditionalIndex, bool conditionsMet);
     bool MeetsConditions() const { return _currentConditionalIndex == int(Conditions.size()); }
+    bool GoesBefore(const FTUEConditionalExecutable& other) const;  // it lacks at most calm, and needs less of it
 
 protected:
     void AddCondition(std::string_view json);

@@ -182,10 +182,13 @@ bool FTUEService::CanBeExecuted(const FTUESection& section) const {
     return _activeCampaign->IsEvent() ? section.IsAllowedInLTE() : section.IsAllowedInMainCampaign();
 }
 
+// Chains are ticked so seldom that the longer calm may be over before the shorter one was noticed.
 void FTUEService::CheckForExecutableFTUEs() {
     if (_isArming) return;
     for (const FTUESection* section : _sections) {
-        if (section->MeetsConditions() && CanBeExecuted(*section)) return RunFTUE(section->SectionId, false, true);
+        if (!section->MeetsConditions() || !CanBeExecuted(*section)) continue;
+        const auto goesBefore = [section](const FTUESection* other) { return other->GoesBefore(*section); };
+        if (std::ranges::none_of(_sections, goesBefore)) return RunFTUE(section->SectionId, false, true);
     }
     for (const FTUESoftReminder* reminder : _reminders) {
         if (reminder->MeetsConditions()) return RunFTUESoftReminder(reminder->ReminderId);

@@ -400,7 +400,7 @@ TEST(SignInSheet, AsksThePlayerOverTheGame) {
         Task<std::string> token =
             ServerService::ServerInterpreter().Account(LoginKinds::GooglePlay).SignIn(LoginFlags::AllMethods);
         game.waitUntil("the sheet", [&] { return sheet.Shown(); });
-        game.frame();
+        game.wait(1);
         EXPECT_EQ(game.pressables().size(), 2u);
         game.picture("SignInSheet");
         game.tap(*sheet.Shown()->child(std::string("Page/Buttons/") + button));

@@ -89,4 +89,12 @@ TEST(HireButton, SendsToTheBoxesWhileWhoeverCouldMergeIsInOne) {
     game.wait(1);
     game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");
     EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Note"), "Crew full: merge two alike!");
+
+    game.tap(TollmarkPanelIds::HUD, "Settings");
+    game.wait(2);
+    publish(GiveFreeWorkerEvent{.Level = 1});
+    game.wait(1);
+    EXPECT_FALSE(game.sees(TollmarkPanelIds::HUD, "Hire/Note"));
+    game.backToLevel();
+    EXPECT_TRUE(game.sees(TollmarkPanelIds::HUD, "Hire/Note")) << "why the one who was won does not come";
 }

@@ -133,16 +133,19 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
     EXPECT_FALSE(game.sees(theHud, "Backdrop"));
 }
 
-TEST(HudTabs, TheQuarrysLeadsWhoHasScrolledAwayBackToTheCrew) {
+TEST(HudTabs, TheQuarrysAndHiringLeadWhoHasScrolledAwayBackToTheCrew) {
     Driver game({.level = 5});
     const auto& camera = game.service<CameraController>();
     const float home = camera.GetCameraPos();
-    game.swipe({540, 1300}, {540, 700}, 10);
-    game.wait(2);
-    EXPECT_GT(std::abs(camera.GetCameraPos() - home), 3);
-    game.tap(TollmarkPanelIds::HUD, "Tabs/Quarry");
-    game.wait(1.5);
-    EXPECT_NEAR(camera.GetCameraPos(), home, 0.01);
+    for (const std::string_view button : {"Tabs/Quarry", "Hire/Button"}) {
+        SCOPED_TRACE(button);
+        for (int i = 0; i < 4; ++i) game.swipe({540, 1300}, {540, 700}, 10);
+        game.wait(2);
+        EXPECT_GT(std::abs(camera.GetCameraPos() - home), 12);
+        game.tap(TollmarkPanelIds::HUD, button);
+        game.wait(1.5);
+        EXPECT_NEAR(camera.GetCameraPos(), home, 0.01);
+    }
 }
 
 TEST(HudTabs, InAWideWindowAScreenComesFromBeyondItsEdge) {

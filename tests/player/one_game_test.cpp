@@ -25,7 +25,10 @@
 #include "level/gates/GateInstance.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/MetaObstacleModel.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/ui/floating_views.h"
+#include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerModel.h"
 #include "player/greedy_player.h"
 #include "player/veteran.h"
 #include "presentation/api/CameraMessages.h"
@@ -193,6 +196,27 @@ TEST(OneGame, ABuildingsButtonsPushItsAmountAsideBeforeTheyCoverIt) {
         publish(MoveCameraToPosEvent{.Pos = {3, row}, .Snap = true});
         game.wait(0.1);
         EXPECT_LE(onScreen(*view.child("Income")).second.x, onScreen(*view.child("Tray")).first.x + 1) << row;
+    }
+}
+
+// They hang over the barriers below it, and whoever stands next to those must still show a level to be merged by.
+TEST(OneGame, ABuildingsButtonsLeaveTheWorkersBelowTheirLevels) {
+    Driver game({.level = 2});
+    auto& buildings = game.service<IncomeGeneratorFactory>();
+    const GridVector corner = buildings[1].IdPos();
+    game.service<ObstacleFactory>().DestroyObstacle(corner);
+    tapView(game, viewOver(buildings[1], "Marker"));
+    game.tap(POPUP_FACTORY_ACTIVATE, "Activate");
+    game.backToLevel();
+    auto& workers = game.service<WorkerFactory>();
+    const GridVector cells[] = {corner + GridVector{0, -3}, corner + GridVector{1, -3}};
+    for (const GridVector cell : cells) workers.CreateNewWorkerInstance(4, RewardBoxTypes::None, cell, -1, false);
+    game.wait(1);
+    game.picture("buttons_over_workers");
+    const float buttonsEnd = onScreen(*viewOver(buildings[1], "Panel").child("Tray")).first.y;
+    for (const GridVector cell : cells) {
+        SceneObject& worker = workers.TryGetWorkerAtPosition(cell)->Model()->object();
+        EXPECT_LE(onScreen(*viewOver(worker, "Badge").child("Badge")).second.y, buttonsEnd) << cell.ToString();
     }
 }
 

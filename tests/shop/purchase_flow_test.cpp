@@ -137,6 +137,23 @@ TEST(Purchases, ThePaymentSheetNamesThemLikeTheShopDoes) {
     }
 }
 
+// "Pay" may come up just where the price was.
+TEST(Purchases, ADoubleTapOnAPriceDoesNotPay) {
+    Driver game({.level = 4});
+    const auto& sheet = game.service<PlainSheet>();
+    run(beginToBuy(game, "GemsCone"));
+    game.waitUntil("the page", [&] { return sheet.Shown(); });
+    const Rectangle& pay = *sheet.Shown()->child("Page/Buttons/0")->rectangle();
+    for (const double pause : {0.1, 0.5}) {
+        for (int tap = 0; tap < 4; ++tap) {
+            game.tapScreen(pay.toScreen(pay.rect().center()));
+            game.wait(pause);
+            ASSERT_TRUE(sheet.Shown()) << pause;
+        }
+    }
+    payAtStore(game);
+}
+
 TEST(Purchases, APackThatOnlyTheNextStartDeliversIsShownAllTheSame) {
     Driver game({.level = 4});
     const auto& shown = game.record<UIShowMultiRewardPopupEvent>();

@@ -312,6 +312,25 @@ TEST(TutorialSteps, AFreeChestIsGivenOnlyToWhoHasNone) {
     EXPECT_EQ(chests.GetFreeChestAmount(), 1);
 }
 
+TEST(TutorialSteps, WhoTapsOnAtSomethingElseStillSeesTheLineAndTheExplanation) {
+    Scripted game(R"({"type": "FTUEStep_WaitTapScreen", "Dialogue": "Guide_Bone"},
+                     {"type": "FTUEStep_ShowInfoGraphic", "_jubbleBoneRaceInfoGroup": true})");
+    game.begin();
+    const auto tapFor = [&](double seconds) {
+        for (const double end = game.time() + seconds; game.time() < end; game.wait(0.2)) game.tapScreen({20, 20});
+    };
+    tapFor(1.8);
+    EXPECT_EQ(activeStepOf(game), 0);
+    for (const double limit = game.time() + 2; !game.shows(Ids::POPUP_LTE_INFO);) {
+        ASSERT_LT(game.time(), limit) << "he is not held up for long";
+        tapFor(0.1);
+    }
+    tapFor(0.6);
+    EXPECT_TRUE(game.shows(Ids::POPUP_LTE_INFO));
+    tapFor(1);
+    EXPECT_FALSE(game.shows(Ids::POPUP_LTE_INFO));
+}
+
 TEST(TutorialSteps, TheBoxMakesWayForItsTarget) {
     Scripted game(R"({"type": "FTUEStep_WaitTapScreen", "Dialogue": "Guide_Hire", "DialogueDisplayPos": [0, -600],
         "TargetsHandler": {"Targets": [{"type": "FTUETarget_UIButton", "_targetPath": "HUD/Main/Hire/Button"}]}})");

@@ -78,15 +78,18 @@ TEST(Tutorial, TheFirstLessonGoesOnAfterTheWindowWasClosedAndGivesNothingTwice) 
 }
 
 TEST(Tutorial, ABlossomGrowsAndIsExplainedBeforeAnotherLessonBegins) {
+    using enum FTUESectionId;
     Driver game({.level = 12});
+    game.frameSeconds = 0.1;  // as when the game rests
     const auto& started = game.record<StartedFTUEEvent>();
-    beginTutorial(game,
-                  {FTUESectionId::Derizurodorus, FTUESectionId::Derizurodoru_Moment, FTUESectionId::UnlockVizeDozid});
-    Pupil(game).finish(FTUESectionId::UnlockVizeDozid);
+    beginTutorial(game, {Derizurodorus, Derizurodoru_Moment, IncomeBoostTutorial, UnlockVizeDozid});
+    Pupil pupil(game);
+    pupil.playUpTo(Derizurodorus, 0);
+    breakObstacles(game, 2);  // what the income's lesson waits for
+    pupil.finish(UnlockVizeDozid);
     std::vector<FTUESectionId> lessons;
     for (const StartedFTUEEvent& lesson : started) lessons.push_back(lesson.FTUESectionId);
-    EXPECT_EQ(lessons, (std::vector{FTUESectionId::Derizurodorus, FTUESectionId::Derizurodoru_Moment,
-                                    FTUESectionId::UnlockVizeDozid}));
+    EXPECT_EQ(lessons, (std::vector{Derizurodorus, Derizurodoru_Moment, IncomeBoostTutorial, UnlockVizeDozid}));
 }
 
 TEST(Tutorial, ABlossomIsExplainedInTheFirstEventAndInNoOther) {
@@ -226,6 +229,20 @@ TEST(Tutorial, DoesNotBeginAnewInsideAnEvent) {
     enterEvent(game);
     game.backToLevel();
     beginTutorial(game, {FTUESectionId::OnNewGameStart});
+    game.wait(3);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
+TEST(Tutorial, NobodyIsLedToTheEventsWhoHasBeenThere) {
+    Driver game({.level = 6});
+    enterEvent(game);
+    game.backToLevel();
+    beginTutorial(game, {FTUESectionId::LTE_CottonCanopy_FirstTimeEntry});
+    Pupil(game).finish(FTUESectionId::LTE_CottonCanopy_FirstTimeEntry);
+    game.backToLevel();
+    leaveEvent(game);
+    game.backToLevel();
+    beginTutorial(game, {FTUESectionId::UnlockedLTE});
     game.wait(3);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }

@@ -17,7 +17,7 @@
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/haptics/HapticsService.h"
-#include "rewards/chests/UnseenChests.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
@@ -52,12 +52,12 @@ struct PanelsGame : testing::Test {
         InstallPurchases(scope);
         scope.service<CohortingService>();
         scope.service<StagedOfferService>();
-        scope.service<UnseenChests>();
+        scope.service<UnseenRewards>();
         scope.service<HapticsService>();
         scope.existing(http);
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();
-        scope.service<UnseenChests>();
+        scope.service<UnseenRewards>();
         scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
         scope.service<TollmarkUIPanelService, UIPanelService>();

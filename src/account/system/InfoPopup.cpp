@@ -17,6 +17,9 @@ public:
         else
             ShowFromArgs(_lastEventData.ShowNext.front());
     }
+    void UI_TapBeside() {  // not for who still taps at what he was doing
+        if (_reading.over()) UI_Tap();
+    }
 
 protected:
     Ref<SceneObject> flagInfoGroup, trophyInfoGroup, coopRaceInfoGroup, jubbleDropInfoGroup, revUvoduzuInfoGroup,
@@ -37,14 +40,16 @@ private:
         battlePassPremiumInfoGroup->setActive(page.ShowBattlePassPremiumInfoGroup);
         battlePassDareDiriInfoGroup->setActive(page.ShowBattlePassDareDiriInfoGroup);
         _lastEventData = std::move(page);
+        _reading = Seconds(1);
         ShowPopup();
     }
 
     UIShowInfoPopupEvent _lastEventData;
+    Seconds _reading{0};
 };
 }  // namespace
 
 CONTENT(InfoPopup, BASE(UIPanel_Popup), flagInfoGroup, trophyInfoGroup, coopRaceInfoGroup, jubbleDropInfoGroup,
         revUvoduzuInfoGroup, jubbleBoneRaceInfoGroup, magicWumbleInfoGroup, xsollaInfoGroup, battlePassInfoGroup,
-        battlePassPremiumInfoGroup, battlePassDareDiriInfoGroup, ACTION(UI_Tap))
+        battlePassPremiumInfoGroup, battlePassDareDiriInfoGroup, ACTION(UI_Tap), ACTION(UI_TapBeside))
 OPENED_BY(InfoPopup, POPUP_LTE_INFO, UIShowInfoPopupEvent)

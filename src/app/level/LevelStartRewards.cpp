@@ -15,7 +15,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "rewards/api/RewardScreenMessages.h"
-#include "rewards/chests/UnseenChests.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/web/XsollaService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -53,7 +53,7 @@ void LevelStartRewards::GrantMissingMiniGameRewards() {
     const OneSave save("MissingMiniGameRewards");
     const auto level = _playerDataService->Section<LevelState>();
     std::vector<SerializedRewardData>& owed = level->MissingRewardsFromMiniGame;
-    RewardResultsList given = _unseenChests->Summaries();
+    RewardResultsList given = _unseenRewards->ToShowAgain();
     const bool hasOnlyPrizes = given.empty();
     while (!owed.empty()) {
         const SerializedRewardData reward = std::move(owed.front());

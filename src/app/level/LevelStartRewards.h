@@ -11,7 +11,7 @@ class LTEPayment;
 class MetaWumbleService;
 class TollmarkPlayfabService;
 class TollmarkUIPanelService;
-class UnseenChests;
+class UnseenRewards;
 class XsollaService;
 struct SerializedRewardData;
 
@@ -36,6 +36,6 @@ private:
     Inject<MetaWumbleService> _metaWumbleService;
     Inject<TollmarkPlayfabService> _playfabService;
     Inject<TollmarkUIPanelService> _panelService;
-    Inject<UnseenChests> _unseenChests;
+    Inject<UnseenRewards> _unseenRewards;
     Inject<XsollaService> _xsollaService;
 };

@@ -50,7 +50,7 @@
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "presentation/input/SalesTurn.h"
-#include "rewards/chests/UnseenChests.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/adfree/RemoveAdsOfferService.h"
 #include "shop/purchases/IAPService.h"
@@ -130,7 +130,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<PushNotificationService>();
     scope.service<AutoPlayerService>();
     scope.service<SurveyService>();
-    scope.service<UnseenChests>();
+    scope.service<UnseenRewards>();
     scope.service<NetworkCheck>();
     scope.service<SDKLauncher>();
 }

@@ -383,14 +383,10 @@ void Painter::letters(const TextLayout& text, Vec2 corner) {
         else
             picture(character, corner);
     }
-    for (const auto& [area, color] : text.rules) {
-        const auto bar = [&](float edge, Color8 paint) {
-            use(nullptr);
-            const Vec2 low = corner + Vec2{area.x - edge, area.y - edge};
-            quad(onPixels({low.x, low.y, area.width + 2 * edge, area.height + 2 * edge}), Atlas::white(), paint);
-        };
-        if (text.outlineWidth() > 0) bar(text.outlineWidth() / 2, text.outlineColor().withAlpha(color.a));
-        bar(0, color);
+    for (const auto& [area, color] : text.rules) {  // without an outline, which would hide what is struck out
+        const Vec2 low = corner + Vec2{area.x, area.y};
+        use(nullptr);
+        quad(onPixels({low.x, low.y, area.width, area.height}), Atlas::white(), color);
     }
 }
 

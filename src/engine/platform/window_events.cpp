@@ -21,7 +21,8 @@ static void endWithTheTerminal() {
 WindowEvents::WindowEvents(Device& device) : _device(device) {
     endWithTheTerminal();
     Screen::current().resize({float(device.width()), float(device.height())});
-    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");  // see `handle`
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");        // see `handle`
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the player back counts, too
     on([this](const QuitProgram&) { _quitting = true; });
     on([](const CopyToClipboard& copy) { SDL_SetClipboardText(copy.text.c_str()); });
 }

@@ -11,7 +11,7 @@ struct PetRaceGateClearedRewardResults : RewardResults {
 struct RewardPetRaceBoneUncovered : RewardOfKind<RewardTypes::PetRaceBoneUncovered> {};
 struct PetRaceBoneUncoveredResults : RewardResults {
     std::string NewPetTimer;
-    bool IsWokenForGems = false;  // and no bone was found
+    bool IsPetAwake = false;  // gates or gems have woken it, and no bone was won
 };
 
 struct RewardPetRaaceBone : RewardOfKind<RewardTypes::PetRaceBoneRewarded> {};

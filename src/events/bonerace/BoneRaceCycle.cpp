@@ -53,7 +53,9 @@ void BoneRaceCycle::Stop() {
     AnnounceAndSave();
 }
 
+// The player may have seen what its bones pay: prizes of which none has been won stay.
 void BoneRaceCycle::Restart() {
+    if (!_race->RaceActive || _race->JubbleBonesCollected > 0) _track->Draw();
     _race->RaceStartDateTime = _timeService->Now();
     Start(_timeService->Now() + _town->CycleLength());
 }
@@ -63,7 +65,6 @@ void BoneRaceCycle::Start(DateTime end) {
     _race->RaceExpireDateTime = end;
     _race->JubbleBonesCollected = _race->ExtensionsGrantedCount = 0;
     _race->JubbleBonesSpawned = 1;
-    _track->Draw();
     AnnounceAndSave();
 }
 
@@ -72,6 +73,7 @@ void BoneRaceCycle::End() {
     const OneSave save("EndBoneRace");
     if (_race->JubbleBonesCollected > 0 && _track->Next()) _finalOffer = _track->OfferNext();
     WithdrawOffers();
+    _track->Draw();
     const DateTime now = _timeService->Now();
     const TimeSpan length = _town->CycleLength();
     Start(now + length - TimeSpan{(now - _race->RaceExpireDateTime).Ticks % length.Ticks});

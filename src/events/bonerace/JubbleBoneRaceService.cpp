@@ -25,10 +25,10 @@
 
 static constexpr double PetArrivalDelay = 0.5;  // seconds, behind a level's beginning or a gate's popup
 
-static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer, bool isWokenForGems = false) {
+static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer, bool isPetAwake) {
     const auto results = MakeResults<PetRaceBoneUncoveredResults>(std::make_shared<RewardPetRaceBoneUncovered>());
     results->NewPetTimer = std::move(newPetTimer);
-    results->IsWokenForGems = isWokenForGems;
+    results->IsPetAwake = isPetAwake;
     return results;
 }
 
@@ -106,8 +106,8 @@ void JubbleBoneRaceService::UncoverBone(bool isEndGate, RewardResultsList& won) 
     // After the last gate, the next level gives its own.
     if (!race.IsPaused()) race.Gain(_timeService->Now(), TimeSpan::FromHours(GetCheckpointHours(_gatesOpened + 1)));
     const int hoursOfNextLevel = isEndGate ? GetEndGateHours() : 0;
-    won.push_back(
-        BoneUncovered(CountdownText(GetPetSecondsRemaining() + TimeSpan::FromHours(hoursOfNextLevel).TotalSeconds())));
+    const double seconds = GetPetSecondsRemaining() + TimeSpan::FromHours(hoursOfNextLevel).TotalSeconds();
+    won.push_back(BoneUncovered(CountdownText(seconds), false));
 }
 
 void JubbleBoneRaceService::CountGate(bool isEndGate, RewardResultsList& won) {
@@ -122,7 +122,7 @@ void JubbleBoneRaceService::CountGate(bool isEndGate, RewardResultsList& won) {
     race.PetReadyToActivate = true;
     race.GatesActivated = 0;
     const int hours = isEndGate ? GetEndGateHours() : _cycle->Town()->HoursThroughStretch(_gatesOpened + 1);
-    won.push_back(BoneUncovered(CountdownText(TimeSpan::FromHours(hours).TotalSeconds())));
+    won.push_back(BoneUncovered(CountdownText(TimeSpan::FromHours(hours).TotalSeconds()), true));
 }
 
 // The pet's time.

@@ -74,9 +74,7 @@ void LTEEntrance::SwitchCampaign(const std::string& campaignId) {
 }
 
 void LTEEntrance::LeadOutWhenOver() {
-    if (!_activeCampaign->IsEvent() || _forcedExit.running()) return;
-    if (_lteService->IsForceLocked() || _lteService->Progress() != LTEProgress::Running)
-        _forcedExit = TryTriggerForceQuit();
+    if (_lteService->IsTimeUp() && !_forcedExit.running()) _forcedExit = TryTriggerForceQuit();
 }
 
 Task<> LTEEntrance::TryTriggerForceQuit() {

@@ -108,6 +108,10 @@ std::optional<LTEProgress> LTEService::Progress() const {
     return record ? std::optional(record->Progress()) : std::nullopt;
 }
 
+bool LTEService::IsTimeUp() const {
+    return _activeCampaign->IsEvent() && (_isForceLocked || Progress() != LTEProgress::Running);
+}
+
 double LTEService::Flags() const {
     return GetActiveLTESaveData() ? GetActiveLTESaveData()->Earned(CurrencyTypes::Flag) : 0;
 }

@@ -17,7 +17,6 @@ class SystemUnlockingService;
 class LTEService : public Living, public ILTEService {
 public:
     LTEService();
-    bool IsForceLocked() const { return _isForceLocked; }
 
     // The calendar.
     LTEStates LTEState() const override { return _state; }
@@ -37,6 +36,7 @@ public:
     std::string GetActiveLTEID() const override;
     std::optional<LTEProgress> Progress() const;
     bool IsLTEInProgress() const override { return Progress() && Progress() != LTEProgress::Over; }
+    bool IsTimeUp() const override;
     bool IsLTEFinished() const { return Progress() == LTEProgress::ToClaim; }
     double Flags() const;
     double Trophies() const;

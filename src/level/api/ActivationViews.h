@@ -26,7 +26,8 @@ protected:
 // A thing with such views. A touch of its doors or walls is as good as one of the sign that floats over it.
 class IHasSign {
 public:
-    virtual void PressSign() = 0;  // does nothing while no sign is seen
+    virtual void PressSign() = 0;           // of those that are seen
+    virtual bool AnswersTouch() const = 0;  // until others stand on its ground
 
 protected:
     ~IHasSign() = default;

@@ -26,6 +26,7 @@ struct GiveFreeWorkerEvent {
     GridVector SpawnPos;
     WorkerTypes WorkerType = WorkerTypes::Normal;
 };
+struct WorkerWaitsForRoomEvent {};  // a given one, as the crew is full
 struct WorkerSpawnedEvent {
     WorkerTypes WorkerType = WorkerTypes::Normal;
     int WorkerLevel = 0;

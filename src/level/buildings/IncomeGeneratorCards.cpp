@@ -57,3 +57,15 @@ std::vector<const CardData*> IncomeGeneratorCards::HasEnoughCardsToUpgradeAnyLin
 std::vector<const CardData*> IncomeGeneratorCards::HasNotEnoughCardsToUpgradeAnyLinkedCards() const {
     return LinkedCards([](const CardInstance& card) { return !card.HasEnoughCardsToUpgrade(); });
 }
+
+const CardData& IncomeGeneratorCards::NearestToUpgrade() const {
+    const auto isOwned = [&](const CardData* card) {
+        return _scope->get<CardService>().GetCardInstance(card->nameView())->OwnsCard();
+    };
+    for (const auto& cards : {CanUpgradeAnyLinkedCards(), HasEnoughCardsToUpgradeAnyLinkedCards(),
+                              HasNotEnoughCardsToUpgradeAnyLinkedCards()}) {
+        const auto found = std::ranges::find_if(cards, isOwned);
+        if (found != cards.end()) return **found;
+    }
+    return *_settings.CardDirectIncomeMultipliers.front();
+}

@@ -23,6 +23,8 @@ public:
     std::vector<const CardData*> HasEnoughCardsToUpgradeAnyLinkedCards() const;
     std::vector<const CardData*> HasNotEnoughCardsToUpgradeAnyLinkedCards() const;
 
+    const CardData& NearestToUpgrade() const;  // of those that the player has
+
 private:
     std::vector<const CardData*> LinkedCards(bool (*matches)(const CardInstance&)) const;
 

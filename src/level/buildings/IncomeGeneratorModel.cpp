@@ -1,6 +1,7 @@
 #include "level/buildings/IncomeGeneratorModel.h"
 
 #include "core/config/ConfigService.h"
+#include "engine/animation/motions.h"
 #include "engine/scene/template.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
@@ -13,6 +14,7 @@
 #include "presentation/effects/dress/FlashMaterialTrigger.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/api/PanelMessages.h"
 
 CONTENT(IncomeGeneratorModel, incomeGeneratorUITracker, inactiveActivatorUITracker, factoryActivatorUITracker)
 
@@ -76,4 +78,7 @@ void IncomeGeneratorModel::OnHit() {
 void IncomeGeneratorModel::PressSign() {
     Press(_activateView);
     Press(_inactiveView);
+    if (_state < States::Active || !_visualModel) return;
+    punchScale(*this, _visualModel->object(), {.by = {0.12f, -0.12f, 0.12f}, .seconds = 0.4});
+    publish(UIAudioTapEvent());
 }

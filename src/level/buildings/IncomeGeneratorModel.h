@@ -23,6 +23,7 @@ public:
     Vec3 GetJubblePosition() const;  // of the sweet that it has on show
     void OnHit() override;
     void PressSign() override;
+    bool AnswersTouch() const override { return true; }
 
 protected:
     Ref<CreateWorldUITracker> incomeGeneratorUITracker, inactiveActivatorUITracker, factoryActivatorUITracker;

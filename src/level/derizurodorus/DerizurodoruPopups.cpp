@@ -8,6 +8,7 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
+#include "events/api/ILTEService.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -61,6 +62,7 @@ void DerizurodoruExpiredPopup::ShowPrices() {
 }
 
 void DerizurodoruExpiredPopup::UI_Yes() {
+    if (_events && _events->IsTimeUp()) return UI_ClosePopup_Cancel();
     if (!MayBuy(_gemCost)) return;
     const OneSave save("WaterBlossom");  // the gems, and the blossom's new time
     if (!Pay(_gemCost))

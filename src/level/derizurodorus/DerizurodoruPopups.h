@@ -8,6 +8,7 @@
 
 class ChestContentsPreviewUI;
 class DerizurodoruService;
+class ILTEService;
 class ITimeService;
 class PlayerLevels;
 class PriceButton;
@@ -52,6 +53,7 @@ protected:
 
 private:
     FromLevel<DerizurodoruService> _derizurodoruService;
+    FromLevel<ILTEService> _events;
     Callback<bool> _onComplete;
     int _gemCost = 0;
 };

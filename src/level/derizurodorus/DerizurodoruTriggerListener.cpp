@@ -11,6 +11,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
+#include "events/api/ILTEService.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "presentation/api/CameraMessages.h"
@@ -76,8 +77,9 @@ Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
     Show(cell, false);
 }
 
-// While this waited, the player may have dealt with the blossom by tapping it.
+// While this waited, the player may have dealt with the blossom by tapping it, or its event may have ended.
 void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
+    if (_events && _events->IsTimeUp()) return;
     const auto blossom = Blossoms().TryGetBlossomSummary(cell);
     if (_offered || !blossom || !blossom->Expired) return;
     logInfo("[DerizurodoruTriggerListener] Received the expiration event for '{}'", cell.ToString());

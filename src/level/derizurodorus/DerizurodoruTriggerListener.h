@@ -3,6 +3,7 @@
 #include <optional>
 #include <variant>
 
+#include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "level/api/DerizurodoruMessages.h"
@@ -10,6 +11,7 @@
 class ConfigService;
 class DerizurodoruService;
 class GameStateService;
+class ILTEService;
 class IRewardGrantingService;
 class ITimeService;
 class PlayerLevels;
@@ -43,6 +45,7 @@ private:
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<GameStateService> _gameStateService;
     Inject<PlayerLevels> _playerLevels;
+    FromLevel<ILTEService> _events;
     const DerizurodoruSettings& _settings;
     std::deque<Display> _displays;       // the first one has its turn
     std::optional<GridVector> _offered;  // while the player is asked

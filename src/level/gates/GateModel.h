@@ -21,6 +21,7 @@ public:
     void TriggerCelebrationParticle();
     void OnHit() override;
     void PressSign() override;
+    bool AnswersTouch() const override { return _state != GateStates::Unlocked; }
 
     IActivatableView* ActivateUi() const { return _activateView.get(); }
     IInactiveActivatorView* InactiveActivateUi() const { return _inactiveView.get(); }

@@ -224,9 +224,11 @@ void ObstacleInstance::PreviewConsumedTime(std::optional<TimeSpan> consumed, boo
     }
 }
 
-// What has a sign answers wherever it stands.
+// What has a sign answers wherever it stands. An open gate must not: it would keep touches from those behind it.
 void ObstacleInstance::SetInteractable(bool interactable) {
-    if (_model) _model->SetInteractable(interactable || IsAStructure());
+    if (!_model) return;
+    _model->object().eachBelow<IHasSign>([&](const IHasSign* thing) { interactable |= thing->AnswersTouch(); });
+    _model->SetInteractable(interactable);
 }
 
 void ObstacleInstance::PressSign() {

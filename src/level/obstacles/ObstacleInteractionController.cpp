@@ -31,6 +31,10 @@ void ObstacleInteractionController::UpdateAllObstacles() {
     for (ObstacleInstance* obstacle : _obstacleFactory->RemainingObstaclesByList()) {
         UpdateObstacleState(*obstacle, workers);
     }
+    for (const GridVector cell : _obstacleFactory->DestroyedIds()) {
+        auto* opened = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(cell);
+        if (opened && opened->IsAStructure()) opened->SetInteractable(false);
+    }
 }
 
 void ObstacleInteractionController::UpdateNeighbours(GridVector cell) {

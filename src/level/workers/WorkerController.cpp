@@ -46,6 +46,7 @@ void WorkerController::GiveFreeWorker(const GiveFreeWorkerEvent& gift) {
         _workers->CreateNewWorkerInstance(gift.Level, gift.BoxType, *cell, gift.NewWorkerID, true);
     } else {
         _workers->CurrentWorkforceData()->StoredWorkerDataList.push_back({gift.Level});
+        publish(WorkerWaitsForRoomEvent());
         publish(SaveGameEvent());
     }
 }

@@ -25,7 +25,7 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestSettings.h"
-#include "rewards/chests/UnseenChests.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/granting/SerializedRewards.h"
 #include "rewards/inventory/InventoryService.h"
@@ -159,7 +159,7 @@ ChestLoot StandardRewardedMiniGameManager::GrantPrizes() {
     chest->CurrencyRewards[CurrencyTypes::Elixir] = prize.Elixir;
     chest->CardRewards = RollCards(prize.Cards);
     _rewardResults.push_back(chest);
-    object().scope().get<UnseenChests>().Remember({chest}, false);
+    object().scope().get<UnseenRewards>().Remember(*chest, false);
 
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Elixir,
                                .Amount = prize.Elixir,

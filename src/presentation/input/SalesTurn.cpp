@@ -2,12 +2,17 @@
 
 #include "core/time/GameStateMessages.h"
 #include "engine/base/game.h"
+#include "engine/input/pointer.h"
 #include "level/api/MarkerMessages.h"
 #include "presentation/input/GameStateService.h"
 
 SalesTurn::SalesTurn() {
     on([this](const OnMarkerPlacedByPlayerEvent&) { _hasSold = false; });
     on([this](const GameStateUpdatedEvent&) { _freeSince = Game::current().time(); });
+}
+
+void SalesTurn::Tick() {
+    if (Pointer::current().isUsed()) _freeSince = Game::current().time();
 }
 
 bool SalesTurn::Take() {

@@ -13,7 +13,7 @@ struct RewardResults;
 class IRewardPiece {
 public:
     virtual void Setup(const RewardResults& results, bool forceMainGame) = 0;
-    virtual bool IsReady() const { return true; }  // an earlier tap waits for this
+    virtual bool IsReady() const { return true; }  // earlier taps do nothing
     virtual void CleanUpSequence() {}
 
 protected:

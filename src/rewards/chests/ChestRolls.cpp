@@ -48,7 +48,11 @@ std::vector<MetaWumbleCopies> rollMetaWumbles(const std::vector<MetaWumbleCopies
     std::vector<MetaWumbleCopies> wumbles;
     for (const MetaWumbleCopies& wumble : offered) {
         const int share = wumble.Amount >= 1 ? wumble.Amount : &wumble == &offered.back() ? copies : DrawShare(copies);
-        wumbles.push_back({wumble.Id, share});
+        const auto listed = std::ranges::find(wumbles, wumble.Id, &MetaWumbleCopies::Id);
+        if (listed == wumbles.end())
+            wumbles.push_back({wumble.Id, share});
+        else
+            listed->Amount += share;  // drawn again
         if ((copies -= share) < 1) return wumbles;
     }
     SpreadOver(wumbles, copies);

@@ -4,7 +4,7 @@
 #include "engine/base/log.h"
 #include "engine/base/message.h"
 #include "rewards/api/RewardScreenMessages.h"
-#include "rewards/chests/UnseenChests.h"
+#include "rewards/chests/UnseenRewards.h"
 
 RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
                                         const std::vector<std::shared_ptr<const RewardData>>& rewards,
@@ -37,7 +37,7 @@ void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared
                    .ignoreVisuals = !isDirect,
                    .forceMainGame = grant.forceMainGame}});
     if (type == RewardGrantingTypes::DirectNoVisuals)
-        ServiceUtilities::GetServiceItem<UnseenChests>().KeepForNextLevel(granted, grant.forceMainGame);
+        ServiceUtilities::GetServiceItem<UnseenRewards>().KeepForNextLevel(granted, grant.forceMainGame);
     if (type != RewardGrantingTypes::MultiReward) return;
     publish(UIShowMultiRewardPopupEvent{
         .AllResults = granted, .ForceMainGame = grant.forceMainGame, .IAPId = sourceProductId});

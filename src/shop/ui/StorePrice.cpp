@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "core/text/NumberText.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -24,7 +23,7 @@ void StorePrice::Show(std::string productId) {
 void StorePrice::ShowText(const std::string& price) {
     _productId.clear();
     _asking = {};
-    Write(ForPlayers(price));
+    Write(price);
 }
 
 void StorePrice::OnEnable() {

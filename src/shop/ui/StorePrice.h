@@ -14,7 +14,7 @@ class UILocLabelTextMesh;
 class StorePrice : public Component {
 public:
     void Show(std::string productId);
-    void ShowText(const std::string& price);  // one that is known already
+    void ShowText(const std::string& price);  // one that is known already, in the player's signs
 
 protected:
     void Awake() override;

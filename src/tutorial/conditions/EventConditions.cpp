@@ -32,6 +32,16 @@ protected:
     FromLevel<ActiveCampaign> _activeCampaign;
 };
 
+class FTUECondition_HasNeverEnteredLTE : public EventCondition {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return !_playerDataService->Section<AccountData>()->PreviouslyEnteredAnyLTE;
+    }
+    std::string Failure() override { return "Failed: Player has been in an LTE"; }
+
+    FromLevel<IPlayerDataService> _playerDataService;
+};
+
 class FTUECondition_HasCoopRaceRunning : public EventCondition {
 protected:
     bool HaveConditionsBeenMet() override { return _race && _race->EventRunning(); }
@@ -101,6 +111,7 @@ private:
 CONTENT(FTUECondition_AllowInLTE)
 CONTENT(FTUECondition_OnlyInLTE)
 CONTENT(FTUECondition_HasEnteredLTE, _lteId)
+CONTENT(FTUECondition_HasNeverEnteredLTE)
 CONTENT(FTUECondition_HasCoopRaceRunning)
 CONTENT(FTUECondition_IsBattlePassActive)
 CONTENT(FTUECondition_IsGoldenDareDiriActive)

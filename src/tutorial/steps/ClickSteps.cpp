@@ -128,7 +128,11 @@ Task<> FTUEStep_WaitTapScreen::Run() {
         const int order = overlay.DarkenatorTargetCanvasSortingOrder() - int(lifts.size());
         lifts.emplace_back(element->object(), overlay.OwnCanvas(), order).setTakesPresses(false);
     }
-    co_await seconds(1);
+    // Who still taps at what he was doing has not read the line, but he is not held up for long.
+    Seconds longest(2.5);
+    for (Seconds calm(1); !calm.over() && !longest.over(); co_await nextFrame()) {
+        if (Pointer::current().pressed()) calm = Seconds(1);
+    }
     if (auto* dialogue = _panelService->GetPanel<PNL_FTUE_Dialogue>()) dialogue->ShowTapToGoOn();
     co_await until([] { return Pointer::current().pressed(); });
     co_await nextFrame();  // the level is not to feel this tap

@@ -26,7 +26,8 @@ private:
     bool _buttonClicked = false;
 };
 
-// Waits for a tap anywhere, after a second in which the line is read. Targets of the interface are lifted to be seen.
+// Waits for a tap anywhere, after a calm second in which the line is read. Targets of the interface are lifted to be
+// seen.
 class FTUEStep_WaitTapScreen : public FTUEStep {
 protected:
     Task<> Run() override;

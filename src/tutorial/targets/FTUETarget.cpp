@@ -21,6 +21,13 @@ bool IsOnScreen(Vec2 point) {
 
 bool IsInViewOfCamera(Vec3 place) { return WorldCamera() && IsOnScreen(WorldCamera()->toScreen(place)); }
 
+bool IsClearOfHud(Vec3 place) {
+    static constexpr float lowestFree = 0.27f, highestFree = 0.86f;  // of the screen
+    if (!IsInViewOfCamera(place)) return false;
+    const float height = WorldCamera()->toScreen(place).y / Screen::current().size().y;
+    return height >= lowestFree && height <= highestFree;
+}
+
 static std::optional<Vec2> MiddleOnScreen(const SceneObject& object) {
     static constexpr Vec3 toMiddle{0, 0.4f, 0};  // of what stands on a cell
     if (const Rectangle* element = object.rectangle()) return element->toScreen(element->rect().center());
@@ -58,11 +65,8 @@ std::optional<Vec3> FTUETarget::PlaceInLevel() {
 }
 
 bool FTUETarget::IsInSight() {
-    static constexpr float lowestFree = 0.27f, highestFree = 0.86f;  // of the screen
     const auto place = WorldCamera() ? PlaceInLevel() : std::nullopt;
-    if (!place) return true;
-    const float height = WorldCamera()->toScreen(*place).y / Screen::current().size().y;
-    return height >= lowestFree && height <= highestFree;
+    return !place || IsClearOfHud(*place);
 }
 
 Rectangle* FTUETarget::GetTargetRectangle() {

@@ -33,3 +33,4 @@ private:
 const WorldView* WorldCamera();  // null where there is none
 bool IsOnScreen(Vec2 point);
 bool IsInViewOfCamera(Vec3 place);
+bool IsClearOfHud(Vec3 place);  // and in view

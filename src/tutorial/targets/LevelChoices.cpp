@@ -27,7 +27,7 @@ const BoxInstance* FindBoxInView(const BoxFactory& boxes) {
 const GateInstance* FindGateToOpen(const GateFactory& gates, const GateController& controller) {
     for (const auto& gate : gates.Gates()) {
         if (gate->ReadyToOpen() && !gate->Opened() && controller.CanOpenGate(gate->IdPos()) &&
-            IsInViewOfCamera(gate->ModelWorldPosition()))
+            IsClearOfHud(gate->ModelWorldPosition()))
             return gate.get();
     }
     return nullptr;

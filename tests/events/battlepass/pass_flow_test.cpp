@@ -16,6 +16,7 @@
 #include "core/save/data/LevelState.h"
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "core/save/data/WorkforceData.h"
+#include "engine/canvas/label.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/battlepass/BattlePassClaims.h"
@@ -136,6 +137,8 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
     game.picture("reward");
     game.kill();
     game.start();
+    game.waitFor(POPUP_MULTIREWARDS);
+    tapThroughRewards(game);
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 200);
     EXPECT_TRUE(passOf(game).Ladder().IsRewardClaimed(0, false));
     EXPECT_FALSE(game.sees(HUD, "BattlePass/Unlocked/Badge/Call"));
@@ -295,12 +298,16 @@ TEST(PassFlow, WhoMeetsThePassLateIsFirstToldWhatItIs) {
 }
 
 TEST(PassFlow, TheDiscountIsWhatIsChargedAndADareDiriIsReadyAtOnce) {
-    Driver game(PassPlayer{});
+    Player german = PassPlayer{};
+    german.language = "German";
+    Driver game(std::move(german));
     const auto& purchases = game.record<IAPPurchasedEvent>();
     passOf(game).SaveData().PremiumOfferEndTimeStamp = (game.now() + TimeSpan::FromHours(1)).Ticks();
     passOf(game).SaveData().DareDiriLastSpawnTimestamp = game.now().Ticks();
     openPass(game);
     game.tap(PassScreen, "Offer/Buy");
+    const std::string price = game.find(Upsell, "Buy").getBelow<Label>()->text();
+    EXPECT_NE(price.find("6,99"), price.npos) << price;
     buyPremium(game);
     EXPECT_FLOAT_EQ(purchases.at(0).Cost, 6.99f);
     EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriProgress(), 1);

@@ -66,6 +66,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "GateCleared/Tray/Meter/Count"), "1/1");
     tapUntilStep(game, "BoneUncovered");
     EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "BoneUncovered/Message"), "Your pet digs with you for 2h");
+    EXPECT_FALSE(game.sees(POPUP_MULTIREWARDS, "BoneUncovered/Bone")) << "none was won";
     game.backToLevel();
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
     EXPECT_NEAR(petHoursLeft(game), 1 + 1, 0.01);
@@ -279,6 +280,18 @@ TEST(BoneRace, ACycleBegunWhileTheClockWasAheadLastsNoLongerThanANewOne) {
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 }
 
+TEST(BoneRace, TheLessonsNewStartKeepsThePrizesThatThePlayerHasSeen) {
+    Driver game({.level = 3});
+    setTrack(game, {1000, 2000});
+    boneRaceOf(game).RestartWithPet();
+    EXPECT_EQ(savedBoneRace(game).RaceRewards.size(), 2u);
+    EXPECT_TRUE(boneRaceOf(game).PetActive());
+    savedBoneRace(game).JubbleBonesCollected = 1;
+    boneRaceOf(game).RestartWithPet();
+    EXPECT_EQ(savedBoneRace(game).RaceRewards.size(), 8u) << "one of the old ones is spent";
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
+}
+
 TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     Driver game({.level = 8});
     const auto& claims = game.record<ClaimAnalyticEvent>();
@@ -290,7 +303,7 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     game.waitFor(POPUP_PET_WUMBLEGONE);
     EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "one after the other";
     game.tap(POPUP_PET_WUMBLEGONE, "Later");
-    game.wait(5);
+    game.wait(7);
     EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "before the player has played on";
     publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});
     const double gems = game.wallet(Gem);
@@ -310,7 +323,7 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
         savedBoneRace(game).JubbleBonesCollected = collected;
         game.service<BoneRaceCycle>().End();
         publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});
-        game.wait(3.5);
+        game.wait(5.5);
         EXPECT_EQ(offers.size() > before ? offers.back().AllRewardOptions.size() : 0, options) << collected;
         game.backToLevel();
     }

@@ -43,6 +43,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/derizurodorus/DerizurodoruService.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/layout/LevelLayout.h"
@@ -59,6 +60,7 @@
 #include "rewards/granting/ObstacleRewardSettings.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/offers/offers.h"
 #include "support/whole_saves.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -146,7 +148,8 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.start();
     game.backToLevel();
     EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent()) << "who went home is at home";
-    EXPECT_EQ(presented.size(), before + 1);
+    EXPECT_EQ(presented.size(), before + 2) << "shown once more, as the kill has hidden it";
+    EXPECT_EQ(std::ssize(presented.back().AllResults), flags) << "with its cards";
     EXPECT_EQ(homeElixir(game), elixir + 25);
     EXPECT_EQ(game.account().MainCampaignData->CurrentMainLevelId, homeLevel);
 
@@ -312,12 +315,12 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     game.grant(Trophy, 1);
     skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(40));
     game.backToLevel();
-    game.tap(eventHud, "InEvent/Flags");
+    game.tap(eventHud, "Bag");
     game.wait(40);
     EXPECT_TRUE(exits.empty()) << "not over a popup";
     EXPECT_TRUE(game.account().ActiveLTEData->Progress() == LTEProgress::Over);
     publish(StartedFTUEEvent{FTUESectionId::OnNewGameStart});
-    game.back();
+    game.tap(TollmarkPanelIds::POPUP_INVENTORY_USE, "Close");
     game.wait(1);
     EXPECT_TRUE(exits.empty()) << "nor under a lesson";
     publish(CompletedFTUEEvent{FTUESectionId::OnNewGameStart});
@@ -336,6 +339,53 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
     game.service<LTEPayment>().EndEvent();
     EXPECT_NE(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
+}
+
+TEST(EventFlow, OnceItIsOverNothingIsSoldInIt) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.grant(Gem, 500);
+    skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(60));
+    game.backToLevel();
+    const double gems = game.wallet(Gem);
+    game.tap(eventHud, "Bag");
+    game.tap(TollmarkPanelIds::POPUP_INVENTORY_USE, "Use");
+    game.waitFor(TollmarkPanelIds::POPUP_NOT_ENOUGH_CONSUMABLES);
+    game.wait(60);
+    ASSERT_FALSE(game.shows(POPUP_LTE_FORCEEXIT));
+    game.tap(TollmarkPanelIds::POPUP_NOT_ENOUGH_CONSUMABLES, "Buy");
+    game.waitFor(POPUP_LTE_FORCEEXIT);
+    EXPECT_EQ(game.wallet(Gem), gems);
+    EXPECT_EQ(game.topPanel(), POPUP_LTE_FORCEEXIT);
+}
+
+TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
+    constexpr PanelID wilted = TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED;
+    for (const int secondsOfBlossom : {20, 80}) {
+        SCOPED_TRACE(secondsOfBlossom);
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.grant(Gem, 500);
+        skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(60));
+        game.backToLevel();
+        const double gems = game.wallet(Gem);
+        const auto& obstacles = game.service<ObstacleFactory>().RemainingObstaclesByList();
+        const auto canWilt = [&](const ObstacleInstance* each) {
+            return each->IsBasic() && !game.service<IGridStateInfoProvider>().IsGridPositionAccessible(each->IdPos());
+        };
+        const GridVector place = (*std::ranges::find_if(obstacles, canWilt))->IdPos();
+        const TimeSpan time = TimeSpan::FromSeconds(secondsOfBlossom);
+        ASSERT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({place, time, {}}));
+        if (secondsOfBlossom < 60) {
+            game.waitFor(wilted);
+            game.wait(60);
+            game.tap(wilted, "Water");
+        } else {
+            game.pause(TimeSpan::FromSeconds(90));
+        }
+        game.waitFor(POPUP_LTE_FORCEEXIT);
+        EXPECT_EQ(game.wallet(Gem), gems);
+    }
 }
 
 TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
@@ -364,6 +414,24 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         EXPECT_EQ(game.wallet(Gem), gems + 700 + 10) << "ten were in the chest";
         game.service<LTEPayment>().EndEvent();
         EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
+    }
+}
+
+TEST(EventFlow, ItsListOfPrizesClosesWhenTheTimeIsUp) {
+    for (const bool isAtHome : {false, true}) {
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.grant(Trophy, isAtHome ? 40 : 0);
+        if (isAtHome) leaveEvent(game);
+        skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(10));
+        game.backToLevel();
+        if (isAtHome) openEventTab(game);
+        game.tap(eventHud, isAtHome ? "Preview/Rewards/More" : "Buttons/Leaderboard");
+        game.wait(3);
+        EXPECT_TRUE(game.shows(POPUP_LTE_REWARDS));
+        game.waitUntilGone(POPUP_LTE_REWARDS);
+        game.wait(1);
+        EXPECT_TRUE(isAtHome ? game.sees(eventHud, "Claim/Finish") : game.shows(POPUP_LTE_FORCEEXIT));
     }
 }
 

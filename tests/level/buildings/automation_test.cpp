@@ -32,4 +32,5 @@ TEST(Automation, NeedsTheBuildingsCardAtItsLevelOrWhatItTakesToGetThere) {
     publish(UpgradeCardEvent{card.CardID()});
     EXPECT_TRUE(building.Cards.CanBeAutomated());
     EXPECT_TRUE(building.Cards.CanUpgradeAnyLinkedCards().empty());
+    EXPECT_EQ(&building.Cards.NearestToUpgrade(), onlyIt[0]) << "not a rarer one that is yet to be found";
 }

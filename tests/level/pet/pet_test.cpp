@@ -294,6 +294,9 @@ TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
     const auto& puffs = game.record<EvilWumbleDisappearingAudioEvent>();
     game.lookAt({3, 0, 12});
     game.picture("pet_rival");
+    game.tapScreen(game.onScreen({-0.3f, 0.6f, 12}));  // the rival's face
+    game.waitFor(TollmarkPanelIds::POPUP_PET_WUMBLEEVILBONEINFO);
+    game.backToLevel();
     game.obstacles().DestroyObstacle({1, 12});
     game.wait(1.6);
     game.picture("pet_rival_vanishing");

@@ -28,6 +28,7 @@
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
+#include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
@@ -172,6 +173,21 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     EXPECT_EQ(activated.size(), 1u) << "abilities do not respond again at each start";
     game.restart();
     EXPECT_EQ(game.building().GeneratorState(), IncomeGeneratorStates::Automated);
+}
+
+TEST(Activation, ABuildingAtWorkWobblesWhenItIsTouched) {
+    TouchedQuarry game;
+    game.openBuilding();
+    game.waitUntil("gold to collect", [&] { return game.building().ManuelGenerated(); });
+    game.tapPanel("Income/Collect");
+    for (const IncomeGeneratorInstance* each :
+         {&game.building(), game.service<IncomeGeneratorFactory>().StarterBuilding()}) {
+        const SceneObject& look = each->Model()->VisualModel()->object();
+        const Vec3 atRest = look.localScale();
+        game.tapInWorld(each->Model()->object().position() + Vec3{0, 0.5f, 0});
+        game.frame();
+        EXPECT_NE(look.localScale(), atRest) << look.path();
+    }
 }
 
 // After a long pause it is loaded anew, whatever the player was looking at.
@@ -355,6 +371,30 @@ TEST(Activation, ATouchOfTheThingItselfIsAsGoodAsOneOfItsSign) {
     game.wait(1);
     EXPECT_FALSE(game.shows(POPUP_CHECKPOINT_ACTIVATE));
     InputService::PopTouchableStack();
+}
+
+// Also not from their feet: what is in front of them on the screen is the ground that the gate stood on.
+TEST(Activation, WhatIsOpenKeepsNoTouchFromTheBoxesBehindIt) {
+    TouchedQuarry game;
+    game.openBuilding();
+    game.openCheckpoint();
+    game.wait(2);
+    const auto openBoxes = [&] {
+        game.grant(CurrencyTypes::Gold, 1000);
+        for (int i = 0; i < 6; ++i) game.tap(HUD, "Hire/Button");
+        game.wait(2);
+        const auto& boxes = game.service<BoxFactory>();
+        for (int left = 6; left > 0; --left) {
+            ASSERT_EQ(boxes.TotalAvailableBoxesCount(), left);
+            game.tapInWorld(boxes[0].ModelPos() + Vec3{0, 0.1f, -0.4f});
+            game.wait(0.2);
+        }
+        EXPECT_EQ(boxes.TotalAvailableBoxesCount(), 0);
+    };
+    openBoxes();
+    game.service<WorkerFactory>().RemoveEntireWorkforce();
+    game.restart();
+    openBoxes();
 }
 
 // A gate that opens leaves all behind it out of reach, until the crew has followed.

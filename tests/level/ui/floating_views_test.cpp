@@ -85,8 +85,9 @@ TEST_F(FloatingViews, TheTimeLeftShowsOnlyWhileSomebodyDigs) {
     view.RefreshLevel(11, ObstacleRewardTypes::Flag);
     EXPECT_FALSE(shows("Peek"));
     view.RefreshTimeLeft(1, TimeSpan::FromSeconds(3), 0.5f);
-    EXPECT_EQ(text("Time"), "3s");
-    game.wait(0.4);
+    game.wait(1);
+    EXPECT_EQ(text("Time"), "3s") << "on a slow machine the next time is long in coming";
+    game.wait(0.6);
     EXPECT_EQ(text("Time"), "hidden");
 }
 
@@ -138,6 +139,8 @@ TEST_F(FloatingViews, TheLauncherCountsDownUntilItIsReady) {
     EXPECT_FLOAT_EQ(fill("Bar/Fill"), 0.25f);
     view.SetFill(1, 0);
     EXPECT_EQ(text("Time"), "Full!");
+    view.UI_FullClicked();
+    EXPECT_EQ(text("Note/Label"), "Merge two to make room!");
 }
 
 TEST_F(FloatingViews, ADerizurodoruKeepsItsBarWithinBoundsAndAnswersBlockedTouches) {

@@ -111,8 +111,11 @@ TEST_F(Chests, NeverSplitAFewCopiesIntoMore) {
 TEST_F(Chests, GiveAWumbleThatCatchesUpWhatItNeeds) {
     begin();
     makeWoodenHold(0, 5);
-    const std::vector<MetaWumbleCopies> cases[][2] = {
-        {{{1, 2}, {2, 0}}, {{1, 2}, {2, 3}}}, {{{1, 9}, {2, 0}}, {{1, 9}}}, {{{1, 2}}, {{1, 5}}}, {{}, {}}};
+    const std::vector<MetaWumbleCopies> cases[][2] = {{{{1, 2}, {2, 0}}, {{1, 2}, {2, 3}}},
+                                                      {{{1, 9}, {2, 0}}, {{1, 9}}},
+                                                      {{{1, 2}}, {{1, 5}}},
+                                                      {{}, {}},
+                                                      {{{1, 2}, {1, 0}}, {{1, 5}}}};  // drawn again, it is shown once
     for (const auto& [offered, given] : cases) {
         wumbles.offered = offered;
         EXPECT_EQ(entriesOf(chests().RollChestContents({.chestType = ChestTypes::Wooden}).MetaWumbleRewards), given);

@@ -236,6 +236,7 @@ TEST(Wheel, TheBackKeyOrAKillDuringASpinPaysOnce) {
     game.wait(1);
     game.kill();
     game.start();
+    game.waitFor(POPUP_MULTIREWARDS);  // else it would come without a word
     EXPECT_EQ(game.skips(), skips + 1);
     EXPECT_EQ(game.wheel().GetStoredSpinAmount(), 0);
     EXPECT_EQ(game.wheel().GetStoredAdSpinAmount(), 2);

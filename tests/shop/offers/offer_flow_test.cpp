@@ -103,6 +103,16 @@ TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
 }
 
+TEST(OfferFlow, NoPopupComesBetweenTwoTouches) {
+    Driver game({.level = 5, .save = hasSeenNoOffers});
+    for (int touch = 0; touch < 5; ++touch) {
+        game.tapScreen({540, 640});  // the ground
+        game.wait(3);
+        EXPECT_FALSE(game.shows(POPUP_Offer_Info)) << touch;
+    }
+    game.waitFor(POPUP_Offer_Info);
+}
+
 TEST(OfferFlow, AOneTimePopupThatNobodyHasAnsweredComesAgain) {
     Driver game({.level = 5, .save = hasSeenNoOffers});
     game.waitFor(POPUP_Offer_Info);
@@ -422,6 +432,7 @@ TEST(OfferFlow, AWebOrderCountsForTheOfferInWhichItWasMade) {
             run(game.service<XsollaService>().BuyOnXsolla(*game.service<IAPService>().FindIAPData("ParcelPostBundle"),
                                                           "pnl_store"));
         payAtStore(game);
+        game.waitFor(POPUP_XSOLLAPURCHASE);
         game.kill();
         game.start();
         game.tap(POPUP_XSOLLAPURCHASE, "Claim");

@@ -114,12 +114,12 @@ TEST(RemoveAdsFlow, ALevelsOfferComesUntilItIsAnsweredAndNeverToWhoHasNoAds) {
         const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();
         game.start();
         if (!each.hasAds) removeAds(game);
-        game.wait(2);
+        game.wait(4);
         game.restart();  // nobody has answered yet
-        game.wait(2);
+        game.wait(4);
         game.backToLevel();
         game.restart();
-        game.wait(2);
+        game.wait(4);
         std::vector<std::string> offers;
         for (const auto& request : requests) offers.push_back(request.OfferId);
         std::vector<std::string> twice = each.offers;

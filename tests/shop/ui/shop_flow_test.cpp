@@ -113,7 +113,7 @@ TEST(ShopFlow, ElixirIsPaidOnceAndNotByTheTapThatOpenedIt) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 5500);
 }
 
-TEST(ShopFlow, QuickTapsBuyNothingThatHasJustAppeared) {
+TEST(ShopFlow, WhoTapsOnBuysNothingThatHasAppearedUnderTheFinger) {
     const struct {
         PanelID panel;
         const char* button;
@@ -133,11 +133,14 @@ TEST(ShopFlow, QuickTapsBuyNothingThatHasJustAppeared) {
         const auto hasPaid = [&] { return game.wallet(Gem) != 1000 || game.service<PlainSheet>().Shown(); };
         each.open();
         game.frame();
-        for (int tap = 0; tap < 4; ++tap) {
-            const Rectangle& button = *game.find(each.panel, each.button).rectangle();
-            game.tapScreen(button.toScreen(button.rect().center()));
+        for (const double pause : {0.0, 0.5}) {  // in a hurry, and as one taps through a chest
+            for (int tap = 0; tap < 4; ++tap) {
+                const Rectangle& button = *game.find(each.panel, each.button).rectangle();
+                game.tapScreen(button.toScreen(button.rect().center()));
+                game.wait(pause);
+            }
+            EXPECT_FALSE(hasPaid()) << pause;
         }
-        EXPECT_FALSE(hasPaid());
         game.tap(each.panel, each.button);
         game.wait(0.5);
         EXPECT_TRUE(hasPaid());
@@ -259,6 +262,7 @@ TEST(ShopFlow, TheGemsThatAreMissingChooseThePacks) {
 
     const auto& claims = game.record<ClaimAnalyticEvent>();
     publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 5, .PurchaseSource = "Test"});
+    EXPECT_EQ(game.text(POPUP_NOT_ENOUGH_GEMS, "Shop"), "Free gems in the shop!");
     game.tap(POPUP_NOT_ENOUGH_GEMS, "Shop");
     game.wait(0.5);
     EXPECT_NEAR(depthOf(game, "Gems"), 0, 0.1);

@@ -20,6 +20,8 @@ CONTENT(MetaWumbleUnlockUI, townText, townGroup, metaWumbleUI, unlockAnim, ACTIO
 CONTENT(MagicWumbleActivationUI, stage, magicWumbleDisplayName, magicWumbleRarityMarker, abilities, revealedGroup, spin,
         colorChangeDelay)
 
+static constexpr double firstLookSeconds = 0.5;  // at a new one in its colours, also for who taps on and on
+
 void MetaWumbleRewardTile::SetMetaWumbleData(ElementId id, bool forceUnownedState, const std::string& campaignId) {
     if (MetaWumbleInstance* wumble = _wumbles->GetWumbleInstance(id, campaignId))
         _card->SetMetaWumbleData(
@@ -83,7 +85,8 @@ void MagicWumbleActivationUI::Setup(const RewardResults& results, bool forceMain
                          revealedGroup->setActive(true);
                      })
                      .add(tween(*this, {0.1, Ease::OutSine}, black, Color(),
-                                [this](Color tint) { stage->Picture().setColor(tint); }));
+                                [this](Color tint) { stage->Picture().setColor(tint); }))
+                     .pause(firstLookSeconds);
 }
 
 void MagicWumbleActivationUI::CleanUpSequence() {

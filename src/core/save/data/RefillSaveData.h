@@ -5,9 +5,9 @@
 
 // What refills by itself while the player waits. Times are ticks of the game clock; 0 is a timer that has not started.
 
-// A chest that is the player's already, but whose contents they have yet to see.
-struct UnseenChestData {
-    ChestTypes ChestType{};
+// What is the player's already, but what they have yet to see.
+struct UnseenRewardData {
+    ChestTypes ChestType{};  // none: a reward without a chest
     std::vector<SerializedRewardData> Contents;
     FIELDS("A", ChestType, "B", Contents)
 };
@@ -17,10 +17,10 @@ struct FreeChestSaveData {
     int StoredFreeChests = 1;
     int64_t LastFreeChestTimeStamp = 0;
     int StoredAdChests = 0;
-    int GrantAdChestCount = 0;              // free chests claimed since the last one for an ad
-    Records<UnseenChestData> UnseenChests;  // free or not
+    int GrantAdChestCount = 0;                // free chests claimed since the last one for an ad
+    Records<UnseenRewardData> UnseenRewards;  // of any kind
     FIELDS("A", CurrentChestIndex, "B", StoredFreeChests, "C", LastFreeChestTimeStamp, "D", StoredAdChests, "E",
-           GrantAdChestCount, "F", UnseenChests)
+           GrantAdChestCount, "F", UnseenRewards)
 };
 
 // Stores below 0 begin with as many spins as they can hold.

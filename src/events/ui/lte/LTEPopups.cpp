@@ -33,8 +33,10 @@ protected:
         if (!_lteService) return;
         const float seconds = _lteService->GetLTETimeInSeconds();
         if (std::exchange(_shownSeconds, int(seconds)) == int(seconds)) return;
+        // Whoever watches the end is led on: home, or to the prize.
+        if (_lteService->Progress().value_or(LTEProgress::Running) != LTEProgress::Running)
+            return UI_ClosePopup_Cancel();
         const LTEStates state = _lteService->LTEState();
-        if (state == LTEStates::Claim) return lteStateText->Set(LocID("Event_Over"));
         // It can be entered already, and lasts from then on.
         if (state == LTEStates::RollingStart)
             return lteStateText->Set(

@@ -13,9 +13,10 @@
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
+#include "ui/widgets/LockNote.h"
 
 CONTENT(WS_LevelCurrencyUI, amountTxt)
-CONTENT(WS_SpawnerUI, nextLevelTxt, timerTxt, timerFillImg)
+CONTENT(WS_SpawnerUI, nextLevelTxt, timerTxt, timerFillImg, fullButton, fullNote, ACTION(UI_FullClicked))
 CONTENT(WS_JubbleBoneUI, timeLeftText, ACTION(UI_BoneClicked))
 CONTENT(WS_DerizurodoruObstacleUI, progressImageFill, timeLeftText, claimText, progressionTintGradiant, progressCurve,
         ACTION(UI_ButtonTriggered))
@@ -29,6 +30,7 @@ void WS_SpawnerUI::SetFill(float fill, float secondsLeft) {
     const int seconds = fill < 1 ? std::max(int(secondsLeft), 0) : Full;
     if (seconds != _shownSeconds) {
         _shownSeconds = seconds;
+        fullButton->setActive(seconds == Full);
         if (seconds == Full) {
             timerTxt->Set(LocID("Launcher_Full"));
         } else {
@@ -42,6 +44,8 @@ void WS_SpawnerUI::SetFill(float fill, float secondsLeft) {
 void WS_SpawnerUI::SetLevel(int level) {
     if (nextLevelTxt) nextLevelTxt->setText(std::to_string(level));
 }
+
+void WS_SpawnerUI::UI_FullClicked() { fullNote->Tell(timerTxt->object(), LocID("Launcher_MakeRoom")); }
 
 void WS_JubbleBoneUI::Awake() {
     if (timeLeftText) timeLeftText->setEnabled(false);

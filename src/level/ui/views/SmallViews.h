@@ -8,6 +8,7 @@
 class ITimeService;
 class Image;
 class Label;
+class LockNote;
 class UILocLabelTextMesh;
 
 // The amount of currency that lies on the ground.
@@ -24,11 +25,14 @@ class WS_SpawnerUI : public ToggleableView<ISpawnerView> {
 public:
     void SetFill(float fill, float secondsLeft) override;
     void SetLevel(int level) override;
+    void UI_FullClicked();
 
 protected:
     Ref<Label> nextLevelTxt;
     Ref<UILocLabelTextMesh> timerTxt;
     Ref<Image> timerFillImg;
+    Ref<SceneObject> fullButton;  // there while it is full: a touch says how to make room
+    Ref<LockNote> fullNote;
 
 private:
     static constexpr int Full = -1;  // the quarry; the next worker waits for a free cell

@@ -189,14 +189,9 @@ void WsIncomeGeneratorUI::ShowCardHints() {
                                    !_generator->Cards.HasEnoughCardsToUpgradeAnyLinkedCards().empty());
 }
 
-// The card that is nearest to its next upgrade.
 void WsIncomeGeneratorUI::OpenCard() {
     if (!CardsAreUnlocked()) return;
-    auto cards = _generator->Cards.CanUpgradeAnyLinkedCards();
-    if (cards.empty()) cards = _generator->Cards.HasEnoughCardsToUpgradeAnyLinkedCards();
-    if (cards.empty()) cards = _generator->Cards.HasNotEnoughCardsToUpgradeAnyLinkedCards();
-    if (cards.empty()) return;
-    const std::string id = cards.front()->name();
+    const std::string id = _generator->Cards.NearestToUpgrade().name();
     publish(UIShowCardInfoPopupEvent{.CardID = id, .Source = "Factory"});
     publish(ClaimAnalyticEvent{.ClaimSource = "FactoryCardInfo|" + id});
 }

@@ -1,5 +1,6 @@
 #include "minigames/jubbledrop/scenery/JDBackground.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -56,7 +57,11 @@ void JDBackground::ShowCart(float x, float wayToGo, bool isPouring) {
         slerp(MineCartForwardRotation->localRotation(), Quat::fromEuler(tilt), 1 - std::exp(-turns)));
 }
 
-void JDBackground::ShowRemainingBalls(int count) { RemainingBallsText->SetTextDirectly(format("{}", count)); }
+void JDBackground::ShowRemainingBalls(int count) {
+    RemainingBallsText->SetTextDirectly(format("{}", count));
+    _fullLoad = std::max(_fullLoad, count);
+    _cartModel->setShape("drop_cart_load", 1 - float(count) / float(std::max(_fullLoad, 1)));
+}
 
 void JDBackground::DropCoin() {
     CardWumbleAnimator->setTrigger("CoinDropTrigger");

@@ -36,5 +36,6 @@ protected:
 private:
     void FitCamera();
     float _shownHalfHeight = 0;
+    int _fullLoad = 0;  // the most coins that the cart has held
     Task<> Greet();
 };

@@ -32,7 +32,7 @@ void ChestPurchasePopup::OnShowPopup(const UIShowChestPurchasePopupEvent& offer)
 void ChestPurchasePopup::UI_BuyChest() {
     if (!IsShown()) return;
     if (_offer.IsFree) return Grant();
-    if (!HasGemsOrAsksForMore(_offer.GemCost, "ChestPurchasePopup")) return;
+    if (!MayBuy(_offer.GemCost, "ChestPurchasePopup")) return;
     ReportPurchase(TransactionClassificationTypes::FromStore, _offer.ChestType, _offer.GemCost);
     const OneSave save("BuyChest");
     _playerCurrencies->Purchase(CurrencyTypes::Gem, _offer.GemCost, callback(&ChestPurchasePopup::Grant));

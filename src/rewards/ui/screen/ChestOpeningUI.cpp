@@ -15,7 +15,7 @@
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/RewardPieces.h"
 #include "rewards/chests/ChestFactory.h"
-#include "rewards/chests/UnseenChests.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "rewards/ui/screen/ChestRewardTiles.h"
 #include "rewards/ui/screen/HeldCopies.h"

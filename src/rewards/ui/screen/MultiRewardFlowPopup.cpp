@@ -11,7 +11,7 @@
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
-#include "rewards/chests/UnseenChests.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/CurrencyUIReward.h"
 #include "rewards/ui/screen/CardPieces.h"
 #include "rewards/ui/screen/ChestOpeningUI.h"
@@ -33,7 +33,7 @@ void MultiRewardFlowPopup::OnInit() {
 
 void MultiRewardFlowPopup::OnShowPopup(const UIShowMultiRewardPopupEvent& request) {
     _waiting.push_back({request, HeldCopies(request)});  // by its turn, more may have been granted
-    _unseenChests->Remember(request.AllResults, request.ForceMainGame);
+    _unseenRewards->Remember(request.AllResults, request.ForceMainGame);
     ShowNextRequest();
 }
 
@@ -90,7 +90,7 @@ Task<> MultiRewardFlowPopup::StartSequence() {
                 logException(error, "MultiRewardFlowPopup");
                 ClearStage();
             }
-            _unseenChests->Forget(*result);
+            _unseenRewards->Forget(*result);
             ++_sequence;
         }
         co_await nextFrame();  // even if there was nothing to wait for, it closes only after it has opened

@@ -19,7 +19,7 @@ class Image;
 class ParticleSystem;
 class RewardBoards;
 class SlideParent;
-class UnseenChests;
+class UnseenRewards;
 
 // The reward screen. It presents what was granted, result by result, and then calls back. Requests wait their turn, and
 // each is finished once, whatever goes wrong: a result that cannot be shown is logged and skipped.
@@ -92,7 +92,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<CameraController> _cameraController;
-    Inject<UnseenChests> _unseenChests;
+    Inject<UnseenRewards> _unseenRewards;
     std::optional<Request> _current;
     std::deque<Request> _waiting;
     bool _tapToContinue = false;

@@ -41,10 +41,14 @@ Task<> MultiRewardFlowPopup::ShowOnlyBoards() { co_return; }
 
 RewardBoards& MultiRewardFlowPopup::Boards() const { return *boards; }
 
-// A tap that came earlier in this step counts.
+// A tap that came earlier in this step counts, but none that came before a piece could be seen.
 Task<> MultiRewardFlowPopup::WaitForTap() {
+    if (_shownPiece && !_shownPiece->IsReady()) {
+        co_await until([this] { return !_shownPiece || _shownPiece->IsReady(); });
+        _tapToContinue = false;
+    }
     currencyTapGroup->FadeTo(1);
-    co_await until([this] { return _tapToContinue && (!_shownPiece || _shownPiece->IsReady()); });
+    co_await until([this] { return _tapToContinue; });
     _tapToContinue = false;
     currencyTapGroup->FadeTo(0, {0.3});
 }

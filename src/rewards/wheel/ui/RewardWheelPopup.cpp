@@ -22,6 +22,7 @@
 #include "rewards/api/ConsumableMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TimeSkipMessages.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "rewards/inventory/ConsumableService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/wheel/RewardWheelService.h"
@@ -135,6 +136,7 @@ Task<> RewardWheelPopup::ClaimSpinAsync(std::optional<AdResult> ad) {
 
 void RewardWheelPopup::SpinWheel(const WheelPrize& prize) {
     _spinningFor = prize.Results;
+    _unseenRewards->Remember(*prize.Results, false);
     HoldGameState(GameStateTypes::WheelSpinning);
     RefreshStates();
     publish(RewardWheelStartedEvent());
@@ -155,6 +157,7 @@ void RewardWheelPopup::FinishSpin() {
 
 void RewardWheelPopup::TriggerRewardUI(bool kill) {
     const auto results = std::exchange(_spinningFor, nullptr);
+    _unseenRewards->Forget(*results);
     if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(results.get())) {
         publish(ReleaseReserveHudCurrencyEvent{
             .Amount = gold->GoldEarned, .ShowFlyout = true, .Pos = rewardScreenPoint->position()});

@@ -16,6 +16,7 @@ class RewardWheelService;
 class RewardWheelView;
 class SystemUnlockingService;
 class UILocLabelTextMesh;
+class UnseenRewards;
 struct RewardConsumable;
 struct RewardResults;
 struct WheelPrize;
@@ -56,6 +57,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<IAdsService> _adsService;
+    Inject<UnseenRewards> _unseenRewards;
     FromLevel<RewardWheelService> _rewardWheelService;
     FromLevel<ConsumableService> _consumableService;
     FromLevel<SystemUnlockingService> _unlocks;

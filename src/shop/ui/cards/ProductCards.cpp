@@ -6,6 +6,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerLevels.h"
 #include "core/text/DurationText.h"
+#include "core/text/NumberText.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "events/api/DareDiriReductionReward.h"
 #include "presentation/haptics/HapticsService.h"
@@ -75,7 +76,7 @@ void IAPGemCardUI::SetContent(const IAPGemData& pack, OfferPurchaseTypes forcePu
 
     const bool isWeb = forcePurchaseType == OfferPurchaseTypes::Xsolla;
     if (isWeb)
-        price->ShowText(Data->XsollaPrice);
+        price->ShowText(ForPlayers(Data->XsollaPrice));
     else
         price->Show(Data->ProductId());
     const bool showsChest = chestPicture && isWeb && Data->XsollaOverrideAllRewards.size() > 1;

@@ -49,7 +49,7 @@ void ItemPurchasePopup::OnShowPopup(const UIShowConsumablePurchasePopupEvent& re
 
 // The items come before the gems go, so that those which cannot be granted cost nothing.
 void ItemPurchasePopup::UI_Buy() {
-    if (!IsShown() || !HasGemsOrAsksForMore(_entry.GemCost, "ItemPurchasePopup")) return;
+    if (!IsShown() || !MayBuy(_entry.GemCost, "ItemPurchasePopup")) return;
     const VariantSet items = ScaledItemsOf(_entry);
     const auto product = CountsByName(items);
     const OneSave save("BuyItem");

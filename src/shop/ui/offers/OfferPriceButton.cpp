@@ -37,7 +37,7 @@ void OfferPriceButton::Show(const IAPData& product) {
     other.object().setActive(way == OfferPurchaseTypes::Currency || way == OfferPurchaseTypes::Free);
     switch (way) {
         case OfferPurchaseTypes::IAP: return _money->Show(product.ProductId());
-        case OfferPurchaseTypes::Xsolla: return _money->ShowText(product.XsollaPrice);
+        case OfferPurchaseTypes::Xsolla: return _money->ShowText(ForPlayers(product.XsollaPrice));
         case OfferPurchaseTypes::Currency: return ShowCurrencyPrice();
         default:
             _otherText->Set(LocID("Free_rwygudh"));

@@ -67,7 +67,7 @@ void NotEnoughConsumablesPopup::OnShowPopup(const UIShowNotEnoughConsumablesPopu
 
 // The items come before the gems go, so that those which cannot be granted cost nothing.
 void NotEnoughConsumablesPopup::UI_Purchase() {
-    if (!IsShown() || !HasGemsOrAsksForMore(_cost, "NotEnoughConsumablesPopup")) return;
+    if (!IsShown() || !MayBuy(_cost, "NotEnoughConsumablesPopup")) return;
     {
         const OneSave save("BuyMissingItems");
         if (!_inventory->GrantItems(_displayVariant->Id, _missingCount))

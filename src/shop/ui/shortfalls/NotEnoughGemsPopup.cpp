@@ -6,6 +6,7 @@
 #include "engine/base/error.h"
 #include "engine/canvas/button.h"
 #include "hud/api/HudMessages.h"
+#include "rewards/refills/StoreService.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopPanelIds.h"
@@ -46,6 +47,7 @@ private:
 
     Inject<ConfigService> _configService;
     FromLevel<OffersService> _offerService;
+    FromLevel<StoreService> _store;
     FromLevel<SystemUnlockingService> _unlocks;
     std::string _gemPurchaseSource;
     std::vector<const IAPGemData*> _packs;  // the required one first
@@ -103,7 +105,10 @@ void NotEnoughGemsPopup::BuildOfferArea() {
     offerGemsGroup->setActive(isOpen && _selectedOfferInstance);
     normalGemsGroup->setActive(isOpen && !_selectedOfferInstance);
     goToStoreButton->setInteractable(isOpen);
-    uiLocLabelTextMesh->Set(LocID(isOpen ? "Shop_Visit_mqzakpl" : "Shop_Locked_nsghpkk"));
+    const bool hasFreeGems = _store && _store->GetStoredFreeGemsAmount() > 0;
+    uiLocLabelTextMesh->Set(LocID(!isOpen       ? "Shop_Locked_nsghpkk"
+                                  : hasFreeGems ? "Shop_FreeGems"
+                                                : "Shop_Visit_mqzakpl"));
 }
 
 void NotEnoughGemsPopup::ShowPack(IAPGemCardUI& card, const IAPGemData& pack) {

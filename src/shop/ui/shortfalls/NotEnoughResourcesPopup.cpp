@@ -127,7 +127,7 @@ double NotEnoughResourcesPopup::TotalCost() const {
 void NotEnoughResourcesPopup::UI_BuyResource() {
     if (!IsShown()) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    if (!HasGemsOrAsksForMore(TotalCost(), _args.PurchaseSource + "|NotEnoughResourcesPopup")) return;
+    if (!MayBuy(TotalCost(), _args.PurchaseSource + "|NotEnoughResourcesPopup")) return;
     OrderedMap<std::string, double> product;
     for (const Part& part : _parts) product[part.Name] = part.Count;
     ReportPurchase(TransactionClassificationTypes::FromBridging, product, TotalCost());

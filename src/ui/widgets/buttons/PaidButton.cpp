@@ -3,10 +3,15 @@
 #include "core/time/GameStateMessages.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/group.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/data/content.h"
 #include "engine/input/pointer.h"
 
+CONTENT(PaidButton)
+
 static constexpr double restSeconds = 0.5;
-static constexpr double pauseSeconds = 0.35;  // longer than between the taps of a finger in a hurry
+static constexpr double pauseSeconds = 0.35;   // longer than between the taps of a finger in a hurry
+static constexpr double samePlaceSeconds = 1;  // and of one that taps through a chest
 
 void PaidButton::On(Button& button) {
     if (!button.object().get<PaidButton>()) button.object().add<PaidButton>();
@@ -21,15 +26,19 @@ void PaidButton::Awake() {
 
 void PaidButton::OnEnable() { _rest = Rest(); }
 
-// Whoever taps through what was there before does not stop when the price appears.
+// Whoever taps through what was there before does not stop when the price appears, least of all under the finger.
 Task<> PaidButton::Rest() {
     _group->setInteractable(false);
-    Seconds rest = realSeconds(restSeconds);
-    Seconds pause = rest;
+    Vec2 touched = Pointer::current().position();
+    Seconds rest = realSeconds(restSeconds), pause = rest, samePlace = realSeconds(samePlaceSeconds);
     co_await until([&] {
         const Pointer& finger = Pointer::current();
-        if (finger.pressed() || finger.held()) pause = realSeconds(pauseSeconds);
-        return rest.over() && pause.over();
+        if (finger.pressed() || finger.held()) {
+            touched = finger.position();
+            pause = realSeconds(pauseSeconds);
+            samePlace = realSeconds(samePlaceSeconds);
+        }
+        return rest.over() && (object().rectangle()->contains(touched) ? samePlace : pause).over();
     });
     _group->setInteractable(true);
 }

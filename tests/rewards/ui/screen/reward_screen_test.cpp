@@ -386,6 +386,30 @@ TEST_F(RewardScreen, AKillInTheMiddleLosesNothingAndTheRestIsSummedUp) {
     }
 }
 
+TEST_F(RewardScreen, WhatAClosedWindowHidesIsShownAtTheNextStart) {
+    const auto items = MakeResults<ConsumableRewardResults>(std::make_shared<RewardConsumable>(ElementId(41010), 3));
+    items->VariantIds = {ElementId(41010)};
+    items->Quantities = {3};
+    const auto& requests = game.record<UIShowMultiRewardPopupEvent>();
+    for (const bool isKilled : {true, false}) {
+        show({grantedCard("FudgeCard", 2), gemsResult(15), items});
+        game.wait(0.2);
+        isKilled ? game.kill() : game.close();
+        game.start();
+        game.backToLevel();
+        ASSERT_EQ(requests.size(), 2u);
+        const RewardResultsList& again = requests.at(1).AllResults;
+        ASSERT_EQ(again.size(), 3u);
+        EXPECT_EQ(again[0]->GetRewardType<RewardSpecificCard>()->CardAmount, 2);
+        EXPECT_EQ(again[1]->GetRewardType<RewardCurrency>()->Amount, 15);
+        EXPECT_EQ(again[2]->GetRewardType<RewardConsumable>()->Count, 3);
+        game.restart();
+        game.backToLevel();
+        EXPECT_EQ(requests.size(), 2u) << "once is enough";
+        const_cast<std::vector<UIShowMultiRewardPopupEvent>&>(requests).clear();
+    }
+}
+
 TEST_F(RewardScreen, BoardsSayWhatEachRewardWasWonWith) {
     const auto bone = resultOf<RewardPetRaaceBone, PetRaceBoneRewardedResults>();
     bone->ShowBoneReward = true;

@@ -46,6 +46,23 @@ TEST(RewardScreenWumbles, OneWakesRightAfterTheCopyThatPaysForIt) {
     }
 }
 
+TEST(RewardScreenWumbles, OneThatWakesIsSeenHoweverFastOneTaps) {
+    Driver game(wumbles::player(4, {}));
+    ChestLoot loot;
+    loot.MetaWumbleRewards[MetaWumbleRarityTypes::Rare] = {{wumbles::Tuppet, 5}};
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {grantedChest(loot, ChestTypes::MagicWumbleSmall)}});
+    game.waitUntil("the reward screen", [&] { return game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS); });
+    double seen = 0;
+    for (const double end = game.time() + 60; game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS);) {
+        ASSERT_LT(game.time(), end);
+        const double before = game.time();
+        const bool isSeen = game.sees(TollmarkPanelIds::POPUP_MULTIREWARDS, "Revealed/Name");
+        tapRewardScreen(game);
+        if (isSeen) seen += game.time() - before;
+    }
+    EXPECT_GT(seen, 0.4);
+}
+
 TEST(RewardScreenWumbles, TheFullestSummaryHasRoomForItsTiles) {
     std::vector<MetaWumbleSaveData> held;
     for (int id = 1501; id <= 1508; ++id) held.push_back({id, 1, 1});

@@ -1,0 +1,134 @@
+#include "rewards/chests/UnseenRewards.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "collections/api/IMetaWumbleInfo.h"
+#include "collections/api/MetaWumbleRewards.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/RefillSaveData.h"
+#include "engine/base/log.h"
+#include "rewards/cards/CardService.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/granting/SerializedRewards.h"
+#include "rewards/kinds/RewardKind.h"
+
+static std::vector<SerializedRewardData> writtenDown(const ChestLoot& loot) {
+    std::vector<SerializedRewardData> contents;
+    for (const auto& [currency, amount] : loot.CurrencyRewards) {
+        if (amount > 0) contents.push_back(SerializeReward(RewardCurrency(currency, amount)));
+    }
+    for (const CardCopies& card : loot.AllCards())
+        contents.push_back(SerializeReward(RewardSpecificCard(card.Id, card.Amount)));
+    for (const MetaWumbleCopies& wumble : loot.AllMetaWumbles())
+        contents.push_back(SerializeReward(RewardSpecificMetaWumble(wumble.Id, wumble.Amount)));
+    return contents;
+}
+
+// What this build does not know is left out.
+static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
+    const std::shared_ptr<RewardData> reward = DeserializeReward(content);
+    const FromLevel<CardService> cards;
+    const FromLevel<IMetaWumbleInfo> wumbles;
+    if (const auto* currency = dynamic_cast<const RewardCurrency*>(reward.get())) {
+        loot.CurrencyRewards[currency->CurrencyType] = currency->Amount;
+    } else if (const auto* copies = dynamic_cast<const RewardSpecificCard*>(reward.get())) {
+        if (const CardInstance* card = cards->GetCardInstance(copies->CardID))
+            loot.CardRewards[card->CardRarity()].push_back({copies->CardID, copies->CardAmount});
+    } else if (const auto* shards = dynamic_cast<const RewardSpecificMetaWumble*>(reward.get())) {
+        if (const auto held = wumbles->TryGetHolding(shards->MetaWumbleID, ""))
+            loot.MetaWumbleRewards[held->Rarity].push_back({shards->MetaWumbleID, shards->Amount});
+    }
+}
+
+// Each by itself, as it was given: a promise may have been scaled or multiplied.
+static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
+    if (const auto* chest = dynamic_cast<const ChestRewardResults*>(&reward))
+        return {{chest->ChestType, writtenDown(*chest)}};
+    std::vector<UnseenRewardData> records;
+    const auto add = [&](const RewardData& given) { records.push_back({.Contents = {SerializeReward(given)}}); };
+    const RewardKind& kind = RewardKind::Of(*reward.RewardGiven);
+    if (const auto earned = kind.CurrencyIn(reward)) add(RewardCurrency(earned->Type, earned->Amount));
+    const CollectedCopies copies = kind.CopiesIn(reward);
+    for (const CardCopies& card : copies.Cards) add(RewardSpecificCard(card.Id, card.Amount));
+    for (const MetaWumbleCopies& wumble : copies.MetaWumbles) add(RewardSpecificMetaWumble(wumble.Id, wumble.Amount));
+    if (const auto* items = dynamic_cast<const ConsumableRewardResults*>(&reward)) {
+        for (size_t i = 0; i < items->VariantIds.size(); ++i)
+            add(RewardConsumable(items->VariantIds[i], items->Quantities.at(i)));
+    }
+    return records;
+}
+
+void UnseenRewards::Remember(const RewardResultsList& rewards, bool forceMainGame) {
+    for (const auto& reward : rewards) {
+        if (reward) Remember(*reward, forceMainGame);
+    }
+}
+
+void UnseenRewards::Remember(const RewardResults& reward, bool forceMainGame) {
+    if (std::ranges::count(_entries, &reward, &Entry::Results)) return;
+    std::ranges::move(WriteDown(reward, forceMainGame), std::back_inserter(_entries));
+}
+
+void UnseenRewards::KeepForNextLevel(const RewardResultsList& rewards, bool forceMainGame) {
+    for (const auto& reward : rewards) WriteDown(*reward, forceMainGame);
+}
+
+std::vector<UnseenRewards::Entry> UnseenRewards::WriteDown(const RewardResults& reward, bool forceMainGame) {
+    std::vector<Entry> entries;
+    const auto campaign = forceMainGame ? _playerDataService->MainSection<FreeChestSaveData>()
+                                        : _playerDataService->Section<FreeChestSaveData>();
+    if (!campaign) return entries;
+    for (UnseenRewardData& record : recordsOf(reward)) {
+        if (!record.Contents.empty())
+            entries.push_back({&reward, campaign, campaign->UnseenRewards.emplace_back(std::move(record))});
+    }
+    if (!entries.empty()) publish(SaveGameEvent{.EndOfFrame = true, .Source = "UnseenReward"});
+    return entries;
+}
+
+void UnseenRewards::Forget(const RewardResults& shown) {
+    const auto wasShown = [&](const Entry& entry) {
+        if (entry.Results != &shown) return false;
+        std::erase_if(entry.Campaign->UnseenRewards,
+                      [&](const auto& each) { return each.get() == entry.Record.get(); });
+        return true;
+    };
+    if (std::erase_if(_entries, wasShown)) publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenReward"});
+}
+
+static std::shared_ptr<RewardResults> summaryOf(const UnseenRewardData& record) {
+    const auto chest = MakeResults<ChestSummaryResults>(std::make_shared<RewardChest>(record.ChestType));
+    chest->ChestType = record.ChestType;
+    try {
+        for (const SerializedRewardData& content : record.Contents) readInto(*chest, content);
+    } catch (const std::exception& error) {
+        logException(error, "UnseenRewards");
+    }
+    return chest;
+}
+
+// The last ones are enough: all have been paid, and nobody wants to tap through a hundred.
+RewardResultsList UnseenRewards::ToShowAgain() {
+    static constexpr size_t Most = 20;
+    _entries.clear();
+    RewardResultsList all;
+    const auto campaign = _playerDataService->Section<FreeChestSaveData>();
+    auto& unseen = campaign->UnseenRewards;
+    if (unseen.size() > Most) unseen.erase(unseen.begin(), unseen.end() - Most);
+    for (const auto& record : campaign->UnseenRewards) {
+        try {
+            const RewardResultsList seen = record->ChestType == ChestTypes{}
+                                               ? _granting->GetRewardResults(record->Contents.at(0))
+                                               : RewardResultsList{summaryOf(*record)};
+            for (const auto& each : seen) {
+                _entries.push_back({each.get(), campaign, record});
+                all.push_back(each);
+            }
+        } catch (const std::exception& error) {
+            logException(error, "UnseenRewards");
+        }
+    }
+    return all;
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include <vector>
+
+#include "core/application/FromLevel.h"
+#include "core/save/data/Record.h"
+#include "engine/base/scope.h"
+#include "rewards/api/RewardResults.h"
+
+class IPlayerDataService;
+class IRewardGrantingService;
+struct FreeChestSaveData;
+struct UnseenRewardData;
+
+// One that was cut off while it was shown. The reward screen then shows only what was in it.
+struct ChestSummaryResults : ChestRewardResults {};
+
+// Remembers what is the player's already, but what a screen has yet to show to the end: a window that is closed
+// meanwhile would else hide it. The next level shows it, and of a chest what was in it. Workers and the like are seen
+// in their level, and need no screen.
+class UnseenRewards : public Living {
+public:
+    void Remember(const RewardResultsList& rewards, bool forceMainGame);
+    void Remember(const RewardResults& reward, bool forceMainGame);
+    void KeepForNextLevel(const RewardResultsList& rewards, bool forceMainGame);  // that no screen shows now
+    void Forget(const RewardResults& shown);
+    RewardResultsList ToShowAgain();  // all in the campaign that is played
+
+private:
+    struct Entry {
+        const RewardResults* Results;
+        Saved<FreeChestSaveData> Campaign;
+        Saved<UnseenRewardData> Record;
+    };
+    std::vector<Entry> WriteDown(const RewardResults& reward, bool forceMainGame);
+
+    std::vector<Entry> _entries;
+    FromLevel<IRewardGrantingService> _granting;
+    Inject<IPlayerDataService> _playerDataService;
+};
