@@ -90,8 +90,11 @@ void RenderTarget::copy(int x, int y, int width, int height, const RenderTarget&
     else
         glCopyImageSubData(_texture.id(), GL_TEXTURE_2D, 0, x, y, 0, to._texture.id(), GL_TEXTURE_2D, 0, toX, toY, 0,
                            width, height, 1);
-    if (_depth && to._depth)
-        glCopyImageSubData(_depth, sampled, 0, x, y, 0, to._depth, sampled, 0, toX, toY, 0, width, height, 1);
+    if (_depth && to._depth) copyDepth(x, y, width, height, to, toX, toY);
+}
+
+void RenderTarget::copyDepth(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const {
+    glCopyImageSubData(_depth, sampled, 0, x, y, 0, to._depth, sampled, 0, toX, toY, 0, width, height, 1);
 }
 
 void RenderTarget::copy(const Rect& area, const RenderTarget& to) const {

@@ -33,6 +33,8 @@ public:
     // by WorldPainter::copySamples, as not every driver copies them.
     void copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
     void copy(const Rect& area, const RenderTarget& to) const;  // whole pixels, to the same place
+    // Only the depth and stencil of several samples, where the driver copies pixels.
+    void copyDepth(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
     Picture read() const;
 
 private:

@@ -127,7 +127,7 @@ void World::findChanges(FlatPictures* pictures) {
     _still->repair(*_painter, _things);
     if (isElsewhere) _still->copy(_picture);
 
-    std::erase_if(_moving, [&](const Thing* thing) { return _still->areaOf(*thing) == Rect(); });
+    std::erase_if(_moving, [&](const Thing* thing) { return !_still->shows(*thing); });
     _kept->choose(_moving, *_still, *_painter, _frame, _drawn);
     _kept->addAreas(isElsewhere ? KeptPictures::Which::All : KeptPictures::Which::Changed, *_still, _region);
 

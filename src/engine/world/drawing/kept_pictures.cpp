@@ -269,7 +269,7 @@ void KeptPictures::draw(const Sketch& sketch, const StillPicture& still, WorldPa
 
 // All together, as it takes long to begin on another surface.
 void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter, const RenderTarget& frame) {
-    for (const Sketch& each : _sketches) still.copySamples(painter, each.picture.area, frame, each.x, each.y);
+    for (const Sketch& each : _sketches) still.copyDepth(each.picture.area, frame, each.x, each.y);
     frame.bind();
     painter.keepWithin(0, 0, frame.width(), _nextRow);
     glClearColor(0, 0, 0, 0);

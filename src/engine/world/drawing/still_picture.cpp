@@ -98,15 +98,29 @@ Rect StillPicture::inView(const Sheet::Area& area) const {
 
 Rect StillPicture::areaOf(const Thing& thing) const { return inView(reachOf(thing)); }
 
-void StillPicture::addThing(const Thing& thing, Region& region) const {
-    const Vec3 low = thing.low(), high = thing.high();
+// Of what moves: with its outline.
+Rect StillPicture::bodyOf(const Thing& thing) const {
     const float outline = thing.outlineWidth() * float(_width) / 1080 / _view.scale;
     const Vec3 line = {outline, outline, outline};
-    region.add(inView(_picture.areaOf(low - line, high + line)));
-    if (!thing.shadow()) return;
+    return inView(_picture.areaOf(thing.low() - line, thing.high() + line));
+}
+
+Rect StillPicture::flatShadowOf(const Thing& thing) const {
+    if (!thing.shadow()) return {};
+    const Vec3 low = thing.low(), high = thing.high();
     const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y) * high.y;
-    region.add(inView(_picture.areaOf({low.x - std::max(0.f, slant.x), 0, low.z - std::max(0.f, slant.z)},
-                                      {high.x - std::min(0.f, slant.x), 0, high.z - std::min(0.f, slant.z)})));
+    return inView(_picture.areaOf({low.x - std::max(0.f, slant.x), 0, low.z - std::max(0.f, slant.z)},
+                                  {high.x - std::min(0.f, slant.x), 0, high.z - std::min(0.f, slant.z)}));
+}
+
+bool StillPicture::shows(const Thing& thing) const {
+    return bodyOf(thing) != Rect() || flatShadowOf(thing) != Rect() ||
+           (thing.movesContact() && inView(contactOf(thing)) != Rect());
+}
+
+void StillPicture::addThing(const Thing& thing, Region& region) const {
+    region.add(bodyOf(thing));
+    region.add(flatShadowOf(thing));
 }
 
 Sheet::Area StillPicture::contactOf(const Thing& thing) const {
@@ -191,9 +205,11 @@ void StillPicture::copy(const RenderTarget& picture) const {
 
 void StillPicture::copySamples(WorldPainter& painter, const std::vector<Rect>& areas, const RenderTarget& frame) const {
     for (const Rect& area : areas) {
-        const int left = _left + int(area.x), first = bottom() + int(area.y);
-        copySamples(painter, {left, left + int(area.width), {first, first + int(area.height)}}, frame, int(area.x),
-                    int(area.y));
+        const int left = int(area.x), first = bottom() + int(area.y);
+        _picture.rows().place({first, first + int(area.height)}, [&](ScrollRows::Range rows, int shift) {
+            painter.copySamples(_picture.target(), _left + left, rows.first + shift, int(area.width),
+                                rows.end - rows.first, frame, left, rows.first - bottom());
+        });
     }
 }
 
@@ -203,11 +219,10 @@ bool StillPicture::has(const Sheet::Area& area) const {
            area.rows.end <= kept.end;
 }
 
-void StillPicture::copySamples(WorldPainter& painter, const Sheet::Area& area, const RenderTarget& to, int x,
-                               int y) const {
+void StillPicture::copyDepth(const Sheet::Area& area, const RenderTarget& to, int x, int y) const {
     _picture.rows().place(area.rows, [&](ScrollRows::Range rows, int shift) {
-        painter.copySamples(_picture.target(), area.left, rows.first + shift, area.right - area.left,
-                            rows.end - rows.first, to, x, y + rows.first - area.rows.first);
+        _picture.target().copyDepth(area.left, rows.first + shift, area.right - area.left, rows.end - rows.first, to, x,
+                                    y + rows.first - area.rows.first);
     });
 }
 

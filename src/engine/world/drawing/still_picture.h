@@ -27,7 +27,8 @@ public:
 
     // In pixels of the view, from its lower left corner.
     Rect areaOf(const Thing& thing) const;                    // all that the thing can change
-    void addThing(const Thing& thing, Region& region) const;  // with its outline and its flat shadow
+    void addThing(const Thing& thing, Region& region) const;  // that moves: with its outline and its flat shadow
+    bool shows(const Thing& thing) const;                     // any of that, or the patch below it
     void addChanges(Region& region) const;                    // what `repair` will draw
     void copy(const RenderTarget& picture) const;
     // Prepares a surface with several samples for drawing more between what stands still.
@@ -47,16 +48,18 @@ public:
     const Matrix& toPixels() const { return _picture.toPixels(); }
     Matrix toGround() const;                  // where a place casts its shadow
     bool has(const Sheet::Area& area) const;  // all of it
-    void copySamples(WorldPainter& painter, const Sheet::Area& area, const RenderTarget& to, int x, int y) const;
-    Vec2 corner() const { return {float(_left), float(bottom())}; }  // of the view, lower left
-    Vec2 size() const { return {float(_width), float(_height)}; }    // of the view
-    float scale() const { return _view.scale; }                      // pixels a unit
-    Sheet::Area reachOf(const Thing& thing) const;                   // all that it can change
-    Sheet::Area contactOf(const Thing& thing) const;                 // the patch below it
-    Rect inView(const Sheet::Area& area) const;                      // in pixels of the view
+    void copyDepth(const Sheet::Area& area, const RenderTarget& to, int x, int y) const;  // to this place
+    Vec2 corner() const { return {float(_left), float(bottom())}; }                       // of the view, lower left
+    Vec2 size() const { return {float(_width), float(_height)}; }                         // of the view
+    float scale() const { return _view.scale; }                                           // pixels a unit
+    Sheet::Area reachOf(const Thing& thing) const;                                        // all that it can change
+    Sheet::Area contactOf(const Thing& thing) const;                                      // the patch below it
+    Rect inView(const Sheet::Area& area) const;                                           // in pixels of the view
 
 private:
     void start();
+    Rect bodyOf(const Thing& thing) const;
+    Rect flatShadowOf(const Thing& thing) const;
     int bottom() const { return -int(_view.center.y); }  // the row at the lower edge of the view
 
     Camera _camera;
