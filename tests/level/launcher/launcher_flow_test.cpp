@@ -8,6 +8,7 @@
 #include "core/save/data/SpawnerData.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
 #include "level/api/ActivationMessages.h"
@@ -18,6 +19,8 @@
 #include "level/launcher/BonusBoxController.h"
 #include "level/launcher/BonusBoxLimits.h"
 #include "level/launcher/SpawnerController.h"
+#include "level/launcher/SpawnerFactory.h"
+#include "level/launcher/SpawnerModel.h"
 #include "level/launcher/SpawnerSettings.h"
 #include "level/small_quarry.h"
 #include "level/workers/WorkerFactory.h"
@@ -85,6 +88,11 @@ TEST(Launcher, GivesAWorkerForEachCycleWhileThereIsRoom) {
     EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), limit);
     EXPECT_EQ(game.launcher().GetSecondsTillSpawnAreaCompletelyFull(), 0);
     EXPECT_EQ(game.workers().TotalActiveWorkers(), 0);
+    const SpawnerModel& machine = *game.service<SpawnerFactory>().Model();
+    const auto& camera = *game.service<CameraController>().WorldCamera;
+    game.tapScreen(camera.toScreen(machine.object().position() + Vec3{0, 0.8f, 0}));
+    EXPECT_TRUE(machine.SpawnerUI()->RectTransform()->object().child("Note")->activeInHierarchy())
+        << "how to make room";
 
     game.tap(game.boxes()[0].Pos());
     game.tap(game.boxes()[0].Pos());
