@@ -30,8 +30,8 @@ bool BattlePassDareDiris::IsDareDiriBoosted() const {
 
 TimeSpan BattlePassDareDiris::Cooldown() const {
     const BattlePassSettings& settings = _pass->Settings();
-    return {TicksPerSecond * (IsDareDiriBoosted() ? settings.DareDiriReducedCooldownDuration
-                                                  : settings.DareDiriCooldownDuration)};
+    return {TicksPerSecond *
+            (IsDareDiriBoosted() ? settings.DareDiriReducedCooldownDuration : settings.DareDiriCooldownDuration)};
 }
 
 TimeSpan BattlePassDareDiris::DareDiriCooldownRemaining() const {

@@ -111,5 +111,5 @@ void BattlePassDareDiriHud::UI_SpawnDareDiri() {
 }  // namespace
 
 CONTENT(BattlePassDareDiriHud, container, activeContainer, inactiveContainer, progressFill, timerLabel, timerContainer,
-        stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate, note, yShown, yHidden, yInactive, hideAnim, alphaAnim,
-        ACTION(UI_SpawnDareDiri))
+        stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate, note, yShown, yHidden, yInactive, hideAnim,
+        alphaAnim, ACTION(UI_SpawnDareDiri))
