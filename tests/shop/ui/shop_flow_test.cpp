@@ -133,7 +133,7 @@ TEST(ShopFlow, WhoTapsOnBuysNothingThatHasAppearedUnderTheFinger) {
         const auto hasPaid = [&] { return game.wallet(Gem) != 1000 || game.service<PlainSheet>().Shown(); };
         each.open();
         game.frame();
-        for (const double pause : {0.0, 0.5}) {  // in a hurry, and as one taps through a chest
+        for (const double pause : {0.0, 0.5, 1.5}) {  // in a hurry, and as one taps through a chest
             for (int tap = 0; tap < 4; ++tap) {
                 const Rectangle& button = *game.find(each.panel, each.button).rectangle();
                 game.tapScreen(button.toScreen(button.rect().center()));
@@ -371,7 +371,11 @@ TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {
         payAtStore(game);
         tapThroughRewards(game);
     }
+    EXPECT_EQ(game.text(HUD, "DareDiriHeader/Count"), "Golden bombs on call");
+    game.account().BattlePassSaveData->IsPremium = true;
     game.restart();
+    openShop(game);
+    EXPECT_EQ(game.text(HUD, "DareDiriHeader/Count"), "Your golden bombs, sooner");
     const DateTime end(game.account().BattlePassSaveData->DareDiriReductionEndTimeStamp);
     EXPECT_NEAR((end - start).TotalSeconds(), 180 * 60, 30);
 }
