@@ -91,7 +91,9 @@ TEST(TutorialSteps, GiveUpWhatThePlayerCannotDo) {
         {clickSettings, nullptr,
          [](Driver& game) { game.find(Ids::HUD, "Settings").get<Button>()->setInteractable(false); }, "is disabled"},
         {clickSettings, nullptr,
-         [](Driver& game) { game.find(Ids::HUD, "Settings").rectangle()->setAnchoredPosition({900, 0}); },
+         [](Driver& game) {
+             game.find(Ids::HUD, "Settings").rectangle()->setAnchoredPosition({900, 0});
+         },
          "off the screen"},
         {clickSettings, nullptr, [](Driver& game) { game.find(Ids::HUD, "Settings").setActive(false); },
          "is turned off", 1},
@@ -103,7 +105,11 @@ TEST(TutorialSteps, GiveUpWhatThePlayerCannotDo) {
          nullptr, nullptr, "is covered"},
         {mergeTwo, [](Driver& game) { addPair(game), addWorker(game, 0); }, nullptr, "has no partner"},
         {mergeTwo, [](Driver& game) { addPair(game), addWorker(game, 4); }, nullptr, "leads to the wrong place"},
-        {mergeTwo, addPair, [](Driver&) { publish(MoveCameraToPosEvent{.Pos = {0, 30}}); }, "out of view"},
+        {mergeTwo, addPair,
+         [](Driver&) {
+             publish(MoveCameraToPosEvent{.Pos = {0, 30}});
+         },
+         "out of view"},
         {stepAt("GetDareDiriToTargetObstacle", R"({"type": "FTUETarget_LowestLevelDareDiri"})"),
          [](Driver& game) {
              game.service<DareDirisFactory>().CreateDareDiriInstance(0, RewardBoxTypes::None, {3, -1}, {});
@@ -156,7 +162,7 @@ TEST(TutorialSteps, AWorkerThatIsDroppedElsewhereGoesBack) {
     EXPECT_EQ(workers[0].Pos(), first);
     EXPECT_EQ(workers[1].Pos(), second);
     EXPECT_TRUE(tutorialOf(game).FTUEActive());
-    game.drag(second, first);
+    game.drag(second, first + GridVector{0, 1});  // the tip of the cap, or the level beside it
     EXPECT_FALSE(tutorialOf(game).FTUEActive());
     EXPECT_EQ(workers.TotalActiveWorkers(), 1);
 }
