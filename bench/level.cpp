@@ -76,7 +76,7 @@ static void lastLevelDrawn(benchmark::State& state) {
     const auto begin = std::chrono::steady_clock::now();
     drawn.frames(60);
     // Frames that are late soon have fewer pixels.
-    if (std::chrono::steady_clock::now() - begin > std::chrono::milliseconds(900)) drawn.frames(180);
+    if (std::chrono::steady_clock::now() - begin > std::chrono::milliseconds(900)) drawn.frames(300);
     for (auto _ : state) drawn.frames();
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
     state.counters["workers"] = game.service<WorkerFactory>().TotalActiveWorkers();

@@ -28,7 +28,7 @@ GallerySample activationSample(const char* state, int wumble, const char* abilit
              [=](Driver&) {
                  publish(UIShowAbilityActivationPopupEvent{wumble, ability ? AbilityQuarry::idOf(ability) : 0, {}, {}});
              },
-         .after = 0.55});
+         .after = 0.4});  // at the top of its jump
 }
 const GallerySample activationSamples[] = {activationSample("Rare", Tuppet, nullptr),
                                            activationSample("Epic", Sorbie, "Blizzard"),

@@ -105,9 +105,12 @@ TEST(VizeDozid, IsBoughtMergesWorkersReplaysTheNightAndAsksToComeBack) {
 TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
     Subject game;
     publish(GrantVizeDozidEvent{30});  // a prize is not the guide's gift
+    EXPECT_FALSE(game.sees(HUD, "VizeDozid/Unlocked/Badge/Call"));
     game.king().GiveFreeVisit();
+    EXPECT_TRUE(game.sees(HUD, "VizeDozid/Unlocked/Badge/Call"));
     game.kill();
     game.start();
+    EXPECT_TRUE(game.sees(HUD, "VizeDozid/Unlocked/Badge/Call")) << "whoever closed his popup finds him again";
     game.tap(HUD, "VizeDozid");
     EXPECT_FALSE(game.sees(KING, "More")) << "it has one length";
     game.tap(KING, "Free");
@@ -115,6 +118,7 @@ TEST(VizeDozid, ComesOnceForNothingAndStaysThreeDaysAtMost) {
     game.waitUntilGone(KING);
     EXPECT_NEAR(game.minutesLeft(), 4 * 60 + 30, 1);
     EXPECT_FALSE(game.king().HasFreeVisit());
+    EXPECT_FALSE(game.sees(HUD, "VizeDozid/Unlocked/Badge/Call"));
 
     publish(GrantVizeDozidEvent{65 * 60});
     game.tap(HUD, "VizeDozid");

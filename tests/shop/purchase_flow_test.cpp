@@ -144,7 +144,7 @@ TEST(Purchases, ADoubleTapOnAPriceDoesNotPay) {
     run(beginToBuy(game, "GemsCone"));
     game.waitUntil("the page", [&] { return sheet.Shown(); });
     const Rectangle& pay = *sheet.Shown()->child("Page/Buttons/0")->rectangle();
-    for (const double pause : {0.1, 0.5}) {
+    for (const double pause : {0.1, 0.5, 1.5}) {  // the last one as if through a chest, card after card
         for (int tap = 0; tap < 4; ++tap) {
             game.tapScreen(pay.toScreen(pay.rect().center()));
             game.wait(pause);

@@ -395,12 +395,14 @@ TEST(TutorialSteps, TheGuideAndHisBoxStayInsideAWideWindow) {
         Scripted game(format(
             R"({{"type": "FTUEStep_WaitTapScreen", "Dialogue": "Guide_Welcome", "DialogueDisplayPos": [0, {}]}})",
             place));
-        Screen::current().resize({720, 960});
         game.begin();
-        game.wait(2);
-        for (const Rectangle* part : game.find(TollmarkPanelIds::FTUE_DIALOGUE, "Box").allBelow<Rectangle>()) {
-            EXPECT_GE(part->toScreen(part->rect().corner(0)).y, 0) << part->object().path();
-            EXPECT_LE(part->toScreen(part->rect().corner(2)).y, 960) << part->object().path();
+        for (const float height : {960.f, 720.f}) {  // also while he speaks
+            Screen::current().resize({720, height});
+            game.wait(2);
+            for (const Rectangle* part : game.find(TollmarkPanelIds::FTUE_DIALOGUE, "Box").allBelow<Rectangle>()) {
+                EXPECT_GE(part->toScreen(part->rect().corner(0)).y, 0) << part->object().path();
+                EXPECT_LE(part->toScreen(part->rect().corner(2)).y, height) << part->object().path();
+            }
         }
     }
 }

@@ -10,6 +10,7 @@
 #include "engine/scene/template.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/input/InputService.h"
+#include "ui/widgets/NotificationIcon.h"
 #include "ui/widgets/buttons/SideButton.h"
 
 CONTENT(UIVizeDozidPanelBtn, _button, activePFX, _asleepIcon, _awakeIcon, ACTION(UI_ButtonClicked))
@@ -33,6 +34,10 @@ void UIVizeDozidPanelBtn::Refresh() {
     _button->SetIcon(isAwake ? _awakeIcon : _asleepIcon);
     _timeLeft.Forget();
     if (!isAwake) _button->SetCaption(LocStruct(LocID("King_AwayShort_jrdoabb")));
+    if (_vizeDozid->HasFreeVisit())
+        _button->Badge().ShowNotificationBadgeAsCTA();
+    else
+        _button->Badge().Hide();
     object().setActive(HasSomethingToShow());
 }
 

@@ -7,7 +7,7 @@
 class SystemUnlockingService;
 class VizeDozidService;
 
-// The side button of Vize Dozid: he sleeps on it, or is awake above the time that he stays.
+// The side button of Vize Dozid: he sleeps on it, or is awake above the time that he stays. A free visit calls from it.
 class UIVizeDozidPanelBtn : public Component, public IHudWidget {
 public:
     UIVizeDozidPanelBtn();

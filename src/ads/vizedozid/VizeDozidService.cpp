@@ -98,6 +98,7 @@ void VizeDozidService::DisableDizur() {
 
 void VizeDozidService::GiveFreeVisit() {
     _current->FreeVisits = 1;
+    publish(OnVizeDozidUpdatedEvent());
     publish(SaveGameEvent{.Source = "GiveFreeVizeDozid"});
 }
 

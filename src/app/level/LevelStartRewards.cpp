@@ -37,6 +37,9 @@ Task<> LevelStartRewards::ShowWhatWaits() {
     _metaWumbleService->TryBackFillData();
     co_await nextFrame();
     co_await _panelService->WaitForPopups();
+}
+
+Task<> LevelStartRewards::ShowWebOrder() {
     co_await _xsollaService->CheckHasRewardToClaim(false);
     co_await nextFrame();
     co_await _panelService->WaitForPopups();

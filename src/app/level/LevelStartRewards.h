@@ -20,7 +20,8 @@ struct SerializedRewardData;
 class LevelStartRewards : public Living {
 public:
     void WelcomeToNewLevel(double secondsOfGold);
-    Task<> ShowWhatWaits();
+    Task<> ShowWhatWaits();  // at home
+    Task<> ShowWebOrder();
     void ShowGift();
     void GrantMissingMiniGameRewards();
     Task<> LetAbilitiesBegin();  // those of a new level, and others that a kill has kept from their turn

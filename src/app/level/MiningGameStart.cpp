@@ -75,6 +75,7 @@ Task<> MiningGameService::StartLevel() {
     const bool isInEvent = _activeCampaign->IsEvent();
     if (!isInEvent) co_await _startRewards->ShowWhatWaits();
     const bool isOver = isInEvent && _timeService->Now() >= _playerDataService->Section<ActiveLTEData>()->EndDate;
+    if (!isOver) co_await _startRewards->ShowWebOrder();
     const bool showsEarnings =
         !isOver && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !entry.isFirst && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());

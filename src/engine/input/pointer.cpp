@@ -4,6 +4,9 @@
 
 #include "engine/base/game.h"
 
+static constexpr float placeSize = 50;  // pixels, as a finger that taps on strays a little
+static constexpr double longestPause = 3;
+
 Pointer::Pointer() { on(Game::current().phase(Phase::End), &Pointer::forget); }
 
 Pointer& Pointer::current() {
@@ -13,7 +16,11 @@ Pointer& Pointer::current() {
 }
 
 void Pointer::press(Vec2 at) {
-    _position = at;
+    const double now = Game::current().realTime();
+    const bool isAgain = now - _pressedTime < longestPause && length(at - _pressedAt) < placeSize;
+    _pressesInPlace = isAgain ? _pressesInPlace + 1 : 1;
+    _pressedTime = now;
+    _position = _pressedAt = at;
     _pressed = _held = true;
 }
 

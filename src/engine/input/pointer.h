@@ -21,6 +21,7 @@ public:
     bool pressed() const { return _pressed; }    // in this frame; a quick tap is also released in it
     bool held() const { return _held; }
     bool released() const { return _released; }
+    int pressesInPlace() const { return _pressesInPlace; }  // in a row at one place, without a pause of three seconds
     float wheel() const { return _wheel; }                  // notches; up is positive
     const std::string& typed() const { return _typed; }     // UTF-8
     const std::vector<Key>& keys() const { return _keys; }  // in order, repeated ones again
@@ -39,6 +40,9 @@ private:
     void forget();
 
     Vec2 _position;
+    Vec2 _pressedAt;
+    double _pressedTime = 0;
+    int _pressesInPlace = 0;
     bool _pressed = false, _held = false, _released = false, _shift = false;
     float _wheel = 0;
     std::string _typed;

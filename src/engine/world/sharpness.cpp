@@ -6,7 +6,7 @@
 
 static constexpr double mostOfFrame = 0.9;  // the rest is for the desktop that shows it
 static constexpr int framesUntilFewer = 120, framesUntilAll = 1200;
-static constexpr int weightForAll = 3, weightForFewer = 9;  // of a frame that speaks against a change
+static constexpr int weightForAll = 1, weightForFewer = 9;  // of a frame that speaks against a change
 
 void Sharpness::hear(double seconds) {
     const double inTime = mostOfFrame / targetFrameRate;

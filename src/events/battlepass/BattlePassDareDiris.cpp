@@ -28,12 +28,20 @@ bool BattlePassDareDiris::IsDareDiriBoosted() const {
     return _pass->IsActivePremium() && DareDiriReductionRemaining().Ticks > 0;
 }
 
-float BattlePassDareDiris::DareDiriProgress() const {
+TimeSpan BattlePassDareDiris::Cooldown() const {
     const BattlePassSettings& settings = _pass->Settings();
-    const int64_t cooldown = TicksPerSecond * (IsDareDiriBoosted() ? settings.DareDiriReducedCooldownDuration
-                                                                   : settings.DareDiriCooldownDuration);
+    return {TicksPerSecond *
+            (IsDareDiriBoosted() ? settings.DareDiriReducedCooldownDuration : settings.DareDiriCooldownDuration)};
+}
+
+TimeSpan BattlePassDareDiris::DareDiriCooldownRemaining() const {
     const int64_t passed = _timeService->NowTicks() - _pass->SaveData().DareDiriLastSpawnTimestamp;
-    return passed >= cooldown ? 1 : std::min(float(passed) / float(cooldown), 0.999f);
+    return {std::max<int64_t>(Cooldown().Ticks - passed, 0)};
+}
+
+float BattlePassDareDiris::DareDiriProgress() const {
+    const int64_t remaining = DareDiriCooldownRemaining().Ticks;
+    return remaining == 0 ? 1 : std::min(1 - float(remaining) / float(Cooldown().Ticks), 0.999f);
 }
 
 void BattlePassDareDiris::SpawnDareDiri() {

@@ -17,10 +17,13 @@ public:
     TimeSpan DareDiriReductionRemaining() const;
     bool IsDareDiriBoosted() const;
     float DareDiriProgress() const;  // of the cool-down; 1: one is ready
+    TimeSpan DareDiriCooldownRemaining() const;
     void SpawnDareDiri();
     void GainDareDiriReduction(float minutes);  // on top of those that are left
 
 private:
+    TimeSpan Cooldown() const;
+
     Inject<BattlePassService> _pass;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;

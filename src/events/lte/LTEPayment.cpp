@@ -35,18 +35,20 @@ static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData&
                 format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
 }
 
-void LTEPayment::ShowFoundGems() {
+void LTEPayment::ShowFoundGems(const LTESettings& event) {
     const double gems = _lteService->TakeFoundGems();
     if (gems <= 0) return;
     publish(UIShowMultiRewardPopupEvent{
-        .AllResults = _rewardGranting->GetRewardResults(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, gems))});
+        .AllResults = _rewardGranting->GetRewardResults(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, gems)),
+        .SourceName = event.DisplayName,
+        .SourceIcon = "gift"});
 }
 
 void LTEPayment::GrantAllLTEFlagRewards() {
-    ShowFoundGems();
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const LTESettings* event = record ? _lteService->FindLTESettings(record->LTEID) : nullptr;
     if (!event) return;
+    ShowFoundGems(*event);
     const int paidBefore = record->LastClaimedFlag, flags = Truncate<int>(_lteService->Flags());
     const int stage = _playerLevels->CurrentRewardProgressionLevel();
     RewardResultsList paid;

@@ -11,6 +11,7 @@ class IRewardGrantingService;
 class LocalLeaderboardService;
 class LTEService;
 class PlayerLevels;
+struct LTESettings;
 struct RewardData;
 
 // Pays at home what the player has earned in an event.
@@ -20,7 +21,7 @@ public:
     void EndEvent();                // and pays the prize for the player's place
 
 private:
-    void ShowFoundGems();
+    void ShowFoundGems(const LTESettings& event);
     void Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid);
 
     Inject<ICardInfo> _cards;

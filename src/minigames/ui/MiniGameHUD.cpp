@@ -33,7 +33,7 @@ void MiniGameHUD::OnInit() {
     on([this](const ActiveScopeDisposedEvent&) { _countDown.cancel(); });  // what follows waits in game time
     on([this](const ProgramPaused& message) {
         const bool isPlaying = IsShown() && _manager && !_countDown.running() && !endGameGroup->active();
-        if (!message.paused && isPlaying && RunsByItself()) _countDown = GoOnAfterCountDown();
+        if (!message.paused && isPlaying && RunsByItself() && !IsPaused()) _countDown = GoOnAfterCountDown();
     });
 }
 
@@ -70,9 +70,11 @@ Task<> MiniGameHUD::CountDown() {
     countDownGroup->setAlpha(1);
     countDownText->SetTextDirectly("");
     int shown = -1;
-    for (const double end = Game::current().realTime() + countDownSeconds; Game::current().realTime() < end;) {
+    for (double left = countDownSeconds; left > 0;) {
         co_await nextFrame();
-        const int count = std::max(0, int(std::ceil(end - Game::current().realTime() - 1)));
+        if (IsPaused()) continue;
+        left -= Game::current().realFrameTime();
+        const int count = std::max(0, int(std::ceil(left - 1)));
         if (count != shown) ShowCount(shown = count);
     }
     _fade = tween(*this, {0.3}, 1.f, 0.f, [this](float alpha) { countDownGroup->setAlpha(alpha); });

@@ -24,6 +24,7 @@ public:
     void TriggerFTUE(bool start);                        // the hand
     virtual void TriggerEndGame();                       // a derived panel calls it at its game's end
     virtual bool RunsByItself() const { return false; }  // then it waits for who comes back to the window
+    virtual bool IsPaused() const { return false; }      // by the player: nothing counts down meanwhile
     void GrantRewardFlyout(const MiniGamePrize& prize, Vec2 screenPosition);
 
 protected:

@@ -186,7 +186,20 @@ void InputService::Release() {
     // A fast finger does so between two frames.
     if (*_currentlyInteractingTouchable && hasMoved && !Pointer::current().pressed()) Follow(ray);
     if (*_currentlyInteractingTouchable)
-        SetTouched(nullptr, ray);
+        LetGo(ray);
     else if (*BlockMapScroll == 0)
         RollOn(_currentTouchPos.z - _startTouchPos.z);
+}
+
+// Who stands before a pickup hides it. A tap on him takes it too.
+void InputService::LetGo(const Ray& ray) {
+    const bool isTap = dynamic_cast<IDraggable*>(_currentlyInteractingTouchable->get()) &&
+                       length(_currentTouchPos - _startTouchPos) < scrollBegins;
+    SetTouched(nullptr, ray);
+    const bool isLesson = *PriorityTouchable || AllowedTouchableTypes() != WorldSpaceTouchableTypes::All;
+    if (!isTap || isLesson) return;
+    if (ITouchable* pickup = SearchAmong(PickupTypes, true, ray)) {
+        SetTouched(pickup, ray);
+        SetTouched(nullptr, ray);
+    }
 }

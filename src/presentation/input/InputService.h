@@ -50,6 +50,7 @@ private:
     void Hold();
     void Follow(const Ray& ray);
     void Release();
+    void LetGo(const Ray& ray);
     void Swipe(const Ray& ray);
     void SetTouched(ITouchable* touchable, const Ray& ray);
     void StartAt(const Ray& ray);

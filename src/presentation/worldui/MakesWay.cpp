@@ -49,6 +49,18 @@ Vec2 CoversLevel::PushFor(const Rect& part, const Reach& reach, float unit) cons
     return {std::clamp(push, -furthest, furthest), 0};
 }
 
+Rect CoversLevel::RoomBetweenColumns(const Rect& part) {
+    Rect room = Screen::current().area();
+    for (const Ref<CoversLevel>& each : *All) {
+        const Rect own = onScreen(Rectangle::of(each->object()));
+        if (each->_pushes != WayOfPush::Inwards || own.y >= part.top() || part.y >= own.top()) continue;
+        const float right = isOnTheRight(own) ? std::min(room.right(), own.x) : room.right();
+        if (!isOnTheRight(own)) room.x = std::max(room.x, own.right());
+        room.width = right - room.x;
+    }
+    return room;
+}
+
 void MakesWay::Place() {
     if (!object().activeInHierarchy()) return;
     auto& own = Rectangle::of(object());

@@ -18,6 +18,7 @@ public:
     static inline PerGame<Event<>> OnChanged;
 
     Vec2 PushFor(const Rect& part, const Reach& reach, float unit) const;  // in pixels, of which a unit has so many
+    static Rect RoomBetweenColumns(const Rect& part);  // the screen, without the columns beside this part of it
 
 protected:
     void Awake() override;

@@ -64,6 +64,7 @@ void PNL_FTUE_Dialogue::KeepClearOf(const Rect& area) {
 
 void PNL_FTUE_Dialogue::Update() {
     static constexpr float sharePerSecond = 12;
+    _wantedHeight = clamp(_wantedHeight, Lowest(), Highest());  // the window may have become lower
     const Vec2 now = _dialogueBox->anchoredPosition();
     const bool glides = std::exchange(_hasSettled, true) && std::abs(_wantedHeight - now.y) > 1;
     const float share = glides ? std::min(1.f, sharePerSecond * float(Game::current().realFrameTime())) : 1;

@@ -7,6 +7,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/worldui/MakesWay.h"
 
 CONTENT(LockNote, _text)
 
@@ -39,14 +40,16 @@ Task<> LockNote::ShowForAWhile() {
     object().setActive(false);
 }
 
-// What is locked often stands at an edge.
+// What is locked often stands at an edge. Over the level, the side buttons would hide the note.
 void LockNote::FindRoom() {
     Rectangle& own = Rectangle::of(object());
     own.layOut();
     own.setAnchoredPosition({0, own.anchoredPosition().y});
     const Vec2 from = own.toScreen(own.rect().corner(0)), to = own.toScreen(own.rect().corner(2));
     const float pixels = (to.x - from.x) / own.rect().width, distance = EdgeDistance * pixels;
-    const Rect screen = Screen::current().area();
-    const float push = std::max(screen.x + distance - from.x, 0.f) - std::max(to.x + distance - screen.right(), 0.f);
+    const Rect room = object().getAbove<CoversLevel>()
+                          ? Screen::current().area()
+                          : CoversLevel::RoomBetweenColumns({from.x, from.y, to.x - from.x, to.y - from.y});
+    const float push = std::max(room.x + distance - from.x, 0.f) - std::max(to.x + distance - room.right(), 0.f);
     own.setAnchoredPosition({push / pixels, own.anchoredPosition().y});
 }

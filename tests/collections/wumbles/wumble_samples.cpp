@@ -19,8 +19,8 @@ Player collector(int level = 13) {
         level, {{Tuppet, 3, 5, false}, {Clovie, 10, 0, false}, {Whisket, 1, 1}, {Snoozel, 0, 3}, {Dunket, 2, 2}}, 420);
 }
 
-GallerySample::Description infoOn(const char* state, ElementId id) {
-    return {.panel = MAGICWUMBLES_INFOPOPUP, .state = state, .player = collector(), .show = [id](Driver&) {
+GallerySample::Description infoOn(const char* state, ElementId id, Player player = collector()) {
+    return {.panel = MAGICWUMBLES_INFOPOPUP, .state = state, .player = std::move(player), .show = [id](Driver&) {
                 publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = id});
             }};
 }
@@ -38,7 +38,9 @@ const GallerySample wumbleTab({.panel = HUD, .state = "Wumbles", .player = colle
                                    game.tap(HUD, "Tabs/Wumbles");
                                }});
 const GallerySample ownedWumble(infoOn("Owned", wumbles::Tuppet)), topWumble(infoOn("Top", wumbles::Clovie)),
-    unownedWumble(infoOn("NotFound", wumbles::Snoozel)), lockedWumble(infoOn("Locked", wumbles::Fizzwick));
+    unownedWumble(infoOn("NotFound", wumbles::Snoozel)),
+    firstWumble(infoOn("NotYetInShop", wumbles::Tuppet, wumbles::player(4, {}))),
+    lockedWumble(infoOn("Locked", wumbles::Fizzwick));
 const GallerySample abilityInfo(
     {.panel = MAGICWUMBLES_ABILITYINFOPOPUP, .player = collector(), .show = [](Driver& game) {
          const UnlockableAbility& entry = wumbles::of(game, wumbles::Tuppet).Data.Abilities[1];

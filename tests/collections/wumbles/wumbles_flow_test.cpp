@@ -285,18 +285,20 @@ TEST(WumblesFlow, ABellHasItsButtonAsSoonAsItIsDugFree) {
 }
 
 TEST(WumblesFlow, OneThatSleepsLeadsToWhereItIsFound) {
-    Player player = eventPlayer(liquoriceOpens);
-    player.level = 5;
     const PanelID info = MAGICWUMBLES_INFOPOPUP;
-    {
-        Driver game(player);
+    // The shop sells magic chests from quarry 6 on, or from the lesson about the first one that is dug out.
+    for (const auto [level, place, state] : {std::tuple(5, "Find it in the quarry", GameStateTypes::MainGameplay),
+                                             std::tuple(6, "Find it in the shop", GameStateTypes::Store)}) {
+        Driver game(wumbles::player(level, {}));
         game.wait(1);
-        tapBell(game, game.service<MetaObstacleFactory>().MetaObstacles().front());
+        const GridVector bell = game.service<MetaObstacleFactory>().MetaObstacles().front().IdPos();
+        publish(UIShowMagicObstaclePopupEvent{bell});
         game.tap(MAGICWUMBLES_MAGICOBSTACLE, "Card");
+        EXPECT_EQ(game.text(info, "Find"), place);
         game.tap(info, "Find");
         game.wait(1);
-        EXPECT_EQ(game.topPanel(), HUD) << "no popup covers the shop";
-        EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::Store);
+        EXPECT_EQ(game.topPanel(), HUD) << "no popup covers it";
+        EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), state);
     }
     Driver game(eventPlayer(liquoriceOpens));
     game.wait(3);

@@ -594,6 +594,8 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
     game.start();
     tapAfter(9);
     EXPECT_EQ(golden(), 1);
+    EXPECT_TRUE(game.text(HUD, "GoldenDareDiri/Bomb/Note").starts_with("Ready in 5"));
+    game.picture("not yet");
     EXPECT_TRUE(prompts.empty());
     tapAfter(1);
     EXPECT_EQ(golden(), 2);
@@ -613,8 +615,10 @@ TEST(PassFlow, GoldenDareDirisComeByTheClock) {
     auto& workers = game.service<WorkerFactory>();
     while (const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true))
         workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, *cell, -1, true);
-    game.service<BattlePassDareDiris>().SpawnDareDiri();
+    game.wait(2);
+    game.tap(HUD, "GoldenDareDiri/Bomb");
     EXPECT_EQ(golden(), 3);
+    EXPECT_EQ(game.text(HUD, "GoldenDareDiri/Bomb/Note"), "Merge two to make room!");
     EXPECT_EQ(game.service<BattlePassDareDiris>().DareDiriProgress(), 1) << "one that finds no room is still ready";
 }
 

@@ -6,6 +6,7 @@
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
+#include "engine/canvas/group.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_copies.h"
@@ -295,9 +296,27 @@ TEST(Runner, CountsDownOnceMoreWhenTheWindowComesBack) {
     const Vec3 place = crowd.position();
     game.wait(2);
     EXPECT_EQ(crowd.position(), place);
-    game.tap(runHud, "Pause");  // which outlasts the count-down
+    game.tap(runHud, "Pause");  // which holds the count-down too
+    const std::string count = game.text(runHud, "CountDown/Count");
     game.wait(3);
+    EXPECT_EQ(game.text(runHud, "CountDown/Count"), count);
     EXPECT_EQ(crowd.position(), place);
+    game.tap(runHud, "Pause");
+    game.wait(2.5);
+    EXPECT_NE(crowd.position(), place);
+}
+
+TEST(Runner, NothingCountsDownBehindAPause) {
+    Driver game;
+    enterMiniGame(game, "tracks/Track3");
+    const SceneObject& crowd = waitForTrack(game).Player().object();
+    game.wait(0.5);
+    game.tap(runHud, "Pause");
+    game.pause(TimeSpan::FromSeconds(5));
+    const Vec3 place = crowd.position();
+    game.wait(1);
+    EXPECT_TRUE(game.sees(runHud, "Paused"));
+    EXPECT_EQ(game.find(runHud, "CountDown").get<CanvasGroup>()->alpha(), 0);
     game.tap(runHud, "Pause");
     game.wait(0.5);
     EXPECT_NE(crowd.position(), place);

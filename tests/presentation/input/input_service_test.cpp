@@ -306,6 +306,19 @@ TEST_F(InputTest, APickupIsTouchedThroughAWumbleThatKeepsCompany) {
     EXPECT_EQ(heard(), "coin+coin-");
 }
 
+TEST_F(InputTest, ATapOnWhoHidesAPickupTakesIt) {
+    put<Worker>("worker", 3, 5, Kind::Worker);
+    put<Obstacle>("box", 3, 5, Kind::Chest).object().setPosition({3, -0.2f, 5});
+    press(at(3, 5));
+    EXPECT_EQ(heard(), "worker+");
+    release();
+    EXPECT_EQ(heard(), "worker-box+box-");
+    press(at(3, 5));
+    move(at(1, 5));
+    release();
+    EXPECT_EQ(heard(), "worker+worker.worker-") << "who is dragged leaves it";
+}
+
 TEST_F(InputTest, APickupBelowAButtonIsTakenWithTheTapThatPressesIt) {
     put<Obstacle>("rock", 3, 5);
     put<Obstacle>("coin", 3, 5, Kind::LevelCurrency);

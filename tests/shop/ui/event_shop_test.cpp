@@ -14,6 +14,7 @@
 #include "rewards/refills/StoreService.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "shop/api/ShopPanelIds.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
 #include "shop/web/XsollaService.h"
@@ -54,6 +55,19 @@ TEST_F(EventShop, HasTheWebShopOnceItIsOpenAtHome) {
     game.service<IPlayerDataService>().MainSection<SystemUnlockSaveData>()->UnlockedSystems.push_back(
         SystemUnlockingTypes::XsollaPurchasing);
     EXPECT_TRUE(webShop.IsAvailable());
+}
+
+TEST_F(EventShop, AWebOrderThatAClosedWindowCutOffComesAtTheNextStart) {
+    const double gems = game.wallet(Gem);
+    game.service<XsollaService>()
+        .BuyOnXsolla(*game.service<IAPService>().FindIAPData("GemsCone"), "pnl_store")
+        .cancel();
+    payAtStore(game);
+    game.restart();
+    game.waitFor(POPUP_XSOLLAPURCHASE);
+    game.tap(POPUP_XSOLLAPURCHASE, "Claim");
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(Gem), gems + 605);
 }
 
 TEST_F(EventShop, LeavesTheGuidesGiftAtHome) {

@@ -133,7 +133,7 @@ TEST(ShopFlow, WhoTapsOnBuysNothingThatHasAppearedUnderTheFinger) {
         const auto hasPaid = [&] { return game.wallet(Gem) != 1000 || game.service<PlainSheet>().Shown(); };
         each.open();
         game.frame();
-        for (const double pause : {0.0, 0.5}) {  // in a hurry, and as one taps through a chest
+        for (const double pause : {0.0, 0.5, 1.5}) {  // in a hurry, and as one taps through a chest
             for (int tap = 0; tap < 4; ++tap) {
                 const Rectangle& button = *game.find(each.panel, each.button).rectangle();
                 game.tapScreen(button.toScreen(button.rect().center()));

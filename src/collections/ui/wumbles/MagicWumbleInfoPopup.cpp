@@ -9,6 +9,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "events/api/ILTEService.h"
 #include "events/api/LTEMessages.h"
 #include "hud/api/HudMessages.h"
@@ -16,6 +17,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/cards/CopiesBar.h"
+#include "ui/TollmarkUIPanelService.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/rigs/CharacterImage.h"
@@ -113,7 +115,9 @@ void MagicWumbleInfoPopup::RefreshWumbleInfo() {
 void MagicWumbleInfoPopup::ShowWhereItIsFound() {
     const MetaWumbleData& data = _wumble->Data;
     if (!data.FoundInEvents)
-        return _wumble->IsLocked() ? ShowLock(UnlockHintOf(data)) : ShowHint(LocID("Shop_Visit_mqzakpl"));
+        return _wumble->IsLocked()
+                   ? ShowLock(UnlockHintOf(data))
+                   : ShowHint(LocID(ShopSellsMagicChests() ? "Shop_Visit_mqzakpl" : "Wumble_InQuarry_kdfwmsa"));
     const LTESettings* event = EventOf(data, *_configService);
     if (!event) return;
     if (_wumble->IsUnowned() && IsItsEventOn())
@@ -134,6 +138,10 @@ void MagicWumbleInfoPopup::ShowHint(const LocStruct& text) {
 
 bool MagicWumbleInfoPopup::IsOfThisCampaign() const { return _campaignId == _activeCampaign->Id(); }
 
+bool MagicWumbleInfoPopup::ShopSellsMagicChests() const {
+    return _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::MagicStoreChest);
+}
+
 bool MagicWumbleInfoPopup::IsItsEventOn() const {
     return _lteService && _lteService->GetActiveLTECalendar().LTEID == _wumble->Data.EventId;
 }
@@ -152,10 +160,12 @@ Task<> MagicWumbleInfoPopup::KeepEventTimer() {
 void MagicWumbleInfoPopup::OnRenderTextureTouched() { HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium); }
 
 void MagicWumbleInfoPopup::UI_UnownedButtonTapped() {
-    if (_wumble) _wumble->Data.FoundInEvents ? GoToLTE() : GoToChestsInStore();
+    if (!_wumble) return;
+    if (_wumble->Data.FoundInEvents) return GoToLTE();
+    ShopSellsMagicChests() ? GoToChestsInStore() : GoToQuarry();
 }
 
-// Both close the popup, which would cover the tab.
+// Each closes the popup, which would cover the tab.
 void MagicWumbleInfoPopup::GoToLTE() {
     UI_ClosePopup_Cancel();
     publish(LTEScreenOpenEvent{.ForceShow = true});
@@ -164,6 +174,11 @@ void MagicWumbleInfoPopup::GoToLTE() {
 void MagicWumbleInfoPopup::GoToChestsInStore() {
     UI_ClosePopup_Cancel();
     publish(UIShowShopEvent{.group = ShopGroups::Chests});
+}
+
+void MagicWumbleInfoPopup::GoToQuarry() {
+    UI_ClosePopup_Cancel();
+    publish(UIHUDEvent());
 }
 
 void MagicWumbleInfoPopup::OnHideCalled() {

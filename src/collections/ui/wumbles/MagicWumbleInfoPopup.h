@@ -14,6 +14,7 @@ class MetaWumbleService;
 class MetaWumbleUpgradeButtonUI;
 class PooledItems;
 class RarityMarker;
+class SystemUnlockingService;
 class TweenAnimator;
 class UILocLabelTextMesh;
 struct UIShowMetaWumbleInfoPopupEvent;
@@ -29,6 +30,7 @@ public:
     void OnRenderTextureTouched();
     void GoToLTE();
     void GoToChestsInStore();
+    void GoToQuarry();
 
 protected:
     void OnInit() override;
@@ -56,11 +58,13 @@ private:
     Task<> KeepEventTimer();
     bool IsOfThisCampaign() const;
     bool IsItsEventOn() const;
+    bool ShopSellsMagicChests() const;  // before that, only the quarry has some
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     FromLevel<MetaWumbleService> _wumbles;
     FromLevel<ILTEService> _lteService;
+    FromLevel<SystemUnlockingService> _unlocks;
     Ref<MetaWumbleInstance> _wumble;
     std::vector<Ref<MetaWumbleInstance>> _all;  // as they stood when it opened
     int _index = 0;

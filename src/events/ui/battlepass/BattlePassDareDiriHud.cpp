@@ -13,8 +13,10 @@
 #include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "hud/api/IHudWidget.h"
+#include "localisation/LocStruct.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/worldui/MakesWay.h"
+#include "ui/widgets/LockNote.h"
 
 namespace {
 // The button that brings a golden dare diri. It stands high when one is ready, sinks while it cools down, and ducks
@@ -32,7 +34,8 @@ protected:
     Ref<CanvasGroup> activeContainer, inactiveContainer;
     Ref<Image> progressFill;
     Ref<Label> timerLabel;  // of a reduction
-    Ref<SceneObject> timerContainer, stateHiddenContainer, boostedIcon, hiddenBoostedIcon;
+    Ref<SceneObject> timerContainer, stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate;
+    Ref<LockNote> note;  // says why none comes
     float yShown = 0, yHidden = 0, yInactive = 0;
     Timing hideAnim{0.3, Ease::Linear}, alphaAnim{0.1, Ease::Linear};
 
@@ -96,12 +99,17 @@ void BattlePassDareDiriHud::Enter(ShowStates state) {
 }
 
 void BattlePassDareDiriHud::UI_SpawnDareDiri() {
-    if (_showState != ShowStates::Ready || !_dareDiris) return;
+    if (_showState == ShowStates::Hidden || !_dareDiris) return;
+    if (_showState == ShowStates::CoolingDown) {
+        const std::string left = CountdownText(_dareDiris->DareDiriCooldownRemaining().TotalSeconds());
+        return note->Tell(*plate, {LocID("Pass_DareDiriReadyIn"), {left}});
+    }
     _dareDiris->SpawnDareDiri();
     UpdateVisibility();
+    if (_showState == ShowStates::Ready) note->Tell(*plate, LocID("Launcher_MakeRoom"));  // the quarry is full
 }
 }  // namespace
 
 CONTENT(BattlePassDareDiriHud, container, activeContainer, inactiveContainer, progressFill, timerLabel, timerContainer,
-        stateHiddenContainer, boostedIcon, hiddenBoostedIcon, yShown, yHidden, yInactive, hideAnim, alphaAnim,
-        ACTION(UI_SpawnDareDiri))
+        stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate, note, yShown, yHidden, yInactive, hideAnim,
+        alphaAnim, ACTION(UI_SpawnDareDiri))

@@ -23,6 +23,7 @@ public:
     }
 
     bool RunsByItself() const override { return true; }
+    bool IsPaused() const override { return _pause.has_value(); }
 
 protected:
     void OnInit() override {

@@ -11,7 +11,13 @@ CONTENT(PaidButton)
 
 static constexpr double restSeconds = 0.5;
 static constexpr double pauseSeconds = 0.35;   // longer than between the taps of a finger in a hurry
-static constexpr double samePlaceSeconds = 1;  // and of one that taps through a chest
+static constexpr double samePlaceSeconds = 1;  // where it has just tapped
+static constexpr double habitSeconds = 3;      // and where it taps on and on, as through a chest, card after card
+static constexpr int habit = 4;                // taps in a row
+
+static Seconds samePlaceRest() {
+    return realSeconds(Pointer::current().pressesInPlace() < habit ? samePlaceSeconds : habitSeconds);
+}
 
 void PaidButton::On(Button& button) {
     if (!button.object().get<PaidButton>()) button.object().add<PaidButton>();
@@ -30,13 +36,13 @@ void PaidButton::OnEnable() { _rest = Rest(); }
 Task<> PaidButton::Rest() {
     _group->setInteractable(false);
     Vec2 touched = Pointer::current().position();
-    Seconds rest = realSeconds(restSeconds), pause = rest, samePlace = realSeconds(samePlaceSeconds);
+    Seconds rest = realSeconds(restSeconds), pause = rest, samePlace = samePlaceRest();
     co_await until([&] {
         const Pointer& finger = Pointer::current();
         if (finger.pressed() || finger.held()) {
             touched = finger.position();
             pause = realSeconds(pauseSeconds);
-            samePlace = realSeconds(samePlaceSeconds);
+            samePlace = samePlaceRest();
         }
         return rest.over() && (object().rectangle()->contains(touched) ? samePlace : pause).over();
     });
