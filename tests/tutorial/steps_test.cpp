@@ -91,9 +91,7 @@ TEST(TutorialSteps, GiveUpWhatThePlayerCannotDo) {
         {clickSettings, nullptr,
          [](Driver& game) { game.find(Ids::HUD, "Settings").get<Button>()->setInteractable(false); }, "is disabled"},
         {clickSettings, nullptr,
-         [](Driver& game) {
-             game.find(Ids::HUD, "Settings").rectangle()->setAnchoredPosition({900, 0});
-         },
+         [](Driver& game) { game.find(Ids::HUD, "Settings").rectangle()->setAnchoredPosition({900, 0}); },
          "off the screen"},
         {clickSettings, nullptr, [](Driver& game) { game.find(Ids::HUD, "Settings").setActive(false); },
          "is turned off", 1},
@@ -105,11 +103,7 @@ TEST(TutorialSteps, GiveUpWhatThePlayerCannotDo) {
          nullptr, nullptr, "is covered"},
         {mergeTwo, [](Driver& game) { addPair(game), addWorker(game, 0); }, nullptr, "has no partner"},
         {mergeTwo, [](Driver& game) { addPair(game), addWorker(game, 4); }, nullptr, "leads to the wrong place"},
-        {mergeTwo, addPair,
-         [](Driver&) {
-             publish(MoveCameraToPosEvent{.Pos = {0, 30}});
-         },
-         "out of view"},
+        {mergeTwo, addPair, [](Driver&) { publish(MoveCameraToPosEvent{.Pos = {0, 30}}); }, "out of view"},
         {stepAt("GetDareDiriToTargetObstacle", R"({"type": "FTUETarget_LowestLevelDareDiri"})"),
          [](Driver& game) {
              game.service<DareDirisFactory>().CreateDareDiriInstance(0, RewardBoxTypes::None, {3, -1}, {});
