@@ -8,6 +8,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/BattlePassSaveData.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/SortStably.h"
@@ -171,8 +172,10 @@ void ShopScreen::BuildDareDiris() {
     }
     displayHeaders[ShopGroups::DareDiri]->SetActive(dareDiris->Count() > 0);
     const auto& headings = _configService->NeedDynamicConfig<UIScreensSettings>().ShopScreen_SectionHeadings;
-    displayHeaders[ShopGroups::DareDiri]->AssignInfo(hasBought ? Get(headings, ShopGroups::DareDiri).Info
-                                                               : LocID("ShopInfo_Doubled"));
+    const bool hasThemAnyway = _playerDataService->Section<BattlePassSaveData>()->IsPremium;
+    displayHeaders[ShopGroups::DareDiri]->AssignInfo(!hasBought      ? LocID("ShopInfo_Doubled")
+                                                     : hasThemAnyway ? LocID("ShopInfo_Sooner")
+                                                                     : Get(headings, ShopGroups::DareDiri).Info);
 }
 
 SceneObject& ShopScreen::ChestGroupParent() const { return chests->object(); }

@@ -5,9 +5,11 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
+#include "engine/world/world_view.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
+#include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
@@ -21,6 +23,7 @@
 #include "rewards/cards/CardService.h"
 #include "rewards/cards/CardSettings.h"
 #include "rewards/cards/TreatBoxService.h"
+#include "tutorial/targets/FTUETarget.h"
 
 namespace {
 const LevelCurrencyInstance* currencyAt(SmallQuarry& game, GridVector cell) {
@@ -120,6 +123,18 @@ TEST(Pickups, AreTakenByAWorkerThatIsPutOnThemButOnlyCurrencyByOneThatIsPushed) 
     }
     EXPECT_FALSE(currencyAt(game, game.Gems));
     EXPECT_TRUE(game.service<LevelChestFactory>().Instances().empty());
+    EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
+}
+
+TEST(Pickups, AreTakenByATapOnWhoHidesThem) {
+    SmallQuarry game;
+    publish(SpawnLevelTreatBoxEvent{ObstacleRewardTypes::TreatBoxB, {3, 2}});
+    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 1}, -1, true);
+    game.wait(1);
+    const auto& touched = game.record<WorkerReleasedFromPlayerTouchEvent>();
+    game.picture("hidden");
+    game.tapScreen(WorldCamera()->toScreen(Vec3{3, 0.25f, 2}));
+    EXPECT_EQ(touched.size(), 1u);
     EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
 }
 

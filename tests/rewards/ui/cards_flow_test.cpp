@@ -256,7 +256,7 @@ TEST(CardsFlow, AFingerThatTapsOnAndOnUpgradesAndSpendsNoGems) {
     EXPECT_EQ(cardOf(game, "FudgeCard").CardLevel(), level + 1);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
 
-    game.wait(1);
+    game.wait(3);
     game.tapScreen(leftPart);
     EXPECT_LT(game.wallet(CurrencyTypes::Gem), gems) << "who pauses means it";
 }

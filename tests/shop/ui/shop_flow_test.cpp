@@ -371,7 +371,11 @@ TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {
         payAtStore(game);
         tapThroughRewards(game);
     }
+    EXPECT_EQ(game.text(HUD, "DareDiriHeader/Count"), "Golden bombs on call");
+    game.account().BattlePassSaveData->IsPremium = true;
     game.restart();
+    openShop(game);
+    EXPECT_EQ(game.text(HUD, "DareDiriHeader/Count"), "Your golden bombs, sooner");
     const DateTime end(game.account().BattlePassSaveData->DareDiriReductionEndTimeStamp);
     EXPECT_NEAR((end - start).TotalSeconds(), 180 * 60, 30);
 }
