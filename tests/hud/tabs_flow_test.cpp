@@ -59,6 +59,14 @@ struct TellingTab : HUDTabScreen {
 }  // namespace
 CONTENT(TellingTab, BASE(HUDTabScreen))
 
+// Its lesson in the first quarry opens it, and at the latest the second quarry.
+TEST(HudTabs, TheCardsOpenWithTheFirstOne) {
+    Driver game(playerWithTabs(1));
+    openTab(game, "Cards");
+    EXPECT_EQ(activeTab(game), theHud);
+    EXPECT_EQ(game.text(theHud, "Tabs/Cards/LockNote"), "Opens with your first card");
+}
+
 TEST(HudTabs, ALockedTabOnlySaysWhereItOpens) {
     Driver game(playerWithTabs(2));
     EXPECT_EQ(game.text(theHud, "Main/Quarry"), "Quarry 2");

@@ -156,7 +156,7 @@ TEST(TutorialSteps, AWorkerThatIsDroppedElsewhereGoesBack) {
     EXPECT_EQ(workers[0].Pos(), first);
     EXPECT_EQ(workers[1].Pos(), second);
     EXPECT_TRUE(tutorialOf(game).FTUEActive());
-    game.drag(second, first);
+    game.drag(second, first + GridVector{0, 1});  // the tip of the cap, or the level beside it
     EXPECT_FALSE(tutorialOf(game).FTUEActive());
     EXPECT_EQ(workers.TotalActiveWorkers(), 1);
 }

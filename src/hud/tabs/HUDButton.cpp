@@ -7,8 +7,8 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/widgets/LockNote.h"
 
-CONTENT(HUDButton, fadeContents, openSize, closeSize, transition, openGroup, closeGroup, lockedGroup, unlockedGroup,
-        openContentsGroup, closeContentsGroup, lockedLabel, lockNote)
+CONTENT(HUDButton, fadeContents, openSize, closeSize, transition, opensSoonerWith, openGroup, closeGroup, lockedGroup,
+        unlockedGroup, openContentsGroup, closeContentsGroup, lockedLabel, lockNote)
 CONTENT(HUDButtonLTE, BASE(HUDButton), openSpecialGroup, closeSpecialGroup, openSpecialContentsGroup,
         closeSpecialContentsGroup, _verticalTransform, _moveVerticalYPosUp)
 
@@ -17,7 +17,9 @@ static constexpr double ContentsDelay = 0.1, ContentsSeconds = 0.2;
 void HUDButton::LockButton(bool lock, int unlockLevel) {
     _buttonLocked = lock;
     _unlockLevel = unlockLevel;
-    if (lock && unlockLevel > 0)
+    if (lock && OpensSooner())
+        lockedLabel->SetTextDirectly("<sprite name=cards> 1");
+    else if (lock && unlockLevel > 0)
         lockedLabel->SetTextDirectly(format("<sprite name=flag> {}", unlockLevel));
     else if (lock && unlockLevel < 0)
         lockedLabel->Set(LocID("Tab_Soon"));
@@ -26,7 +28,10 @@ void HUDButton::LockButton(bool lock, int unlockLevel) {
     ShowLook();
 }
 
-void HUDButton::TellWhereItOpens() { lockNote->Tell(*lockedGroup, _unlockLevel); }
+void HUDButton::TellWhereItOpens() {
+    if (OpensSooner()) return lockNote->Tell(*lockedGroup, LocStruct(opensSoonerWith));
+    lockNote->Tell(*lockedGroup, _unlockLevel);
+}
 
 void HUDButton::OpenButton(bool force) {
     ChangeTo(true, force);

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/text/LocID.h"
 #include "engine/animation/motions.h"
 #include "engine/scene/scene.h"
 
@@ -10,8 +11,8 @@ class UILocLabelTextMesh;
 class HUDButton : public Component {
 public:
     bool GetLockedState() const { return _buttonLocked; }
-    // An open one stays open, unless it is locked. A locked one names its level; without one it says "Soon" (-1) or
-    // nothing (0).
+    // An open one stays open, unless it is locked. A locked one names its level, or what opens it sooner; without a
+    // level it says "Soon" (-1) or nothing (0).
     void LockButton(bool lock, int unlockLevel);
     void TellWhereItOpens();
     void OpenButton(bool force);  // forced, it is there at once
@@ -21,6 +22,7 @@ protected:
     bool fadeContents = false;
     float openSize = 0, closeSize = 0;
     Timing transition;
+    LocID opensSoonerWith;  // a lesson, before its level
     Ref<SceneObject> openGroup, closeGroup, lockedGroup;
     Ref<SceneObject> unlockedGroup;  // badges, which lie over both looks
     Ref<CanvasGroup> openContentsGroup, closeContentsGroup;
@@ -30,6 +32,7 @@ protected:
 private:
     void ChangeTo(bool isOpen, bool force);
     void ShowLook();
+    bool OpensSooner() const { return _unlockLevel > 0 && opensSoonerWith; }
 
     bool _buttonLocked = false, _isOpen = false;
     int _unlockLevel = 0;

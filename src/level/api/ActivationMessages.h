@@ -29,8 +29,11 @@ struct UIShowUnclaimedRewardsPopupEvent {  // before the player leaves the level
     Callback<> OnConfirm;
     std::optional<GridVector> FirstUnclaimed;  // whoever stays is led there
     std::string UnclaimedIcon;                 // of that one; empty for a gift
+    bool MustBeDugOut = false;                 // that one
 };
-struct StayedForRewardEvent {};
+struct StayedForRewardEvent {
+    GridVector Place;
+};
 
 ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)
 struct PreActivationFromUiEvent {  // just before the next one, for those who count gates

@@ -99,7 +99,7 @@ bool MovableMarkersResolutionHandler::StandsInReach(const MovableMarkerInstanceB
 GridVector MovableMarkersResolutionHandler::FindMeantCell(GridVector cell) const {
     constexpr float farthestCap = 0.85f;  // behind the middle of the one who wears it
     const GridVector front = cell - GridVector{0, 1};
-    if (_drag.Finger.z - front.ToVec3XZ().z > farthestCap) return cell;
+    if (*OnlyMerges == 0 && _drag.Finger.z - front.ToVec3XZ().z > farthestCap) return cell;
     const auto isEqual = [&](GridVector place) {
         const auto* occupant = _gridStateInfoProvider->TryGetMarkerAt(place, _drag.Marker.get());
         return occupant && CanMerge(*_drag.Marker, *occupant) && StandsInReach(occupant, place);

@@ -4,6 +4,7 @@
 #include "core/types/GridVector.h"
 #include "core/types/LevelObjectTypes.h"
 #include "engine/base/scope.h"
+#include "presentation/api/InputBlocks.h"
 
 class DareDirisFactory;
 class IGridStateInfoProvider;
@@ -32,6 +33,9 @@ public:
     MovableMarkersResolutionHandler();
     bool IsDragging() const;  // the player, any marker
     const MarkerDrag& Drag() const { return _drag; }
+
+    static inline PerGame<BlockCount>
+        OnlyMerges;  // held while a lesson wants one: a finger just behind an equal means it
 
 private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);

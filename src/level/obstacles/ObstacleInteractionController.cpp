@@ -2,6 +2,7 @@
 
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/LevelObjectRequests.h"
@@ -23,6 +24,18 @@ ObstacleInteractionController::ObstacleInteractionController()
     on([this](const ObstacleCompleteEvent& broken) { UpdateNeighbours(broken.idPos); });
     on([this](const GateOpenedEvent&) { UpdateAllObstacles(); });
     on(&ObstacleInteractionController::OnObstacleTapped);
+    on([this](const StayedForRewardEvent& stayed) { _beckoning = Beckon(stayed.Place); });
+}
+
+// It trembles as if it were hit, once the view has come to it, so that the player finds what it hides.
+Task<> ObstacleInteractionController::Beckon(GridVector cell) {
+    constexpr double secondsToArrive = 0.8, secondsBetween = 0.6;
+    constexpr int times = 5;
+    co_await seconds(secondsToArrive);
+    for (int i = 0; i < times && _obstacleFactory->TryGetAtPosition(cell); ++i) {
+        publish(ObstacleOnHitEvent{.ObstaclePosId = cell});
+        co_await seconds(secondsBetween);
+    }
 }
 
 void ObstacleInteractionController::UpdateAllObstacles() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "engine/base/task.h"
 
 class IGridStateInfoProvider;
 class IWorkerInfoProviderBase;
@@ -19,6 +20,7 @@ private:
     void UpdateNeighbours(GridVector cell);
     void UpdateObstacleState(ObstacleInstance& obstacle, const std::vector<GridVector>& workerPositions);
     void OnObstacleTapped(const ObstacleTappedEvent& tap);
+    Task<> Beckon(GridVector cell);
 
     Inject<Scope> _scope;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
@@ -26,4 +28,5 @@ private:
     Inject<SystemUnlockingService> _systemUnlockingService;
     std::vector<IWorkerInfoProviderBase*> _workerFamilies;
     bool _hasExistingWorkers = false;
+    Task<> _beckoning;
 };

@@ -9,8 +9,9 @@
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"
 
-CONTENT(UnclaimedRewardsPopup, BASE(UIPanel_Popup), titleText, unclaimedRewardTextGroup, unclaimedRewardImage,
-        coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown), ACTION(UI_Stay), ACTION(UI_Close))
+CONTENT(UnclaimedRewardsPopup, BASE(UIPanel_Popup), titleText, unclaimedRewardTextGroup, hiddenRewardTextGroup,
+        unclaimedRewardImage, coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown),
+        ACTION(UI_Stay), ACTION(UI_Close))
 OPENED_BY(UnclaimedRewardsPopup, POPUP_UNCLAIMEDREWARDS, UIShowUnclaimedRewardsPopupEvent)
 
 void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& message) {
@@ -19,7 +20,8 @@ void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& 
     unclaimedRewardImage->SetSprite(message.UnclaimedIcon.empty() ? "gift" : message.UnclaimedIcon);
     const bool isOnlyTheRace = message.HasCoopRaceActive && !message.HasUnclaimedRewards;
     titleText->Set(LocID(isOnlyTheRace ? "Unclaimed_RaceTitle_oc0abjs" : "Unclaimed_Title_mgeevta"));
-    unclaimedRewardTextGroup->setActive(message.HasUnclaimedRewards);
+    unclaimedRewardTextGroup->setActive(message.HasUnclaimedRewards && !message.MustBeDugOut);
+    hiddenRewardTextGroup->setActive(message.HasUnclaimedRewards && message.MustBeDugOut);
     unclaimedRewardImage->object().setActive(message.HasUnclaimedRewards);
     coopRaceActiveTextGroup->setActive(message.HasCoopRaceActive);
     coopRaceActiveImage->setActive(!message.HasUnclaimedRewards);
@@ -35,7 +37,7 @@ void UnclaimedRewardsPopup::UI_Stay() {
     UI_Close();
     if (!_firstUnclaimed) return;
     publish(MoveCameraToPosEvent{.Pos = *_firstUnclaimed, .Center = true});
-    publish(StayedForRewardEvent{});
+    publish(StayedForRewardEvent{*_firstUnclaimed});
 }
 
 void UnclaimedRewardsPopup::UI_Close() {

@@ -17,7 +17,7 @@ public:
 
 protected:
     Ref<UILocLabelTextMesh> titleText;
-    Ref<SceneObject> unclaimedRewardTextGroup, coopRaceActiveTextGroup, coopRaceActiveImage;
+    Ref<SceneObject> unclaimedRewardTextGroup, hiddenRewardTextGroup, coopRaceActiveTextGroup, coopRaceActiveImage;
     Ref<AddressableImage> unclaimedRewardImage;
 
 private:

@@ -14,6 +14,7 @@
 #include "level/darediris/DareDirisFactory.h"
 #include "level/grid/LevelGrid.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/input/InputService.h"
@@ -199,7 +200,10 @@ protected:
         }
         return false;
     }
-    Task<> Run() override { return Guide(TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>()); }
+    Task<> Run() override {
+        const InputBlockerHolder onlyMerges(*MovableMarkersResolutionHandler::OnlyMerges);
+        co_await Guide(TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>());
+    }
     bool MayLandOn(GridVector) const override { return false; }  // a merge has ended the step by then
     bool IsOnlyMover() const override { return false; }
     std::optional<GridVector> OriginOf(int moverId) const override {

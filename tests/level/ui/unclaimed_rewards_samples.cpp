@@ -9,5 +9,7 @@ static GallerySample unclaimedSample(const char* state, UIShowUnclaimedRewardsPo
 }
 
 static const GallerySample unclaimedSamples[] = {
-    unclaimedSample("Rewards", {.HasUnclaimedRewards = true}), unclaimedSample("Race", {.HasCoopRaceActive = true}),
+    unclaimedSample("Rewards", {.HasUnclaimedRewards = true}),
+    unclaimedSample("Hidden", {.HasUnclaimedRewards = true, .UnclaimedIcon = "gem", .MustBeDugOut = true}),
+    unclaimedSample("Race", {.HasCoopRaceActive = true}),
     unclaimedSample("Both", {.HasUnclaimedRewards = true, .HasCoopRaceActive = true})};

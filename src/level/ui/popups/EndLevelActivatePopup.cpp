@@ -97,10 +97,12 @@ std::optional<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::FirstUncl
         const BasicObstacleReward pays =
             _configService->NeedDynamicConfig<ObstacleRewardSettings>().GetRewardResultType(
                 each->RewardType, _playerLevels->CurrentRewardProgressionLevel());
-        return Unclaimed{each->IdPos(), pays.RewardType == RewardTypes::Chest ? icons.OfChest(pays.ChestRewardType)
-                                        : pays.RewardType == RewardTypes::TreatBox
-                                            ? ""
-                                            : icons.OfCurrency(pays.CurrencyRewardType, pays.Value)};
+        return Unclaimed{each->IdPos(),
+                         pays.RewardType == RewardTypes::Chest ? icons.OfChest(pays.ChestRewardType)
+                         : pays.RewardType == RewardTypes::TreatBox
+                             ? ""
+                             : icons.OfCurrency(pays.CurrencyRewardType, pays.Value),
+                         true};
     }
     return {};
 }
@@ -114,7 +116,9 @@ void EndLevelActivatePopup::Btn_Activate() {
                                               .HasUnclaimedRewards = unclaimed.has_value(),
                                               .HasCoopRaceActive = isRacing,
                                               .OnConfirm = callback(&EndLevelActivatePopup::CheckCoopRewardFlow)};
-    if (unclaimed) question.FirstUnclaimed = unclaimed->Place, question.UnclaimedIcon = unclaimed->Icon;
+    if (unclaimed)
+        question.FirstUnclaimed = unclaimed->Place, question.UnclaimedIcon = unclaimed->Icon,
+        question.MustBeDugOut = unclaimed->MustBeDugOut;
     publish(question);
     UI_ClosePopup_Cancel();
 }

@@ -42,6 +42,7 @@ private:
     struct Unclaimed {
         GridVector Place;
         std::string Icon;
+        bool MustBeDugOut = false;
     };
     std::optional<Unclaimed> FirstUnclaimed() const;
     void CheckCoopRewardFlow();
