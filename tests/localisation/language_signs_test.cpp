@@ -16,12 +16,12 @@ TEST(LanguageSigns, NumbersAndTimesAreWrittenAsInTheGamesLanguage) {
         {German, "1.234.567", "1,25K", "x1,5", "7T 1h"},
         {English, "1,234,567", "1.25K", "x1.5", "7d 1h"},  // after another one
         {Brazilian_Portuguese, "1.234.567", "1,25K", "x1,5", "7d 1h"},
-        {Chinese_Simplified, "1,234,567", "1.25K", "x1.5", "7天 1时"},
-        {Chinese_Traditional, "1,234,567", "1.25K", "x1.5", "7天 1時"},
+        {Chinese_Simplified, "1,234,567", "1.25K", "x1.5", "7天 1小时"},
+        {Chinese_Traditional, "1,234,567", "1.25K", "x1.5", "7天 1小時"},
         {French, "1\u202F234\u202F567", "1,25K", "x1,5", "7j 1h"},
         {Italian, "1.234.567", "1,25K", "x1,5", "7g 1h"},
-        {Japanese, "1,234,567", "1.25K", "x1.5", "7日 1h"},
-        {Korean, "1,234,567", "1.25K", "x1.5", "7일 1h"},
+        {Japanese, "1,234,567", "1.25K", "x1.5", "7日 1時間"},
+        {Korean, "1,234,567", "1.25K", "x1.5", "7일 1시간"},
         {Spanish, "1.234.567", "1,25K", "x1,5", "7d 1h"},
     };
     Game game;

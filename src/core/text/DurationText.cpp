@@ -121,7 +121,8 @@ std::string GetFormattedTimeFromSeconds(float time, Options options, int maxNumb
 }
 
 std::string CountdownText(double seconds) {
-    return GetFormattedTimeFromSeconds(float(seconds), Options::SequentialNumbersOnly, 2, false, true);
+    const int units = seconds < 100 * day ? 2 : 1;
+    return GetFormattedTimeFromSeconds(float(seconds), Options::SequentialNumbersOnly, units, false, true);
 }
 
 std::string GetFormattedTimeFromTicks(int64_t ticks, Options options, int maxNumberOfUnits, bool roundUp,
