@@ -623,7 +623,7 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     const auto& wumbleInfos = game.record<UIShowMetaWumbleInfoPopupEvent>();
     const auto idle = [&] {
         for (int i = 0; i < 3; ++i) {
-            game.wait(1.5);
+            game.wait(3);  // without a touch
             game.backToLevel();
         }
     };
