@@ -68,12 +68,11 @@ void LevelStartRewards::GrantMissingMiniGameRewards() {
         }
     }
     if (given.empty()) return;
-    UIShowMultiRewardPopupEvent request{.AllResults = std::move(given)};
-    if (hasOnlyPrizes) {
-        request.SourceName = LocID("RewardScreen_MiniGame");
-        request.SourceIcon = "gift";
-    }
-    publish(std::move(request));
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = std::move(given),
+        .SourceName = LocID(hasOnlyPrizes ? "RewardScreen_MiniGame" : "RewardScreen_LastTime"),
+        .SourceIcon = "gift",
+    });
 }
 
 void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given) {

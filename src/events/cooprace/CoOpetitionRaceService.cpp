@@ -148,7 +148,8 @@ void CoOpetitionRaceService::UpdateRaceSimulation() {
     _rankings.assign(1, {.IsPlayer = true, .Score = PlayerPoints()});
     double group = PlayerPoints();
     for (int i = 0; i < std::ssize(_players); ++i) {
-        const int score = _players[i].PlayerScore = _players[i].CalculatePlayerScore(_progression);
+        int& score = _players[i].PlayerScore;
+        score = std::max(score, _players[i].CalculatePlayerScore(_progression));  // the curve wavers, and nobody loses
         _rankings.push_back({.Score = score, .RosterIndex = i});
         group += std::max(score, 0);
     }

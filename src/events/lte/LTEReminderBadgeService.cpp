@@ -16,9 +16,11 @@
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/LTEService.h"
 #include "level/api/MiningGameMessages.h"
-#include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 
 static constexpr TimeSpan BadgeHeadStart = TimeSpan::FromSeconds(5);
+// Whoever taps on through what was won is not led into an event by the last tap. Sales wait longer, and come later.
+static constexpr double SecondsWithoutTouch = 2.5;
 
 LTEReminderBadgeService::LTEReminderBadgeService()
     : _settings(Inject<ConfigService>()->GetGlobalConfig<GlobalLTESettings>()) {
@@ -34,7 +36,7 @@ void LTEReminderBadgeService::TimerTick() {
     LTEBadgeReminder();
     RemindOfSpecialEvent();
     CheckLTEMagicWumbleShowCase();
-    if (!_showLTEScreen || !_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
+    if (!_showLTEScreen || !_salesTurn->IsQuietFor(SecondsWithoutTouch)) return;
     _showLTEScreen = false;
     if (!CanStillWinSomething()) return;
     Reminder().LastSpecialPopupDateTime = _timeService->Now();
@@ -105,7 +107,7 @@ void LTEReminderBadgeService::CheckLTEMagicWumbleShowCase() {
     const bool wasShown = std::ranges::count(shown, event->LTEID) > 0;
     if (wasShown && !event->AllowRepeatingMagicShowcase) return;
     if (_lteService->LTEState() == LTEStates::Claim || _lteService->LTEState() == LTEStates::Preview) return;
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
+    if (!_salesTurn->IsQuietFor(SecondsWithoutTouch)) return;
     publish(UIShowMagicWumbleShowCasePopupEvent{wumble->MetaWumbleID, event->LTEID});
     if (!wasShown) shown.push_back(event->LTEID);
     account.UISaveData->Set(UISaveFlags::SeenLTEMagicShowCasePopup, true);

@@ -3,10 +3,10 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
-class GameStateService;
 class IPlayerDataService;
 class ITimeService;
 class LTEService;
+class SalesTurn;
 class SystemUnlockingService;
 struct GlobalLTESettings;
 struct LTEReminderSaveData;
@@ -32,7 +32,7 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
-    Inject<GameStateService> _gameStateService;
+    Inject<SalesTurn> _salesTurn;
     Inject<SystemUnlockingService> _systemUnlockingService;
     const GlobalLTESettings& _settings;
     bool _showLTEScreen = false;  // as soon as the player is free

@@ -1,6 +1,7 @@
 #include "level/derizurodorus/DerizurodoruService.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
@@ -8,6 +9,7 @@
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/DurationText.h"
+#include "core/time/GameStateMessages.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
@@ -20,6 +22,7 @@
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/paths/IPathfinder.h"
+#include "presentation/input/GameStateService.h"
 
 std::string BlossomSummary::ToString() const {
     return format("{} ({})", Location.ToString(), Expired ? "EXPIRED" : GetFormattedTimeFromTicks(Duration.Ticks));
@@ -37,6 +40,9 @@ DerizurodoruService::DerizurodoruService() : _settings(_configService->NeedDynam
             _levelData->DestroyedObstacles = 0;
     });
     on(&DerizurodoruService::ObstacleDestroyedCallback);
+    on([this](const GameStateUpdatedEvent& change) {
+        if (change.PreviousGameState == GameStateTypes::TimeSkipLerp) LetNewcomersBloom();
+    });
     on([this](const RequestPositionOfInterestEvent& request) {
         if (Find(request.Pos))
             publish(RequestedPositionOfInterestEvent{_settings.SystemPriority, "DerizurodoruService"});
@@ -169,6 +175,7 @@ bool DerizurodoruService::TrySpawnBlossom(const BlossomSpawnData& spawn) {
     if (!_obstacleFactory->TryGetAtPosition(spawn.Location) || !_levelData || Find(spawn.Location)) return false;
     const DerizurodoruInstance blossom{spawn.Location, _timeService->Now(), spawn.Duration};
     _levelData->Instances.emplace_back(DerizurodoruInstance(blossom));
+    if (_gameState->CurrentGameState() == GameStateTypes::TimeSkipLerp) _newcomers.push_back(blossom.Location);
     GenerateSpawnSettings();
     publish(DerizurodoruSpawnedEvent{blossom.Location, blossom.StartTime, blossom.Duration, spawn.EstimatedDuration});
     publish(SaveGameEvent());
@@ -191,6 +198,7 @@ void DerizurodoruService::CheckForExpiredBlossoms(DateTime now) {
     for (int i = 0; i < Count(); ++i) {
         DerizurodoruInstance& blossom = *_levelData->Instances[size_t(i)];
         if (blossom.Expired || IsReached(blossom.Location)) continue;
+        if (std::ranges::count(_newcomers, blossom.Location)) continue;
         if (blossom.EndTime() <= now) {
             blossom.Expired = true;
             AnnounceExpiry(blossom, false);
@@ -198,6 +206,12 @@ void DerizurodoruService::CheckForExpiredBlossoms(DateTime now) {
             _reached.push_back(blossom.Location);
         }
     }
+}
+
+// They are shown later, when the player is free.
+void DerizurodoruService::LetNewcomersBloom() {
+    for (const GridVector cell : std::exchange(_newcomers, {}))
+        if (const auto blossom = Find(cell)) blossom->StartTime = _timeService->Now();
 }
 
 std::optional<TimeSpan> DerizurodoruService::TryRestartBlossom(GridVector cell) {

@@ -5,6 +5,7 @@
 #include "level/derizurodorus/BlossomPlaces.h"
 
 class ConfigService;
+class GameStateService;
 class ITimeService;
 class ObstacleController;
 class ObstacleFactory;
@@ -46,6 +47,7 @@ private:
     void GenerateSpawnSettings();
     void Tick();
     void CheckForExpiredBlossoms(DateTime now);
+    void LetNewcomersBloom();
     bool IsReached(GridVector cell) const { return std::ranges::find(_reached, cell) != _reached.end(); }
     const LevelSettingsData* NeedLevelSettings() const;
     Saved<DerizurodoruInstance> Find(GridVector cell) const;
@@ -56,6 +58,7 @@ private:
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
+    Inject<GameStateService> _gameState;
     Inject<IPathfinder> _pathfinder;
     Inject<IGridStateInfoProvider> _grid;
     Inject<ObstacleFactory> _obstacleFactory;
@@ -63,5 +66,6 @@ private:
     const DerizurodoruSettings& _settings;
     BlossomPlaces _places;
     Saved<DerizurodoruLevelData> _levelData;
-    std::vector<GridVector> _reached;  // in time, so these wait until they are collected
+    std::vector<GridVector> _reached;    // in time, so these wait until they are collected
+    std::vector<GridVector> _newcomers;  // while skipped time passed: theirs begins when the player can reach them
 };

@@ -16,7 +16,10 @@ void SalesTurn::Tick() {
 }
 
 bool SalesTurn::Take() {
-    if (_hasSold || !_gameState->IsOnMainHudAndNotInteracting(true)) return false;
-    if (Game::current().time() - _freeSince < Delay) return false;
+    if (_hasSold || !IsQuietFor(Delay)) return false;
     return _hasSold = true;
+}
+
+bool SalesTurn::IsQuietFor(double seconds) const {
+    return _gameState->IsOnMainHudAndNotInteracting(true) && Game::current().time() - _freeSince >= seconds;
 }

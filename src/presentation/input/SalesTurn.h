@@ -10,6 +10,8 @@ public:
     SalesTurn();
     void Tick() override;
     bool Take();  // whoever gets true has had the turn, and shows its popup now
+    // For all else that comes unasked and has buttons: whether nobody has touched anything for so long.
+    bool IsQuietFor(double seconds) const;
 
 private:
     // Seconds without a touch, in which what was won has its turn, and whoever is about to touch something does.

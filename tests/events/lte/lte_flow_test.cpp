@@ -707,6 +707,16 @@ TEST(EventFlow, TheShowcaseLeadsStraightIntoTheEvent) {
     EXPECT_EQ(eventsOf(game).GetActiveLTEID(), "Liquorice");
 }
 
+TEST(EventFlow, TheShowcaseComesToNobodyWhoStillTapsOn) {
+    Driver game(eventPlayer(liquoriceOpens));
+    for (int touch = 0; touch < 5; ++touch) {
+        game.tapScreen({540, 640});  // the ground
+        game.wait(1.5);
+        EXPECT_FALSE(game.shows(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP)) << touch;
+    }
+    game.waitFor(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP);
+}
+
 TEST(EventFlow, AllFlagsOfEachEventArePresentedAndBringItsBigPrize) {
     Driver game(eventPlayer());
     for (const DateTime opening : {carouselOpens, sorbetOpens, liquoriceOpens}) {

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "account/api/AccountMessages.h"
+#include "ads/api/AdsPanelIds.h"
+#include "ads/api/VizeDozidMessages.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/DerizurodoruAnalyticEvent.h"
 #include "app/api/AppPanelIds.h"
@@ -26,6 +28,7 @@
 #include "player/greedy_player.h"
 #include "presentation/api/CameraMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/TimeSkipMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "support/gallery.h"
@@ -177,6 +180,26 @@ TEST(Blossoms, OneThatWasReachedInTimeWaitsAlsoWhenTheCrewWasAlone) {
             EXPECT_EQ(game.blossoms().TryGetBlossomSummary(Shaft)->Expired, !each.keeps);
         }
     }
+}
+
+TEST(Blossoms, OneThatGrowsWhileTheKingTellsOfTheNightWaitsForThePlayer) {
+    Driver game(gardener());  // without workers, who would reach it
+    const auto blossoms = [&] { return &game.service<DerizurodoruService>(); };
+    publish(GrantVizeDozidEvent{600});
+    game.wait(0.5);
+    bool hasGrown = false;
+    game.hear<TimeSkipTickEvent>([&](const TimeSkipTickEvent&) {
+        if (!hasGrown) hasGrown = blossoms()->TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(5), {}});
+    });
+    game.restart(TimeSpan::FromHours(9));
+    game.waitFor(TollmarkPanelIds::POPUP_VIZEDOZID_TIMECATCHUP);
+    game.waitUntilGone(TollmarkPanelIds::POPUP_VIZEDOZID_TIMECATCHUP);
+    game.wait(1);
+    ASSERT_TRUE(hasGrown);
+    EXPECT_FALSE(blossoms()->TryGetBlossomSummary(Shaft)->Expired);
+    EXPECT_GT(blossoms()->TryGetRemainingTime(Shaft)->TotalMinutes(), 4.5);
+    game.wait(5 * 60);
+    EXPECT_TRUE(blossoms()->TryGetBlossomSummary(Shaft)->Expired);
 }
 
 TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {

@@ -50,7 +50,7 @@ protected:
     void OnHideCalled() override;
     void OnHidden() override;
 
-    Ref<AddressableImage> background;
+    std::vector<Ref<AddressableImage>> backgrounds;  // a wide window shows mirrored ones beside the first
     std::vector<Ref<Image>> gradientComponents;
     Ref<RewardBoards> boards;
     Ref<FadingGroup> currencyTapGroup;
