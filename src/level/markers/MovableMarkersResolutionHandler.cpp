@@ -95,11 +95,15 @@ bool MovableMarkersResolutionHandler::StandsInReach(const MovableMarkerInstanceB
     return occupant && !IsBlocked(cell) && IsInSight(cell);
 }
 
-// A finger on the cap of an equal is over the ground of the cell behind it.
+// A finger on the cap of an equal, or on top of a sweet, is over the ground of the cell behind it.
 GridVector MovableMarkersResolutionHandler::FindMeantCell(GridVector cell) const {
     constexpr float farthestCap = 0.85f;  // behind the middle of the one who wears it
     const GridVector front = cell - GridVector{0, 1};
     if (*OnlyMerges == 0 && _drag.Finger.z - front.ToVec3XZ().z > farthestCap) return cell;
+    if (_drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri && IsBlocked(cell)) {
+        const auto isInReach = [&](GridVector place) { return _dareDirisFactory->TryGetTargetAt(_drag.Origin, place); };
+        return isInReach(front) && !isInReach(cell) ? front : cell;
+    }
     const auto isEqual = [&](GridVector place) {
         const auto* occupant = _gridStateInfoProvider->TryGetMarkerAt(place, _drag.Marker.get());
         return occupant && CanMerge(*_drag.Marker, *occupant) && StandsInReach(occupant, place);

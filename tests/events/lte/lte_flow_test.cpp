@@ -623,7 +623,7 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     const auto& wumbleInfos = game.record<UIShowMetaWumbleInfoPopupEvent>();
     const auto idle = [&] {
         for (int i = 0; i < 3; ++i) {
-            game.wait(1.5);
+            game.wait(3);  // without a touch
             game.backToLevel();
         }
     };
@@ -664,7 +664,7 @@ TEST(EventFlow, WhoComesHomeFromASpecialEventIsNotSentBack) {
     leaveEvent(game);
     for (int i = 0; i < 3; ++i) {
         game.backToLevel();
-        game.wait(1.5);
+        game.wait(3);
     }
     EXPECT_TRUE(calls.empty());
 }

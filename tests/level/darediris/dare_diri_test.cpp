@@ -167,6 +167,9 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     game.picture("dare_diri_too_weak");
     ASSERT_EQ(aimed.size(), 1u);
     EXPECT_EQ(aimed[0].ObstaclePos, Hard);
+    Pointer::current().move(game.onScreen(Hard, 1.1f));
+    game.wait(0.3);
+    EXPECT_TRUE(left.empty()) << "the finger is on its top, over the ground behind it";
     Pointer::current().move(game.onScreen(Hidden, 0.2f));
     game.wait(0.3);
     EXPECT_EQ(left.size(), 1u);

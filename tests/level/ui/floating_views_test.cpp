@@ -137,9 +137,11 @@ TEST_F(FloatingViews, TheLauncherCountsDownUntilItIsReady) {
     view.SetFill(0.25f, 22.5f);
     EXPECT_EQ(text("Time"), "22s");
     EXPECT_FLOAT_EQ(fill("Bar/Fill"), 0.25f);
+    view.UI_Explain();
+    EXPECT_EQ(text("Note/Label"), "The launcher brings free workers!");
     view.SetFill(1, 0);
     EXPECT_EQ(text("Time"), "Full!");
-    view.UI_FullClicked();
+    view.UI_Explain();
     EXPECT_EQ(text("Note/Label"), "Merge two to make room!");
 }
 

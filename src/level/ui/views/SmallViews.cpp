@@ -16,7 +16,7 @@
 #include "ui/widgets/LockNote.h"
 
 CONTENT(WS_LevelCurrencyUI, amountTxt)
-CONTENT(WS_SpawnerUI, nextLevelTxt, timerTxt, timerFillImg, fullButton, fullNote, ACTION(UI_FullClicked))
+CONTENT(WS_SpawnerUI, nextLevelTxt, timerTxt, timerFillImg, note, ACTION(UI_Explain))
 CONTENT(WS_JubbleBoneUI, timeLeftText, ACTION(UI_BoneClicked))
 CONTENT(WS_DerizurodoruObstacleUI, progressImageFill, timeLeftText, claimText, progressionTintGradiant, progressCurve,
         ACTION(UI_ButtonTriggered))
@@ -30,7 +30,6 @@ void WS_SpawnerUI::SetFill(float fill, float secondsLeft) {
     const int seconds = fill < 1 ? std::max(int(secondsLeft), 0) : Full;
     if (seconds != _shownSeconds) {
         _shownSeconds = seconds;
-        fullButton->setActive(seconds == Full);
         if (seconds == Full) {
             timerTxt->Set(LocID("Launcher_Full"));
         } else {
@@ -45,7 +44,9 @@ void WS_SpawnerUI::SetLevel(int level) {
     if (nextLevelTxt) nextLevelTxt->setText(std::to_string(level));
 }
 
-void WS_SpawnerUI::UI_FullClicked() { fullNote->Tell(timerTxt->object(), LocID("Launcher_MakeRoom")); }
+void WS_SpawnerUI::UI_Explain() {
+    note->Tell(timerTxt->object(), LocID(_shownSeconds == Full ? "Launcher_MakeRoom" : "Launcher_Explained"));
+}
 
 void WS_JubbleBoneUI::Awake() {
     if (timeLeftText) timeLeftText->setEnabled(false);

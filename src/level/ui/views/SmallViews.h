@@ -25,14 +25,13 @@ class WS_SpawnerUI : public ToggleableView<ISpawnerView> {
 public:
     void SetFill(float fill, float secondsLeft) override;
     void SetLevel(int level) override;
-    void UI_FullClicked();
+    void UI_Explain();  // what it brings; while it is full, how to make room
 
 protected:
     Ref<Label> nextLevelTxt;
     Ref<UILocLabelTextMesh> timerTxt;
     Ref<Image> timerFillImg;
-    Ref<SceneObject> fullButton;  // there while it is full: a touch says how to make room
-    Ref<LockNote> fullNote;
+    Ref<LockNote> note;
 
 private:
     static constexpr int Full = -1;  // the quarry; the next worker waits for a free cell
