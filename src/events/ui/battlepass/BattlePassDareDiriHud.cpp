@@ -35,7 +35,7 @@ protected:
     Ref<Image> progressFill;
     Ref<Label> timerLabel;  // of a reduction
     Ref<SceneObject> timerContainer, stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate;
-    Ref<LockNote> note;  // says why none comes
+    Ref<LockNote> lockNote;  // says why none comes
     float yShown = 0, yHidden = 0, yInactive = 0;
     Timing hideAnim{0.3, Ease::Linear}, alphaAnim{0.1, Ease::Linear};
 
@@ -102,14 +102,14 @@ void BattlePassDareDiriHud::UI_SpawnDareDiri() {
     if (_showState == ShowStates::Hidden || !_dareDiris) return;
     if (_showState == ShowStates::CoolingDown) {
         const std::string left = CountdownText(_dareDiris->DareDiriCooldownRemaining().TotalSeconds());
-        return note->Tell(*plate, {LocID("Pass_DareDiriReadyIn"), {left}});
+        return lockNote->Tell(*plate, {LocID("Pass_DareDiriReadyIn"), {left}});
     }
     _dareDiris->SpawnDareDiri();
     UpdateVisibility();
-    if (_showState == ShowStates::Ready) note->Tell(*plate, LocID("Launcher_MakeRoom"));  // the quarry is full
+    if (_showState == ShowStates::Ready) lockNote->Tell(*plate, LocID("Launcher_MakeRoom"));  // the quarry is full
 }
 }  // namespace
 
 CONTENT(BattlePassDareDiriHud, container, activeContainer, inactiveContainer, progressFill, timerLabel, timerContainer,
-        stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate, note, yShown, yHidden, yInactive, hideAnim,
+        stateHiddenContainer, boostedIcon, hiddenBoostedIcon, plate, lockNote, yShown, yHidden, yInactive, hideAnim,
         alphaAnim, ACTION(UI_SpawnDareDiri))

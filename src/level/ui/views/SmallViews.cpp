@@ -16,7 +16,7 @@
 #include "ui/widgets/LockNote.h"
 
 CONTENT(WS_LevelCurrencyUI, amountTxt)
-CONTENT(WS_SpawnerUI, nextLevelTxt, timerTxt, timerFillImg, note, ACTION(UI_Explain))
+CONTENT(WS_SpawnerUI, nextLevelTxt, timerTxt, timerFillImg, lockNote, ACTION(UI_Explain))
 CONTENT(WS_JubbleBoneUI, timeLeftText, ACTION(UI_BoneClicked))
 CONTENT(WS_DerizurodoruObstacleUI, progressImageFill, timeLeftText, claimText, progressionTintGradiant, progressCurve,
         ACTION(UI_ButtonTriggered))
@@ -45,7 +45,7 @@ void WS_SpawnerUI::SetLevel(int level) {
 }
 
 void WS_SpawnerUI::UI_Explain() {
-    note->Tell(timerTxt->object(), LocID(_shownSeconds == Full ? "Launcher_MakeRoom" : "Launcher_Explained"));
+    lockNote->Tell(timerTxt->object(), LocID(_shownSeconds == Full ? "Launcher_MakeRoom" : "Launcher_Explained"));
 }
 
 void WS_JubbleBoneUI::Awake() {

@@ -31,7 +31,7 @@ protected:
     Ref<Label> nextLevelTxt;
     Ref<UILocLabelTextMesh> timerTxt;
     Ref<Image> timerFillImg;
-    Ref<LockNote> note;
+    Ref<LockNote> lockNote;
 
 private:
     static constexpr int Full = -1;  // the quarry; the next worker waits for a free cell
