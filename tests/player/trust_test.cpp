@@ -83,7 +83,7 @@ TEST_P(LongKills, LoseNoSaveAndNothingThatWasPaidFor) {
     std::ptrdiff_t paid = 0;
     for (int kill = 0; kill < 125; ++kill) {
         monkey.play(random.Range(1, 6));
-        kill % 4 ? monkey.kill() : killWhilePaying(game, random.Range(0.f, 0.9f));
+        kill % 4 ? monkey.kill() : killWhilePaying(game, random.Range(0.f, 2.f));
         game.waitUntil("every order is confirmed", [&] { return game.service<LocalStore>().OpenOrders() == 0; });
         paid = std::ranges::count(game.service<LocalStore>().Orders().All(), "trophy", &BookedOrder::ProductId);
         ASSERT_EQ(game.service<PlayerCurrencies>().GetCurrency(CurrencyTypes::Trophy, true), double(paid))

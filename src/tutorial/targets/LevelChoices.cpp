@@ -47,8 +47,8 @@ const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests) {
 
 const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes) {
     for (const ObstacleInstance* obstacle : obstacles.RemainingObstaclesByList()) {
-        if (obstacle->HoldsTreatBox() || !obstacle->IsBeingAttacked() || obstacle->HealthLeft() >= obstacle->MaxHealth)
-            continue;
+        const bool isUnderPin = obstacle->HoldsTreatBox() || obstacle->IsAStructure();  // which would take the touch
+        if (isUnderPin || !obstacle->IsBeingAttacked() || obstacle->HealthLeft() >= obstacle->MaxHealth) continue;
         const auto left = obstacle->TimeTillDestroy();
         if (!left || *left >= TimeSpan::FromMinutes(minutes)) return obstacle;
     }
