@@ -228,9 +228,9 @@ TEST_F(PendingEvents, AnUnpaidOneGoesAfterFourDaysAndAnUnknownOneNever) {
 
 // Their number is noted with them before they are given. So a kill before the entry is dropped doubles nothing.
 TEST_F(PendingEvents, AGrantWhoseEntryOutlivesItComesOnce) {
-    std::string entry;
-    game.hear<GrantCurrencyEvent>([&](const GrantCurrencyEvent&) {
-        if (entry.empty()) entry = game.service<Preferences>().getText(Queue::PENDING_EVENTS);
+    const auto entry = std::make_shared<std::string>();  // the game goes on for a while after this test
+    game.hear<GrantCurrencyEvent>([this, entry](const GrantCurrencyEvent&) {
+        if (entry->empty()) *entry = game.service<Preferences>().getText(Queue::PENDING_EVENTS);
     });
     const RewardHolder seven(std::make_shared<RewardCurrency>(CurrencyTypes::Elixir, 7));
     add({IAPGrantEvent{"gems_1", RewardGrantingTypes::DirectNoVisuals, true, {seven}}});
@@ -238,7 +238,7 @@ TEST_F(PendingEvents, AGrantWhoseEntryOutlivesItComesOnce) {
         game.restart();
         EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), elixir + 7);
         EXPECT_EQ(left(), 0u);
-        game.service<Preferences>().setText(Queue::PENDING_EVENTS, entry);
+        game.service<Preferences>().setText(Queue::PENDING_EVENTS, *entry);
     }
 }
 
