@@ -16,24 +16,24 @@ static Rect roomOf(const Rectangle& element, float unit) {
     return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
 }
 
-void FloatingLayer::GiveWay(const std::vector<TrackedUI>& elements, float unit) const {
+void FloatingLayer::GiveWay(const std::vector<TrackedUI>& elements, float unit) {
     if (_givesWayTo.empty()) return;
     const auto isIn = [](const TrackedUI& element, const FloatingLayer* layer) {
         return element.UIRect && element.UIRect->object().parent() == &layer->object();
     };
-    std::vector<Rect> taken;
+    _taken.clear();
     for (const TrackedUI& element : elements) {
         const bool isInFront = std::ranges::any_of(
             _givesWayTo, [&](const Ref<FloatingLayer>& layer) { return layer && isIn(element, layer.get()); });
-        if (isInFront && element.UIRect->object().active()) taken.push_back(roomOf(*element.UIRect, unit));
+        if (isInFront && element.UIRect->object().active()) _taken.push_back(roomOf(*element.UIRect, unit));
     }
     for (const TrackedUI& element : elements) {
         if (!isIn(element, this)) continue;
         const Rect own = roomOf(*element.UIRect, unit);
-        const bool isCovered = std::ranges::any_of(taken, [&own](const Rect& other) {
+        const bool isCovered = std::ranges::any_of(_taken, [&own](const Rect& other) {
             return own.x < other.right() && other.x < own.right() && own.y < other.top() && other.y < own.top();
         });
-        if (!isCovered) taken.push_back(own);  // nor do two of them lie on each other
+        if (!isCovered) _taken.push_back(own);  // nor do two of them lie on each other
         const float size = isCovered ? 0 : 1;
         if (element.UIRect->object().localScale().x != size) element.UIRect->object().setLocalScale({size, size, size});
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/math.h"
 #include "engine/scene/scene.h"
 
 class Canvas;
@@ -9,9 +10,12 @@ struct TrackedUI;
 class FloatingLayer : public Component {
 public:
     bool Holds(const std::string& view) const;
-    void GiveWay(const std::vector<TrackedUI>& elements, float unit) const;  // of which each unit has so many pixels
+    void GiveWay(const std::vector<TrackedUI>& elements, float unit);  // of which each unit has so many pixels
 
 protected:
     std::vector<std::string> _views;              // by their templates; the front-most layer also takes all others
     std::vector<Ref<FloatingLayer>> _givesWayTo;  // whole, also where only a corner is covered
+
+private:
+    std::vector<Rect> _taken;  // by those that are seen; it keeps its room from frame to frame
 };

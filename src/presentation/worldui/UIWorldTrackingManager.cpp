@@ -60,7 +60,7 @@ void UIWorldTrackingManager::LateUpdate() {
         anyMoves |= moves;
     }
     if (anyMoves && WorldCanvas) {
-        for (const FloatingLayer* layer : _layers) layer->GiveWay(Elements, WorldCanvas->unit());
+        for (FloatingLayer* layer : _layers) layer->GiveWay(Elements, WorldCanvas->unit());
     }
     _lastCameraPosition = camera;
     _screenChanged = false;
