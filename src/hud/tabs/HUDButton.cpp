@@ -7,8 +7,8 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/widgets/LockNote.h"
 
-CONTENT(HUDButton, fadeContents, openSize, closeSize, transition, opensSoonerWith, openGroup, closeGroup, lockedGroup,
-        unlockedGroup, openContentsGroup, closeContentsGroup, lockedLabel, lockNote)
+CONTENT(HUDButton, fadeContents, openSize, closeSize, transition, opensSoonerWith, soonerSign, openGroup, closeGroup,
+        lockedGroup, unlockedGroup, openContentsGroup, closeContentsGroup, lockedLabel, lockNote)
 CONTENT(HUDButtonLTE, BASE(HUDButton), openSpecialGroup, closeSpecialGroup, openSpecialContentsGroup,
         closeSpecialContentsGroup, _verticalTransform, _moveVerticalYPosUp)
 
@@ -18,7 +18,7 @@ void HUDButton::LockButton(bool lock, int unlockLevel) {
     _buttonLocked = lock;
     _unlockLevel = unlockLevel;
     if (lock && OpensSooner())
-        lockedLabel->SetTextDirectly("<sprite name=cards> 1");
+        lockedLabel->SetTextDirectly(soonerSign);
     else if (lock && unlockLevel > 0)
         lockedLabel->SetTextDirectly(format("<sprite name=flag> {}", unlockLevel));
     else if (lock && unlockLevel < 0)

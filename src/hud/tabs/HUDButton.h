@@ -22,7 +22,8 @@ protected:
     bool fadeContents = false;
     float openSize = 0, closeSize = 0;
     Timing transition;
-    LocID opensSoonerWith;  // a lesson, before its level
+    LocID opensSoonerWith;   // a lesson, before its level
+    std::string soonerSign;  // in place of the level
     Ref<SceneObject> openGroup, closeGroup, lockedGroup;
     Ref<SceneObject> unlockedGroup;  // badges, which lie over both looks
     Ref<CanvasGroup> openContentsGroup, closeContentsGroup;

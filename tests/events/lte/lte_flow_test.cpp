@@ -341,12 +341,16 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     EXPECT_NE(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
 }
 
-TEST(EventFlow, OnceItIsOverNothingIsSoldInIt) {
-    Driver game(eventPlayer());
+static void enterLastMinute(Driver& game) {
     enterEvent(game);
     game.grant(Gem, 500);
     skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(60));
     game.backToLevel();
+}
+
+TEST(EventFlow, OnceItIsOverNothingIsSoldInIt) {
+    Driver game(eventPlayer());
+    enterLastMinute(game);
     const double gems = game.wallet(Gem);
     game.tap(eventHud, "Bag");
     game.tap(TollmarkPanelIds::POPUP_INVENTORY_USE, "Use");
@@ -364,10 +368,7 @@ TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
     for (const int secondsOfBlossom : {20, 80}) {
         SCOPED_TRACE(secondsOfBlossom);
         Driver game(eventPlayer());
-        enterEvent(game);
-        game.grant(Gem, 500);
-        skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(60));
-        game.backToLevel();
+        enterLastMinute(game);
         const double gems = game.wallet(Gem);
         const auto& obstacles = game.service<ObstacleFactory>().RemainingObstaclesByList();
         const auto canWilt = [&](const ObstacleInstance* each) {

@@ -242,6 +242,17 @@ TEST(Wheel, TheBackKeyOrAKillDuringASpinPaysOnce) {
     EXPECT_EQ(game.wheel().GetStoredAdSpinAmount(), 2);
 }
 
+TEST(Wheel, APrizeOfAWindowThatWasClosedDuringTheSpinIsShownAtTheNextStart) {
+    Spinner game;
+    choose("WheelGold2h");
+    game.open();
+    game.spin("FreeSpin");
+    game.wait(1);
+    game.close();
+    game.start();
+    game.waitFor(POPUP_MULTIREWARDS);
+}
+
 TEST(Wheel, LeavesNothingHeldWheneverItIsClosed) {
     for (const char* reward : {"WheelWorker1", "WheelSkip1"}) {
         for (const bool hasStopped : {false, true}) {

@@ -116,9 +116,11 @@ void EndLevelActivatePopup::Btn_Activate() {
                                               .HasUnclaimedRewards = unclaimed.has_value(),
                                               .HasCoopRaceActive = isRacing,
                                               .OnConfirm = callback(&EndLevelActivatePopup::CheckCoopRewardFlow)};
-    if (unclaimed)
-        question.FirstUnclaimed = unclaimed->Place, question.UnclaimedIcon = unclaimed->Icon,
+    if (unclaimed) {
+        question.FirstUnclaimed = unclaimed->Place;
+        question.UnclaimedIcon = unclaimed->Icon;
         question.MustBeDugOut = unclaimed->MustBeDugOut;
+    }
     publish(question);
     UI_ClosePopup_Cancel();
 }
