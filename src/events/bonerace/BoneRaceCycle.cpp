@@ -1,6 +1,5 @@
 #include "events/bonerace/BoneRaceCycle.h"
 
-
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
