@@ -120,7 +120,8 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (!_drag.Marker) return;
     _drag.Finger = update.Finger;
     const GridVector cell = FindMeantCell(update.DestinationGridPos);
-    if (std::exchange(_meantCell, cell) == cell) return;
+    const bool hasLostPartner = _drag.Partner && !CanMerge(*_drag.Marker, *_drag.Partner);  // which has gone, or risen
+    if (std::exchange(_meantCell, cell) == cell && !hasLostPartner) return;
     PutBack();
     _drag.Partner = {};
     MovableMarkerInstanceBase* occupant = _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
@@ -154,8 +155,8 @@ void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occup
 
 void MovableMarkersResolutionHandler::PutBack() {
     const Ref<MovableMarkerInstanceBase> pushed = std::exchange(_pushed, {});
-    // The launcher may have filled its cell meanwhile.
-    if (pushed && !_gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, _pushedFrom) &&
+    // Meanwhile the launcher may have filled its cell, and the pet may have gone home.
+    if (pushed && pushed->IsActive() && !_gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, _pushedFrom) &&
         !_gridStateInfoProvider->TryGetMarkerAt(_pushedFrom, pushed.get()))
         MoveOccupant(*pushed, _pushedFrom, _pushedFrom);
 }
