@@ -221,8 +221,8 @@ Task<> FTUEService::PlaySection() {
     EndSection();
 }
 
-// Before the step does anything, so that any save in the middle of a section knows it, and each save with a gift. A kill
-// costs no more than one step of a section that goes on later.
+// Before the step does anything, so that any save in the middle of a section knows it, and each save with a gift. A
+// kill costs no more than one step of a section that goes on later.
 void FTUEService::NoteStep(const StartedFTUEStepEvent& step) {
     if (!_ftueSaveData || !_section) return;
     const FTUESection& section = _section->Section;

@@ -92,5 +92,4 @@ private:
     Task<> _celebration;
     Inject<Preferences> _preferences;
 };
-CONTENT(RevUvoduzuMiniGameHUD, BASE(MiniGameHUD), pauseToggle, pausedContainer, whyLost, onceMore, wonTitle,
-        lostTitle)
+CONTENT(RevUvoduzuMiniGameHUD, BASE(MiniGameHUD), pauseToggle, pausedContainer, whyLost, onceMore, wonTitle, lostTitle)
