@@ -95,6 +95,16 @@ Task<std::optional<BackendError>> LocalBackend::Travel(std::string operation) {
 }
 
 template <class T>
+static Answer<T> answerOf(const char* operation, std::future<Answer<T>> answer) {
+    try {
+        return answer.get();
+    } catch (const std::exception& error) {
+        logError("{}: {}", operation, error.what());
+        return Answer<T>{.Error = BackendError{BackendErrorCodes::ServiceUnavailable, error.what()}};
+    }
+}
+
+template <class T>
 Task<Answer<T>> LocalBackend::Ask(const char* operation, std::function<Answer<T>(BackendStore&)> question) {
     if (const auto error = co_await Travel(operation)) co_return Answer<T>{.Error = error};
     std::future<Answer<T>> answer = _thread->Ask<T>(std::move(question));
@@ -102,14 +112,7 @@ Task<Answer<T>> LocalBackend::Ask(const char* operation, std::function<Answer<T>
     if (!_clock->GoesWithFrames()) {
         co_await until([&] { return answer.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     }
-    std::string problem;
-    try {
-        co_return answer.get();
-    } catch (const std::exception& error) {
-        problem = error.what();
-    }
-    logError("{}: {}", operation, problem);
-    co_return Answer<T>{.Error = BackendError{BackendErrorCodes::ServiceUnavailable, problem}};
+    co_return answerOf(operation, std::move(answer));
 }
 
 Task<Answer<LoginResult>> LocalBackend::Login(LoginRequest request) {
@@ -203,9 +206,10 @@ Task<Answer<UserInventory>> LocalBackend::GetUserInventory() {
         [now = Now()](BackendStore& store, const std::string& player) { return store.GetUserInventory(player, now); });
 }
 
-Task<Answer<>> LocalBackend::GrantItem(std::string player, std::string receipt, ItemInstance item) {
-    return Ask<Nothing>("GrantItem",
-                        [=, now = Now()](BackendStore& store) { return store.GrantItem(player, receipt, item, now); });
+Answer<> LocalBackend::GrantItem(const std::string& player, const std::string& receipt, const ItemInstance& item) {
+    return answerOf("GrantItem", _thread->Ask<Nothing>([&, now = Now()](BackendStore& store) {
+        return store.GrantItem(player, receipt, item, now);
+    }));
 }
 
 Task<Answer<>> LocalBackend::ConsumeItem(std::string itemInstanceId, int consumeCount) {

@@ -49,7 +49,9 @@ public:
 
     // For the other stand-ins.
     int64_t Now() const;
-    Task<Answer<>> GrantItem(std::string player, std::string receipt, ItemInstance item);  // once for each receipt
+    // Once for each receipt. Its sender is no part of this device, so the item is there when this returns, whatever
+    // happens to the program next.
+    Answer<> GrantItem(const std::string& player, const std::string& receipt, const ItemInstance& item);
     Task<Answer<std::string>> IssueToken(LoginKinds kind, std::string account);
     Task<Answer<std::string>> PutFile(std::string address, std::string content);
     Task<Answer<std::string>> GetFile(std::string address);

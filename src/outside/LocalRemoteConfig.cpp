@@ -11,7 +11,6 @@
 
 Task<RemoteConfigInfo> LocalRemoteConfig::EnsureInitializedAsync() {
     if (_initialized) co_return _info;
-    if (const auto error = co_await _backend->Travel("InitializeRemoteConfig")) throw Error(error->Report());
     if (_preferences->has(ValuesKey)) {
         if (!fromJson(_values, _preferences->getText(ValuesKey), {ValuesKey})) {
             _values.clear();
@@ -19,6 +18,7 @@ Task<RemoteConfigInfo> LocalRemoteConfig::EnsureInitializedAsync() {
         }
         _info.LastFetchStatus = LastFetchStatuses::Success;
     }
+    if (const auto error = co_await _backend->Travel("InitializeRemoteConfig")) throw Error(error->Report());
     _initialized = true;
     co_return _info;
 }

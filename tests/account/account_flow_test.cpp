@@ -263,6 +263,8 @@ TEST(GiftFlow, OfWhichNothingCanBeGrantedStaysUntilItIsMended) {
     for (const char* reward : {R"({"RewardType": "Gems", "RewardData": {"Amount": "50"}})",
                                R"({"RewardType": "SpecificCard", "RewardData": {"CardID": "Fugde", "Amount": "50"}})",
                                R"({"RewardType": "TimeSkip", "RewardData": {}})",
+                               R"({"RewardType": "Chest", "RewardData": {"ChestType": "99", "Amount": 1}})",
+                               R"({"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": 99, "Amount": 5}})",
                                R"({"RewardType": "Chest", "RewardData": {"ChestType": "Golden", "Amount": 500000}})"}) {
         Driver game;
         const double gems = game.wallet(CurrencyTypes::Gem);

@@ -53,7 +53,14 @@ TEST(Watching, PaysOnceForWhatWasEarnedAndAlwaysComesBack) {
          },
          1,
          {}},
-        {"closed early", [](Watcher& game) { game.press(), game.wait(4), closeAdEarly(game); }, 0, {}},
+        {"closed early",
+         [](Watcher& game) {
+             game.press(), game.wait(4), closeAdEarly(game), game.wait(0.2);
+             EXPECT_EQ(game.text(BOOST, "Video/Note"), "Watch to the end for your reward!");
+             game.picture("closed early");
+         },
+         0,
+         {}},
         {"Escape", [](Watcher& game) { game.press(), game.wait(1), game.back(); }, 0, {}},
         {"minimised",
          [](Watcher& game) { game.press(), game.pause(TimeSpan::FromMinutes(1)), closeAdEarly(game); },

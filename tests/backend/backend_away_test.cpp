@@ -11,6 +11,7 @@
 #include "engine/storage/files.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
+#include "outside/LocalBackend.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/database/Database.h"
 #include "shop/store_sheet.h"
@@ -70,6 +71,25 @@ TEST(BackendAway, ThePlayerGoesOnWithTheSaveOfThisDeviceAndTheCloudJoins) {
     game.wait(2);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 150) << "as the cloud has it";
     EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+}
+
+// It accepts calls, and that is all.
+TEST(BackendAway, WhoseOperationsNeverAnswerKeepsNobodyFromPlaying) {
+    for (const char* operation : {"", "GetTime", "InitializeRemoteConfig", "GetRemoteConfig"}) {
+        SCOPED_TRACE(operation);
+        bool isSilent = false;
+        const auto silence = [&](Scope& program) {
+            auto& backend = program.get<LocalBackend>();
+            if (isSilent && *operation) backend.Unanswered = operation;
+            if (isSilent && !*operation) backend.Delay = 1e9;
+        };
+        Driver game({.level = 3, .prepare = silence});
+        game.close();
+        isSilent = true;
+        game.start();
+        EXPECT_LT(game.time(), 25);
+        EXPECT_EQ(game.level(), 3);
+    }
 }
 
 TEST(BackendAway, ANightWithTheGameOpenIsPaidByTheClockOfTheDevice) {

@@ -132,16 +132,28 @@ TEST(LongOutages, TheGameStartsOrSaysWhyNot) {
     }
 
     for (const Outage& outage : outages) {
-        SCOPED_TRACE(outage.name);
-        Driver game({.level = 8, .prepare = outage.begin, .startsByHand = true});
-        game.frameSeconds = 0.3;
-        game.launch();
-        const auto isPlayable = [&] { return game.shows(HUD) && !game.shows(SPLASH_SCREEN); };
-        const auto isTold = [&] { return game.shows(SPLASH_SCREEN) && game.topPanel() != SPLASH_SCREEN; };
-        while (game.time() < 200 && !isPlayable() && !isTold()) game.frame();
-        EXPECT_TRUE(isPlayable() || (outage.mayStopTheStart && isTold()));
-        if (isPlayable()) game.backToLevel();
-        game.close();
-        for (const std::string& error : game.unexpectedErrors()) game.expectError(error);
+        for (const bool hasBegunBefore : {false, true}) {
+            SCOPED_TRACE(format("{}, {}", outage.name, hasBegunBefore ? "later" : "the first start"));
+            bool isOut = !hasBegunBefore;
+            const auto begin = [&](Scope& program) {
+                if (isOut) outage.begin(program);
+            };
+            Driver game({.level = 8, .prepare = begin, .startsByHand = true});
+            game.frameSeconds = 0.3;
+            if (hasBegunBefore) {
+                game.start();
+                game.close();
+                isOut = true;
+            }
+            game.launch();
+            const auto isPlayable = [&] { return game.shows(HUD) && !game.shows(SPLASH_SCREEN); };
+            const auto isTold = [&] { return game.shows(SPLASH_SCREEN) && game.topPanel() != SPLASH_SCREEN; };
+            while (game.time() < 200 && !isPlayable() && !isTold()) game.frame();
+            EXPECT_TRUE(isPlayable() || (!hasBegunBefore && outage.mayStopTheStart && isTold()));
+            EXPECT_TRUE(!hasBegunBefore || game.time() < 30) << game.time();
+            if (isPlayable()) game.backToLevel();
+            game.close();
+            for (const std::string& error : game.unexpectedErrors()) game.expectError(error);
+        }
     }
 }

@@ -223,6 +223,36 @@ TEST(Program, LeavesALinkThatItCanNoLongerOpenToWhoBroughtIt) {
     EXPECT_NE(other.get().text.find("no display to open a window on"), std::string::npos) << "it opens the link itself";
 }
 
+TEST(Program, LeavesItsDataToNobodyWhenTheyAreRemovedMeanwhile) {
+    const Unseen unseen;
+    const TemporaryFolder folder;
+    const std::string data = folder.path() + "/data", again = quoted + " --data " + data;
+    std::future<Output> second;
+    const auto removeData = [&](int frame) {
+        if (frame == 3) std::filesystem::remove_all(data);
+        if (!second.valid() && frame > 3 && fileExists(data + "/links"))
+            second = std::async(std::launch::async, start, again);
+        if (second.valid() && second.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+            publish(QuitProgram());
+    };
+    EXPECT_EQ(play({"--data", data}, {.quitAt = 3000, .inFrame = removeData}), 0);
+    ASSERT_TRUE(second.valid());
+    const Output output = second.get();
+    EXPECT_EQ(output.text, "") << "it has brought the first one to the front";
+    EXPECT_EQ(output.status, 0);
+
+    DataFolder faster;
+    const auto takeData = [&](int frame) {
+        if (frame != 3) return;
+        std::filesystem::remove_all(data);
+        ASSERT_TRUE(faster.open(data));
+    };
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(play({"--data", data}, {.quitAt = 3000, .inFrame = takeData}), 1);
+    EXPECT_TRUE(testing::internal::GetCapturedStderr().ends_with("already running with the data in " + data + "\n"));
+    EXPECT_EQ(diary.events, "gone") << "and saves nothing there";
+}
+
 TEST(Program, RunsInAWindowUntilTheGameQuits) {
     const Unseen unseen;
     const TemporaryFolder folder;

@@ -152,8 +152,9 @@ private:
         auto& webShop = _game.service<XsollaService>();
         run(webShop.BuyOnXsolla(*_game.service<IAPService>().FindIAPData("TestBundle"), "test"));
         PayOnThePage();
-        _game.wait(1);
+        _game.frame();
         Reach(Step::Paid);
+        _game.wait(1);
         webShop.ClaimAnyPendingPurchases();
         Reach(Step::Saved);
         _game.wait(1);

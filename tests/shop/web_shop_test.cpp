@@ -44,10 +44,9 @@ struct WebShop : testing::Test {
     }
     void deposit(std::string order, TextMap changes = {}, int count = 1) {
         changes.insert({{"ProductID", "GemsPinch"}, {"SKU", "gems_1"}, {"OrderID", order}, {"UniqueID", "u"}});
-        run(game.service<LocalBackend>().GrantItem(
+        game.service<LocalBackend>().GrantItem(
             ServerService::User().UserData.UserMasterId, order,
-            {.ItemId = "GenericXsollaPurchase", .RemainingUses = count, .CustomData = changes}));
-        game.wait(0.2);
+            {.ItemId = "GenericXsollaPurchase", .RemainingUses = count, .CustomData = changes});
     }
 };
 

@@ -62,18 +62,24 @@ TEST(Tutorial, LeadsANewPlayerThroughTheFirstTwoMinutes) {
     EXPECT_EQ(game.service<WorkerFactory>().TotalActiveWorkers(), 2);
 }
 
-TEST(Tutorial, TheFirstLessonGoesOnAfterTheWindowWasClosedAndGivesNothingTwice) {
-    for (int closedAt = 0; closedAt < 15; ++closedAt) {
-        SCOPED_TRACE(closedAt);
+TEST(Tutorial, TheFirstLessonGoesOnAfterTheGameWasClosedOrKilledAndGivesNothingTwice) {
+    constexpr const char* gift = "FTUEStep_GivePlayerCurrency";
+    for (int end = 0; end < 30; ++end) {
+        const int step = end / 2;
+        const bool isKilled = end % 2;
+        SCOPED_TRACE(format("{} in step {}", isKilled ? "killed" : "closed", step));
         Driver game({.isNew = true, .isGuided = true});
         const auto& steps = game.record<StartedFTUEStepEvent>();
         const auto& work = game.record<StartWorkOnObstacleEvent>();
         Pupil pupil(game);
-        pupil.playUpTo(FTUESectionId::OnNewGameStart, closedAt);
-        game.close();
+        pupil.playUpTo(FTUESectionId::OnNewGameStart, step);
+        const bool isGiftLost = isKilled && steps.back().FTUEStepName == gift;  // no save has it yet
+        isKilled ? game.kill() : game.close();
+        const size_t before = steps.size();
         game.start();
         pupil.finish(FTUESectionId::OnNewGameStart);
-        EXPECT_EQ(std::ranges::count(steps, "FTUEStep_GivePlayerCurrency", &StartedFTUEStepEvent::FTUEStepName), 2);
+        EXPECT_GE(steps[before].FTUEStepIndex, step - isGiftLost);
+        EXPECT_EQ(std::ranges::count(steps, gift, &StartedFTUEStepEvent::FTUEStepName), 2 + isGiftLost);
         EXPECT_FALSE(work.empty());
         const auto& workers = game.service<WorkerFactory>();
         ASSERT_EQ(workers.TotalActiveWorkers(), 1);

@@ -4,8 +4,8 @@
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/MarkerMessages.h"
 
-// Keeps up something that waits on a cell until the player taps it or puts a worker there. It has no object of its own:
-// it adds its look to what lies on the cell, and takes that one's taps. The ability has a SystemPriority and a
+// Keeps up something that waits on a cell until the player taps it or a worker comes there. It has no object of its
+// own: it adds its look to what lies on the cell, and takes that one's taps. The ability has a SystemPriority and a
 // VisualModelAddress.
 template <class TAbility, class TLevelData>
 class GroundEffectListener : public TypedAbilityPersistentListener<TAbility, TLevelData> {
@@ -21,9 +21,8 @@ public:
             publish(RequestedLevelObjectVisualsEvent{Priority(), this->_abilityData->VisualModelAddress.Address,
                                                      DisplayType::Additive});
         });
-        this->on([this](const OnMarkerPlacedByPlayerEvent& placed) {
-            if (IsReadyAt(placed.PlacementPos)) SetOff(placed.PlacementPos);
-        });
+        this->on([this](const OnMarkerPlacedByPlayerEvent& placed) { SetOffIfReady(placed.PlacementPos); });
+        this->on([this](const MarkerDisplacedEvent& pushed) { SetOffIfReady(pushed.Pos); });
         this->on([this](const RequestPositionOfInterestEvent& request) {
             if (Claims(request.Pos)) publish(RequestedPositionOfInterestEvent{Priority(), typeName<TAbility>()});
         });
@@ -40,5 +39,8 @@ protected:
     }
 
 private:
+    void SetOffIfReady(GridVector cell) {
+        if (IsReadyAt(cell)) SetOff(cell);
+    }
     int Priority() const { return this->_abilityData->SystemPriority; }
 };

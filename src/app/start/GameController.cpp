@@ -93,10 +93,12 @@ Task<> GameController::StartAsync() {
     LoadingTimeTracking::AddLoadingTime(hasBackend ? "Playfab connected" : "Playing without Playfab");
     FireBaseEvents::LogBreadCrumb(hasBackend ? "Custom: PlayfabConnected" : "Custom: PlayfabOutOfReach");
     NextStep("Download Server Time");
-    if (hasBackend && !co_await _tollmarkPlayfabService->DownloadServerTime())
+    const bool hasTime = hasBackend && co_await within(firstPatience, _tollmarkPlayfabService->DownloadServerTime());
+    if (hasBackend && !hasTime && !_playerDataService->DoWithoutCloud() &&
+        !co_await _tollmarkPlayfabService->DownloadServerTime())
         co_return GiveUp("Failed to download time!");
     LoadingTimeTracking::AddLoadingTime("Server Time Downloaded");
-    run(hasBackend ? _timeService->SetNowTicks() : _timeService->CatchUpWithServer());
+    run(hasTime ? _timeService->SetNowTicks() : _timeService->CatchUpWithServer());
     LoadingTimeTracking::AddLoadingTime("Start Time Ticking");
     NextStep("_iapService");
     co_await _iapService->WaitForInitialized();

@@ -27,6 +27,7 @@ static constexpr const char *GiftingKey = "Gift", *BackFillDataKey = "BackFill";
 
 static constexpr int QuickInitAttempts = 4;
 static constexpr double LaterInitAttempts = 5;  // seconds between two of them
+static constexpr double LaterTimeAttempts = 5;
 
 template <class... Args>
 static void DebugLog(std::string_view text, const Args&... args) {
@@ -206,7 +207,6 @@ std::string TollmarkPlayfabService::GetPlayerId() const {
 
 Task<int64_t> TollmarkPlayfabService::GetServerTimeTicks() {
     co_await WaitForInitialized();
-    const PlayFabServerAdapter& server = ServerService::Server();
-    if (!server.ServerTimeDownloaded()) co_await until([&] { return server.ServerTimeDownloaded(); });
-    co_return server.ServerTimeUTCNow().Ticks();
+    while (!co_await DownloadServerTime()) co_await seconds(LaterTimeAttempts);
+    co_return ServerService::Server().ServerTimeUTCNow().Ticks();
 }

@@ -16,6 +16,9 @@
 
 CONTENT(GlobalABTestFallbackRemoteConfigSettings, GroupedFallbackData)
 
+// Seconds for new values. After that, those of an earlier start hold.
+static constexpr double patience = 5;
+
 static constexpr std::string_view splitTestMarker = "SplitTestName_";
 
 static bool hasMarker(const std::string& key, std::string_view marker) { return key.find(marker) != key.npos; }
@@ -35,7 +38,7 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
                                                      double currentForcedVersion) {
     const bool wasUpdated = _preferences->has(GameVersionWasUpdatedKey);
     if (wasUpdated) logInfo("Detected Player updated the game. Will force pull firebase changes.");
-    co_await FetchRemoteConfig(HasForceDebugUpdate() || wasUpdated);
+    co_await within(patience, FetchRemoteConfig(HasForceDebugUpdate() || wasUpdated));
     const auto& values = _client->AllValues();
     if (!ReadVersion()) co_await FetchRemoteConfig(true);  // what was kept may have a mistake that has been mended
     if (!ReadVersion()) {
@@ -43,7 +46,7 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
         co_return false;
     }
     if (RemoteConfigVersion < currentForcedVersion) {
-        co_await FetchRemoteConfig(true);
+        co_await within(patience, FetchRemoteConfig(true));
         ReadVersion();
         _preferences->remove(GameVersionWasUpdatedKey);
     }

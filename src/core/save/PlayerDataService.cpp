@@ -52,7 +52,11 @@ PlayerDataService::PlayerDataService() {
     on([this](const SaveWrittenEvent& save) {
         if (!save.HasReachedTheDisk && !ResettingSaveData) _nextTry = SaveAgain();
     });
-    on([this](const DataFolderMadeAnew&) { SavePreferences(*_preferences); });
+    on([this](const DataFolderMadeAnew&) {
+        SavePreferences(*_preferences);
+        Owe(_lastRequest);
+        SaveWhatIsOwed();
+    });
     on([this](const ProgramEnding&) { _lastSave = SaveForTheEnd(); });
     on([this](const ProgramAboutToEnd& end) { end.isTooEarly |= _lastSave.running() || _cloudSave->IsSyncing(); });
     on(_timeService->OnUpdate, &PlayerDataService::OnTimeUpdated);

@@ -12,7 +12,6 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/platform/options.h"
-#include "engine/storage/data_folder.h"
 #include "engine/storage/files.h"
 #include "outside/DeviceClock.h"
 
@@ -26,7 +25,6 @@ static constexpr size_t MostCopies = 5;  // that are kept for one reason
 struct SaveFile::Writing {
     Unwritten save;
     std::future<Result<>> result;
-    bool hadNoFolder = false;
     bool Done() const { return result.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
 };
 
@@ -169,9 +167,8 @@ void SaveFile::BeginWriting() {
     _unwritten.reset();
     _writing->result = std::async(std::launch::async | std::launch::deferred, [this, writing = _writing] {
         const Json tree = std::move(writing->save.tree);  // freeing it needs time too
-        const std::string folder = Path.substr(0, Path.rfind('/'));
-        writing->hadNoFolder = !fileExists(folder);
-        if (writing->hadNoFolder) (void)makeFolder(folder);  // if that fails, the file says why
+        (void)makeFolder(
+            Path.substr(0, Path.rfind('/')));  // somebody may have removed it. If it fails, the file says why
         return WriteScrambled(Path, tree.write(), _passPhrase);
     });
 }
@@ -187,7 +184,6 @@ void SaveFile::FinishWriting() {
     } else if (save.PlayerAccountData) {
         ++save.PlayerAccountData->SaveVersion->SaveCount;
     }
-    if (result && _writing->hadNoFolder) publish(DataFolderMadeAnew{});
     delete std::exchange(_writing, nullptr);
     publish(SaveWrittenEvent{bool(result)});
 }

@@ -271,6 +271,11 @@ void DateVizeDozid(AccountData& account) {
     if (account.ActiveLTEData) date(*account.ActiveLTEData->LTECampaignData->VizeDozidSaveData);
 }
 
+// By this clock, the player's time in an event is yet to come, or goes on though a clock that was ahead has ended it.
+bool CanBeEnteredAgain(const RollingLTEStartData& entry, DateTime now) {
+    return entry.RollingStartDate > now || (!entry.IsCollected && entry.RollingEndDate > now);
+}
+
 // An event that has not begun yet, by this clock, keeps nobody from the one that runs. It comes back when it has.
 void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
     Saved<ActiveLTEData>& event = account.ActiveLTEData;
@@ -280,7 +285,7 @@ void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
     if (hasBegun || (isOfLater && !later.Event)) {
         std::swap(event, later.Event);
         std::swap(account.RollingStartData, later.EventsEntry);
-    } else if (!event && account.RollingStartData && account.RollingStartData->RollingStartDate > now) {
+    } else if (!event && account.RollingStartData && CanBeEnteredAgain(*account.RollingStartData, now)) {
         account.RollingStartData.reset();
     }
 }

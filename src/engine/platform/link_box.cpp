@@ -20,9 +20,11 @@
 static std::string pipeIn(const std::string& folder) { return folder + "/links"; }
 
 // It is open for writing too, as else it would end with the first link.
-LinkBox::LinkBox(const std::string& folder) : _path(pipeIn(folder)) {
+void LinkBox::open(const std::string& folder) {
+    close();
+    _path = pipeIn(folder);
     unlink(_path.c_str());  // of a program that was killed
-    if (mkfifo(_path.c_str(), 0600) == 0) _pipe = open(_path.c_str(), O_RDWR | O_NONBLOCK | O_CLOEXEC);
+    if (mkfifo(_path.c_str(), 0600) == 0) _pipe = ::open(_path.c_str(), O_RDWR | O_NONBLOCK | O_CLOEXEC);
     if (_pipe < 0) logInfo("Links that are opened from now on get lost: {}: {}", _path, std::strerror(errno));
 }
 
@@ -65,7 +67,7 @@ static bool isTaken(int pipe) {
 bool LinkBox::put(const std::string& folder, std::string_view link) {
     const std::string line = std::string(link) + "\n";
     if (line.size() > PIPE_BUF || link.find('\n') != link.npos) return false;
-    const int pipe = open(pipeIn(folder).c_str(), O_WRONLY | O_NONBLOCK | O_CLOEXEC);  // fails when nobody reads
+    const int pipe = ::open(pipeIn(folder).c_str(), O_WRONLY | O_NONBLOCK | O_CLOEXEC);  // fails when nobody reads
     if (pipe < 0) return false;
     const auto answer = std::signal(SIGPIPE, SIG_IGN);  // in case that it is closed right now
     const bool isWritten = write(pipe, line.data(), line.size()) == ssize_t(line.size());

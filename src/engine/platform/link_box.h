@@ -10,10 +10,11 @@ class FileWatch;
 // box, so that the second one opens the link itself.
 class LinkBox {
 public:
-    explicit LinkBox(const std::string& folder);  // that of the program's data, which only one has open
+    explicit LinkBox(const std::string& folder) { open(folder); }  // of the program's data, which only one has open
     ~LinkBox() { close(); }
     LinkBox(const LinkBox&) = delete;
 
+    void open(const std::string& folder);
     void read();  // costs next to nothing when no link has come
     void close();
     // While it is kept, a link brings the window back, unless nobody would hear of it.

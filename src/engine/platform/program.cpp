@@ -83,11 +83,12 @@ namespace {
 // mistake in the game is no reason to end it.
 class ProgramFrames {
 public:
-    ProgramFrames(Game& game, Device& device, WindowEvents& events, LinkBox& links, HttpClient& http,
+    ProgramFrames(Game& game, Device& device, WindowEvents& events, DataFolder& data, LinkBox& links, HttpClient& http,
                   SoundSystem& sound, TouchScript touches)
         : _game(game),
           _device(device),
           _events(events),
+          _data(data),
           _links(links),
           _http(http),
           _sound(sound),
@@ -103,15 +104,17 @@ private:
     void next(double seconds);
     void draw();
     void standStillWhileMinimised();
+    void keepData(double seconds);
 
     Game& _game;
     Device& _device;
     WindowEvents& _events;
+    DataFolder& _data;
     LinkBox& _links;
     HttpClient& _http;
     SoundSystem& _sound;
     TouchScript _touches;
-    double _time = 0;
+    double _time = 0, _sinceLookAtData = 0;
     bool _areSeen = false, _isNew = false;  // the second: something has changed on the screen
 };
 
@@ -138,6 +141,7 @@ void ProgramFrames::followTheDisplay() {
             logInfo("The program has stood still, and goes on as after a pause");
             for (const bool paused : {true, false}) attempt([paused] { publish(ProgramPaused{paused}); });
         }
+        keepData(seconds);
         next(seconds);
         const double waited = _isNew ? _device.present() : 0;
         WorldView::hearFrameTime(pace.worked() - waited);
@@ -145,6 +149,19 @@ void ProgramFrames::followTheDisplay() {
         standStillWhileMinimised();
         pace.restart();
     }
+}
+
+// Who removes the folder while the program runs gets it back, before a second program can make one of its own. Was that
+// one faster, this one ends as if it had been started later.
+void ProgramFrames::keepData(double seconds) {
+    constexpr double betweenLooks = 1;
+    _sinceLookAtData += seconds;
+    if (_sinceLookAtData < betweenLooks) return;
+    _sinceLookAtData = 0;
+    if (_data.isThere()) return;
+    if (const Result<> opened = _data.open(_data.path()); !opened) throw Error(opened.error);
+    _links.open(_data.path());
+    attempt([] { publish(DataFolderMadeAnew{}); });
 }
 
 void ProgramFrames::standStillWhileMinimised() {
@@ -212,7 +229,7 @@ static int run(const Application& application, ProgramOptions options) {
     int status = 0;
     auto hearStatus = [&status](const QuitProgram& quit) { status = quit.status; };
     const Listening<QuitProgram, decltype(hearStatus)> listening(hearStatus);
-    ProgramFrames frames(game, device, events, links, http, services.sound, std::move(touches));
+    ProgramFrames frames(game, device, events, data, links, http, services.sound, std::move(touches));
     if (options.simulate) {
         frames.simulate();
     } else if (!hidden) {

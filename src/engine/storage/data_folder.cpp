@@ -46,11 +46,19 @@ static bool lockWithin(double seconds, int file) {
     return true;
 }
 
+static std::string lockIn(const std::string& folder) { return folder + "/lock"; }
+
+bool DataFolder::isThere() const {
+    struct stat about{};
+    const bool isRemoved = fstat(_lock, &about) == 0 && about.st_nlink == 0;
+    return !isRemoved && (stat(lockIn(_path).c_str(), &about) == 0 || errno != ENOENT);
+}
+
 Result<> DataFolder::open(const std::string& path, double patience) {
     if (Result<> made = makeFolder(path); !made) return made;
     closeToOthers(path);
     // The lock ends with the process, however that ends, so a crash never locks a player out.
-    const int lock = ::open((path + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+    const int lock = ::open(lockIn(path).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
     if (lock < 0) return fail("Cannot write to the folder {}: {}", path, std::strerror(errno));
     if (!lockWithin(patience, lock)) {
         if (errno == EWOULDBLOCK) {

@@ -6,7 +6,7 @@
 // Where a program keeps its data when nobody says otherwise: $XDG_DATA_HOME/program, usually in ~/.local/share.
 std::string userDataFolder(const std::string& program);
 
-// Somebody has removed the folder while it was in use. Whoever has a file there writes it again.
+// Somebody had removed the folder while it was in use. Whoever has a file there writes it again.
 struct DataFolderMadeAnew {};
 
 // The folder with all that a player has. While it is open, no other instance of the program can open it.
@@ -19,6 +19,7 @@ public:
     // Makes it when it is missing. An instance whose window was just closed may still be saving: it gets so many
     // seconds.
     Result<> open(const std::string& path, double patience = 0);
+    bool isThere() const;  // false once somebody has removed it, or put another in its place
     const std::string& path() const { return _path; }
 
 private:

@@ -1,8 +1,5 @@
 #include "events/bonerace/BoneRaceCycle.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/IPlayerDataService.h"
@@ -15,7 +12,7 @@
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/gates/GateFactory.h"
-#include "shop/offers/OffersService.h"
+#include "shop/offers/TimedOfferHelper.h"
 
 BoneRaceCycle::BoneRaceCycle() : _settings(_configService->GetDynamicConfig<JubbleBoneRaceSettings>()) {
     on([this](const GetSaveDataEvent& sections) {
@@ -80,8 +77,7 @@ void BoneRaceCycle::End() {
 }
 
 void BoneRaceCycle::WithdrawOffers() {
-    for (const BoneRaceTimedOffers& timed : _settings->RaceOffers)
-        _offersService->RemoveOfferByIDAndAllowToReactivate(timed.Offer.name(), timed.Offer->OfferType);
+    _timedOffers->ResetTimedOffers(_settings->RaceOffers);
     _race->TriggeredOfferIDs.clear();
 }
 
@@ -89,23 +85,8 @@ void BoneRaceCycle::Follow() {
     if (!_race->RaceActive) return;
     if (!HasBonesLeft()) return Stop();
     if (TimeLeft() <= TimeSpan()) End();
-    CheckToTriggerRaceOffers();
-}
-
-// Of those that are due only the last counts: the time of the others has passed.
-void BoneRaceCycle::CheckToTriggerRaceOffers() {
-    if (!_offersService->Initialized()) return;
-    const double minutesLeft = TimeLeft().TotalMinutes();
-    const OfferData* due = nullptr;
-    for (const BoneRaceTimedOffers& timed : _settings->RaceOffers) {
-        if (minutesLeft < timed.HoursRemaining * 60) due = timed.Offer.get();
-    }
-    if (!due) return;
-    const std::string_view id = due->nameView();
-    if (std::ranges::count(_race->TriggeredOfferIDs, id)) return;
-    _race->TriggeredOfferIDs.emplace_back(id);
-    _offersService->AddManualOffer(*due, true, Truncate<int>(std::min(minutesLeft, double(due->ExpireInHours) * 60)));
-    AnnounceAndSave();
+    _timedOffers->CheckToTriggerTimedOffers(_settings->RaceOffers, float(TimeLeft().TotalSeconds()),
+                                            _race->TriggeredOfferIDs);
 }
 
 void BoneRaceCycle::AnnounceAndSave() {

@@ -11,8 +11,8 @@ class BoneRaceTrack;
 class ConfigService;
 class GateFactory;
 class ITimeService;
-class OffersService;
 class PlayerLevels;
+class TimedOfferHelper;
 struct CampaignData;
 struct JubbleBoneRaceSettings;
 struct TownTimers;
@@ -44,13 +44,12 @@ private:
     void Start(DateTime end);
     bool HasBonesLeft() const;
     void Stop();
-    void CheckToTriggerRaceOffers();
     void WithdrawOffers();
 
     Inject<BoneRaceTrack> _track;
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
-    Inject<OffersService> _offersService;
+    Inject<TimedOfferHelper> _timedOffers;
     Inject<ConfigService> _configService;
     FromLevel<GateFactory> _gates;
     const JubbleBoneRaceSettings* _settings;

@@ -1,8 +1,8 @@
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 
 #include <algorithm>
-#include <functional>
 
+#include "backend/cohorting/CohortProfile.h"
 #include "rewards/granting/Reward.h"
 #include "shop/offers/OfferData.h"
 
@@ -44,10 +44,5 @@ void JubbleBoneRaceSettings::Loaded(const Json& json, FieldReader& reader) {
     }
     if (GemCostPerFinalBoneRewards.size() < std::min(RewardPool.size(), MostFinalRewards))
         reader.error(json, "GemCostPerFinalBoneRewards needs a price for one, two and three rewards");
-    if (!std::ranges::is_sorted(RaceOffers, std::greater(), &BoneRaceTimedOffers::HoursRemaining))
-        reader.error(json["RaceOffers"], "the offer with the most HoursRemaining comes first");
-    for (const BoneRaceTimedOffers& timed : RaceOffers) {
-        if (!timed.Offer || timed.Offer->ExpireInHours <= 0)
-            reader.error(json["RaceOffers"], "each offer needs ExpireInHours");
-    }
+    SortTimedOffers(RaceOffers, json["RaceOffers"], reader);
 }

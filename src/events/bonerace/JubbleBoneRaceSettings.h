@@ -2,8 +2,8 @@
 #include "core/config/IDynamicConfig.h"
 #include "core/time/TimeSpan.h"
 #include "engine/data/content.h"
+#include "shop/api/TimedOfferData.h"
 
-struct OfferData;
 struct Reward;
 
 // What one bone may pay; each cycle draws one. Scaled currency, chests and scaled cards will do.
@@ -24,12 +24,6 @@ struct TownTimers {
     int HoursThroughStretch(int index) const;  // from the level's beginning
 };
 
-struct BoneRaceTimedOffers {
-    int HoursRemaining = 0;  // it comes when the cycle has less left
-    Asset<OfferData> Offer;
-    FIELDS(HoursRemaining, Offer)
-};
-
 // The rules of the pet's race for bones.
 struct JubbleBoneRaceSettings : AssetObject, IDynamicConfig {
     static constexpr size_t MostFinalRewards = 3;
@@ -37,7 +31,7 @@ struct JubbleBoneRaceSettings : AssetObject, IDynamicConfig {
     int RequiredGatesToActivate = 0;  // that bring the pet back; its very first coming takes one
     float ReactivatePetGemPerHourCost = 0;
     std::vector<int> GemCostPerFinalBoneRewards;  // for the next reward, the next two, the next three
-    std::vector<BoneRaceTimedOffers> RaceOffers;  // the earliest first
+    std::vector<TimedOfferData> RaceOffers;       // of each cycle; the earliest first, once it is loaded
     std::vector<struct RewardPool> RewardPool;    // one for each bone
     std::vector<struct TownTimers> TownTimers;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "backend/cohorting/CohortProfile.h"
-#include "core/util/SortStably.h"
 #include "rewards/granting/Reward.h"
 #include "shop/offers/OfferData.h"
 
@@ -19,7 +18,7 @@ static bool IsOneOf(const Asset<Reward>& reward, std::initializer_list<RewardTyp
 
 void CoOpetitionRaceLevelSettings::Loaded(const Json& json, FieldReader& reader) {
     using enum RewardTypes;
-    SortStably(TimedOffers, [](const TimedOfferData& timed) { return -timed.HoursRemaining; });
+    SortTimedOffers(TimedOffers, json, reader);
     if (RaceDurationInHours <= 0) reader.error(json, "a race needs RaceDurationInHours");
     if (BalanceProfiles.empty()) reader.error(json, "a race needs BalanceProfiles");
     for (const Asset<Reward>& reward : LeaderboardRewards) {

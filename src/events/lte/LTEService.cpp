@@ -148,9 +148,18 @@ bool LTEService::BeginEvent() {
     return true;
 }
 
+// A clock that is set back does not bring it again.
 Saved<ActiveLTEData> LTEService::RemoveEvent() {
-    const Saved<ActiveLTEData> record = Account().ActiveLTEData;
-    Account().ActiveLTEData.reset();
+    AccountData& account = Account();
+    const Saved<ActiveLTEData> record = account.ActiveLTEData;
+    if (!account.RollingStartData) {
+        account.RollingStartData = Record(RollingLTEStartData{.HardStartDate = record->StartDate,
+                                                              .RollingStartDate = record->StartDate,
+                                                              .RollingEndDate = record->EndDate,
+                                                              .LTEID = record->LTEID});
+    }
+    account.RollingStartData->IsCollected = true;
+    account.ActiveLTEData.reset();
     UpdateStates();
     AnnounceState();
     return record;

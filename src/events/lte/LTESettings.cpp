@@ -2,7 +2,6 @@
 
 #include "backend/cohorting/CohortProfile.h"
 #include "collections/api/MetaWumbleRewards.h"
-#include "core/util/SortStably.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "rewards/cards/CardSettings.h"
 #include "rewards/kinds/RewardKind.h"
@@ -34,7 +33,7 @@ const RewardSpecificMetaWumble* LTESettings::FirstWumbleReward() const {
 }
 
 void LTESettings::Loaded(const Json& json, FieldReader& reader) {
-    SortStably(TimedOffers, [](const TimedOfferData& timed) { return -timed.HoursRemaining; });
+    SortTimedOffers(TimedOffers, json, reader);
     if (DurationInHours <= 0 || RollingStartInHours < 0) reader.error(json, "an event needs a duration");
     for (const int index : PreviewIndexRewards) {
         if (index < 0 || index >= std::ssize(AllRewardData))

@@ -24,7 +24,8 @@ public:
     virtual MovableMarkerTypes MarkerType() const = 0;
     virtual int Id() const = 0;
     virtual int LevelIndex() const = 0;
-    virtual bool Locked() const = 0;  // still in its box
+    virtual bool Locked() const = 0;                // still in its box
+    virtual bool IsActive() const { return true; }  // on the grid; the pet is not always
     virtual GridVector Pos() const = 0;
     virtual std::optional<GridVector> TargetObstaclePos() const = 0;
     virtual double GetDPSForLevel(int levelIndex) const = 0;

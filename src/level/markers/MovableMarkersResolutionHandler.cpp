@@ -2,10 +2,13 @@
 
 #include <utility>
 
+#include "hud/api/HudMessages.h"
+#include "level/api/ITargetInfoProvider.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/grid/LevelGrid.h"
 #include "level/markers/CrewInSight.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/pet/PetWumbleFactory.h"
@@ -117,7 +120,8 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (!_drag.Marker) return;
     _drag.Finger = update.Finger;
     const GridVector cell = FindMeantCell(update.DestinationGridPos);
-    if (std::exchange(_meantCell, cell) == cell) return;
+    const bool hasLostPartner = _drag.Partner && !CanMerge(*_drag.Marker, *_drag.Partner);  // which has gone, or risen
+    if (std::exchange(_meantCell, cell) == cell && !hasLostPartner) return;
     PutBack();
     _drag.Partner = {};
     MovableMarkerInstanceBase* occupant = _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
@@ -151,8 +155,8 @@ void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occup
 
 void MovableMarkersResolutionHandler::PutBack() {
     const Ref<MovableMarkerInstanceBase> pushed = std::exchange(_pushed, {});
-    // The launcher may have filled its cell meanwhile.
-    if (pushed && !_gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, _pushedFrom) &&
+    // Meanwhile the launcher may have filled its cell, and the pet may have gone home.
+    if (pushed && pushed->IsActive() && !_gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, _pushedFrom) &&
         !_gridStateInfoProvider->TryGetMarkerAt(_pushedFrom, pushed.get()))
         MoveOccupant(*pushed, _pushedFrom, _pushedFrom);
 }
@@ -173,11 +177,29 @@ void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEve
     _drag = {};
 }
 
+// Dropped on a thing that it can't do anything about, and with nothing else to do where it lands.
+bool MovableMarkersResolutionHandler::IsInVain(GridVector cell) const {
+    const bool isBesideQuarry = cell.x < 0 || cell.x >= LevelGrid::Columns;
+    if (_drag.Partner || _drag.Landing == cell || isBesideQuarry || !IsBlocked(cell)) return false;
+    return _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri ||
+           !_targetInfoProvider->TryGetAdjacentTargetForPosition(_drag.Landing, _drag.Direction());
+}
+
+void MovableMarkersResolutionHandler::TellWhyInVain(GridVector cell) {
+    static constexpr Vec3 above{0, 3, 0};
+    const bool isObstacle = _targetInfoProvider->TryGetObstacleGroupCount(cell).has_value();
+    publish(TriggerGenericFlyoutEvent{.FlyoutType = FlyoutTypes::Ability,
+                                      .Position = cell.ToVec3XZ() + above,
+                                      .Loc = LocID(isObstacle ? "Drop_OutOfReach" : "Drop_NothingToDig")});
+}
+
 void MovableMarkersResolutionHandler::Land() {
     const GridVector better = _drag.Marker->AskWhereToLand(_drag.Landing);
     if (better != _drag.Landing) {
         _drag.Landing = FindLanding(better);
         _drag.Partner = {};
+    } else if (_meantCell && IsInVain(*_meantCell)) {
+        TellWhyInVain(*_meantCell);
     }
     const MarkerDrag drag = std::exchange(_drag, {});
     drag.Marker->Land(drag.Finger, drag.Landing, drag.Partner.get());

@@ -8,6 +8,7 @@
 
 class DareDirisFactory;
 class IGridStateInfoProvider;
+class ITargetInfoProvider;
 class MovableMarkerInstanceBase;
 class MovableMarkerModelBase;
 class PetWumbleFactory;
@@ -41,6 +42,8 @@ private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);
     void OnDropped(const OnMarkerDroppedByPlayerEvent& drop);
     void Land();
+    bool IsInVain(GridVector cell) const;
+    void TellWhyInVain(GridVector cell);
     void Begin(const MovableMarkerModelBase& model);
     GridVector FindLanding(GridVector cell) const;
     bool StaysAndDigsAt(GridVector cell) const;
@@ -65,6 +68,7 @@ private:
                                                      const Search& search) const;
 
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
+    Inject<ITargetInfoProvider> _targetInfoProvider;
     Inject<WorkerFactory> _workerFactory;
     Inject<PetWumbleFactory> _petWumbleFactory;
     Inject<DareDirisFactory> _dareDirisFactory;

@@ -15,7 +15,6 @@ public:
     WorkerInstanceBase(const Saved<WorkerData>& stateData, WorkerModelBase* model, WorkerFactoryBase& factory);
 
     virtual WorkerTypes WorkerType() const = 0;
-    virtual bool IsActive() const { return true; }  // the pet is not always
     WorkerFactoryBase& WorkerFactory() const { return _factory; }
 
     // Its record.

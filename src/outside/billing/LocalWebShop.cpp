@@ -55,12 +55,7 @@ Task<> LocalWebShop::ShowPage(std::string address) {
     const Checkout& checkout = open.mapped();
     const auto choice =
         co_await _store->AskForPayment(Texts::current()("Sheet_WebShopTitle"), *_store->Listing(checkout.Sku));
-    if (choice == LocalStore::Pay) {
-        if (ItemDelay > 0)
-            run(Deposit(checkout));
-        else
-            co_await Deposit(checkout);
-    }
+    if (choice == LocalStore::Pay) run(Deposit(checkout));
     // On a device the browser would have covered the game.
     publish(ProgramPaused{true});
     publish(ProgramPaused{false});
@@ -77,7 +72,7 @@ Task<> LocalWebShop::Deposit(Checkout checkout) {
                        {XsollaPlayfabCustomUniqueIDKey, checkout.UniqueId}}};
     for (int copy = 0; copy < (checkout.Flaw == Fault::DoubledItem ? 2 : 1); ++copy) {
         const std::string receipt = format("{} {}", checkout.UniqueId, copy);
-        if (const Answer<> answer = co_await _backend->GrantItem(checkout.Player, receipt, item); answer.Error)
+        if (const Answer<> answer = _backend->GrantItem(checkout.Player, receipt, item); answer.Error)
             logError("The web shop could not hand over '{}': {}", checkout.Sku, answer.Error->Report());
     }
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerLevels.h"
 #include "core/save/data/CardSaveData.h"
@@ -80,10 +79,11 @@ int CardInstance::GetTotalUpgradeCostPotions(int fromLevel, int toLevel) const {
     return sumOfCosts(_currencyCosts, fromLevel, toLevel);
 }
 
+// The tab's badge is not to come back because there is one new card fewer.
 void CardInstance::CardSeen() {
     if (!OwnsCard()) return;
     if (std::exchange(_record->IsNewCard, false))
-        --_playerDataService->MainSection<AllCardSaveData>()->LastNewCardsSeenAmount;
+        _collection->LastNewCardsSeenAmount = std::max(0, _collection->LastNewCardsSeenAmount - 1);
     publish(CardUpdatedEvent{_id});
 }
 

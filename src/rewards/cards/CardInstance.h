@@ -3,9 +3,9 @@
 #include "engine/base/scope.h"
 #include "rewards/cards/CardSettings.h"
 
-class IPlayerDataService;
 class PlayerCurrencies;
 class PlayerLevels;
+struct AllCardSaveData;
 struct CardSaveData;
 
 // One card as the player has it, or has yet to find it. It ends with its level or mini-game: panels hold a Ref.
@@ -58,6 +58,7 @@ public:
     void CardSeen();  // it is new no longer
 
     // For CardService and testers; the game sends GrantCardsEvent and UpgradeCardEvent.
+    void SetCollection(Saved<AllCardSaveData> collection) { _collection = std::move(collection); }
     void SetSaveData(Saved<CardSaveData> record) { _record = std::move(record); }
     bool IncreaseCardLevel();
     void AddCards(int count);
@@ -77,10 +78,10 @@ private:
     const struct CardData& _card;
     const std::string _id;
     const ValueLines &_copyCosts, &_currencyCosts;
-    Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<PlayerLevels> _playerLevels;
     const int _index;
-    Saved<CardSaveData> _record;  // none until it is owned
+    Saved<AllCardSaveData> _collection;  // of its campaign
+    Saved<CardSaveData> _record;         // none until it is owned
     bool _active = false, _recommended = false;
 };

@@ -65,6 +65,8 @@ AllCardSaveData& CardService::MainRecords() const { return *_playerDataService->
 
 void CardService::BindSaveData(const GetSaveDataEvent& sections) {
     _saveData = sections.GetSaveData<AllCardSaveData>();
+    for (CardInstance* card : _main->All()) card->SetCollection(_playerDataService->MainSection<AllCardSaveData>());
+    for (CardInstance* card : _active->All()) card->SetCollection(_saveData);
     for (const Record<CardSaveData>& record : MainRecords().CardSaveDataList) {
         if (CardInstance* card = _main->Find(record->CardID)) card->SetSaveData(record);
     }

@@ -14,10 +14,11 @@ std::string SavedRewardValue::Write() const {
 
 static int enumNumber(const Type& enumeration, const std::string& text) {  // by name or number
     int number = 0;
-    long long named = 0;
-    if (ParseWhole(text, number)) return number;
-    if (!enumFrom(enumeration, text, named)) throw Error("'{}' is none of the {}", text, enumeration.name);
-    return int(named);
+    const bool isNumber = ParseWhole(text, number);
+    for (const auto& [name, value] : enumeration.values) {
+        if (isNumber ? value == number : name == text) return int(value);
+    }
+    throw Error("'{}' is none of the {}", text, enumeration.name);
 }
 
 // Numbers may be written as spreadsheets do it.

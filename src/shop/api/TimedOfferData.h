@@ -11,3 +11,6 @@ struct TimedOfferData {
     Asset<OfferData> Offer;
     FIELDS(HoursRemaining, Profiles, Offer)
 };
+
+// For settings that list some: puts the earliest first, and reports what names no offer.
+void SortTimedOffers(std::vector<TimedOfferData>& timedOffers, const Json& json, FieldReader& reader);

@@ -4,6 +4,7 @@
 
 #include "backend/cohorting/CohortingService.h"
 #include "core/save/SaveMessages.h"
+#include "core/util/SortStably.h"
 #include "shop/offers/OffersService.h"
 
 std::optional<size_t> TimedOfferHelper::TryGetNextAvailableTimedOffer(
@@ -27,22 +28,29 @@ void TimedOfferHelper::CheckToTriggerTimedOffers(const TimedOffers& timedOffers,
     const auto nextFrom = [&](size_t index, float seconds) {
         return TryGetNextAvailableTimedOffer(index, timedOffers, seconds, triggeredOfferIDs);
     };
-    std::optional<size_t> due = nextFrom(0, remainingSeconds);
+    std::optional<size_t> due;
+    for (auto next = nextFrom(0, remainingSeconds); next; next = nextFrom(*due + 1, remainingSeconds)) {
+        if (due) _offersService->SaveCampaignOfferUsed(*timedOffers[*due].Offer);
+        due = next;
+        triggeredOfferIDs.push_back(timedOffers[*due].Offer.name());  // first, so that the offer's own save has it
+    }
     if (!due) return;
-    for (; const auto later = nextFrom(*due + 1, remainingSeconds); due = later)
-        _offersService->SaveCampaignOfferUsed(*timedOffers[*due].Offer);
-
     const OfferData& offer = *timedOffers[*due].Offer;
     float minutes = remainingSeconds / 60;
     if (const auto next = nextFrom(*due + 1, 0))
         minutes = std::min(minutes, minutes - float(timedOffers[*next].HoursRemaining) * 60);
     if (offer.IsTimed) minutes = std::min(minutes, offer.ExpireInHours * 60);
-    triggeredOfferIDs.push_back(offer.name());  // first, so that the offer's own save has it
-    _offersService->AddManualOffer(offer, true, Truncate<int>(minutes));
+    if (minutes >= 1) _offersService->AddManualOffer(offer, true, Truncate<int>(minutes));
     publish(SaveGameEvent());
 }
 
 void TimedOfferHelper::ResetTimedOffers(const TimedOffers& timedOffers) {
     for (const TimedOfferData& timed : timedOffers)
         _offersService->RemoveOfferByIDAndAllowToReactivate(timed.Offer.name(), timed.Offer->OfferType);
+}
+
+void SortTimedOffers(std::vector<TimedOfferData>& timedOffers, const Json& json, FieldReader& reader) {
+    if (std::erase_if(timedOffers, [](const TimedOfferData& timed) { return !timed.Offer; }))
+        reader.error(json, "a timed offer names no offer");
+    SortStably(timedOffers, [](const TimedOfferData& timed) { return -timed.HoursRemaining; });
 }

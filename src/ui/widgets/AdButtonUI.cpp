@@ -6,9 +6,10 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
+#include "ui/widgets/LockNote.h"
 #include "ui/widgets/buttons/PaidButton.h"
 
-CONTENT(AdButtonUI, readyToWatchState, loadingState, adFreeState, ACTION(UI_OnAdButtonPressed))
+CONTENT(AdButtonUI, readyToWatchState, loadingState, adFreeState, lockNote, ACTION(UI_OnAdButtonPressed))
 
 void AdButtonUI::Awake() {
     for (const Ref<SceneObject>& state : {readyToWatchState, loadingState, adFreeState})
@@ -42,7 +43,12 @@ void AdButtonUI::UI_OnAdButtonPressed() {
 Task<> AdButtonUI::Play() {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Success);
     const AdResult result = co_await _adsService->PlayAd(_adPlacement);
-    if (result.rewarded) _onAdPressedAndRewarded(result);
+    if (result.rewarded)
+        _onAdPressedAndRewarded(result);
+    else if (result.infoProvider)
+        lockNote->Tell(object(), LocID("Ad_ClosedEarly"));
+    else
+        lockNote->Tell(object(), 0);
     publish(SaveGameEvent{.ForceSave = true, .Source = "UI_OnAdButtonPressed"});
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
+class LockNote;
 struct LocStruct;
 
 // The one button that plays a video for a reward (widgets/AdButton). It shows whether a video is ready, on its way or
@@ -22,6 +23,7 @@ protected:
     void Update() override;
 
     Ref<SceneObject> readyToWatchState, loadingState, adFreeState;
+    Ref<LockNote> lockNote;  // says why a video has earned nothing
 
 private:
     Task<> Play();

@@ -6,6 +6,7 @@
 #include "level/api/PickupMessages.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/pickups/LevelCurrencyFactory.h"
+#include "level/workers/WorkerInstanceBase.h"
 #include "presentation/input/InputService.h"
 
 namespace {
@@ -101,6 +102,20 @@ TEST(ShardSmash, AMovedPileIsSmashedByAWorkerAndItsShardsTakeTurns) {
     game.wait(2);
     EXPECT_NEAR(game.damageAt({5, 3}), 3 * 8 * game.dpsAtLevel(1), 1e-3);
     EXPECT_NEAR(game.damageAt({1, 5}), 2 * 8 * game.dpsAtLevel(1), 1e-3);
+}
+
+// It takes the gold there too, without which nobody would see the pile any more.
+TEST(ShardSmash, AWorkerWhoMakesWaySmashesThePileThatItStepsOnto) {
+    AbilityQuarry game({{"Cracknel", 2}});
+    leavePile(game);
+    const auto& pushed = game.addWorker({3, 2}, 4);
+    game.addWorker({2, 2}, 5);
+    game.addWorker({3, 1}, 6);
+    game.drag({0, 0}, {3, 2});
+    game.wait(2);
+    ASSERT_EQ(pushed.Pos(), PileCell);
+    EXPECT_FALSE(game.service<LevelCurrencyFactory>().At(PileCell));
+    EXPECT_EQ(game.timesResolved("ShardSmash"), 1);
 }
 
 TEST(ShardSmash, WithoutTargetsThePileIsGoneAndNothingIsBlocked) {

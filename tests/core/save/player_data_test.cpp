@@ -18,6 +18,7 @@
 #include "core/save/data/WorkforceData.h"
 #include "core/services_game.h"
 #include "engine/platform/events.h"
+#include "engine/storage/data_folder.h"
 #include "engine/storage/disk.h"
 #include "level/api/LevelLayoutSet.h"
 #include "support/content_folder.h"
@@ -276,8 +277,8 @@ TEST_F(SaveRequests, WhoWaitsForATradeHearsWhetherItIsOnTheDisk) {
 
 TEST_F(SaveRequests, AreTriedAgainUntilTheDiskWorks) {
     ASSERT_TRUE(removeFolder(data.path()));
-    publish(SaveGameEvent{});
-    EXPECT_TRUE(fileExists(player.SaveFilePath())) << "somebody has removed the folder";
+    publish(DataFolderMadeAnew{});
+    EXPECT_TRUE(fileExists(player.SaveFilePath())) << "nobody has to ask";
 
     const DiskCalls working = diskCalls;
     diskCalls.flush = [](int) { return -1; };

@@ -26,6 +26,7 @@
 #include "core/save/data/full_save.h"
 #include "core/time/ITimeService.h"
 #include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
 
 // A date or number that nobody has described is an error in the log, which no Driver forgives.
 TEST(SavedDates, SayWhatTheyAreAndLieWithinTheirLength) {
@@ -174,6 +175,37 @@ TEST(ClockSetBack, FreesThePlayerFromAnEventThatHasNotBegun) {
         EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::RollingStart);
         enterEvent(game);
         EXPECT_EQ(game.account().ActiveLTEData->LTEID, "Carousel") << restarts;
+    }
+}
+
+TEST(ClockSetBack, BringsNoEventThatWasCollected) {
+    for (const double hoursAfterOpening : {1.0, 20.0}) {  // entered early, and in its regular time
+        SCOPED_TRACE(hoursAfterOpening);
+        Driver game(eventPlayer(carouselOpens, hoursAfterOpening));
+        const DateTime begin = game.now();
+        finishEvent(game, 2, 10);
+        openEventTab(game);
+        game.tap(TollmarkPanelIds::HUD, "Claim/Finish");
+        game.backToLevel();
+        game.restart(begin + TimeSpan::FromHours(1) - game.now());
+        game.backToLevel();
+        EXPECT_EQ(game.service<LTEService>().GetActiveLTECalendar().LTEID, "Sorbet");
+    }
+}
+
+// Nothing was won in it yet, so nothing was collected.
+TEST(ClockAhead, ForOneStartLeavesTheEventOpen) {
+    for (const double hoursAfterOpening : {1.0, 20.0}) {
+        SCOPED_TRACE(hoursAfterOpening);
+        Driver game(eventPlayer(carouselOpens, hoursAfterOpening));
+        enterEvent(game);
+        leaveEvent(game);
+        for (const double days : {9.0, -9.0}) {
+            game.restart(TimeSpan::FromDays(days));
+            game.backToLevel();
+        }
+        enterEvent(game);
+        EXPECT_EQ(game.account().ActiveLTEData->LTEID, "Carousel");
     }
 }
 

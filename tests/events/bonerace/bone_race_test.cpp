@@ -247,10 +247,10 @@ TEST(BoneRace, OffersComeTowardsTheEndAndCyclesStayOnTheirGrid) {
     const struct {
         double hoursAfterFirstEnd;
         const char* offer;
-        double offerHours;
+        double offerHours;  // as it promises: until the next one comes, or the end
         int cycle;
-    } visits[] = {{-25, "", 0, 0}, {-23, "PetTreats", 18, 0},        {-0.5, "LastBone", 0.5, 0},
-                  {1, "", 0, 1},   {48 * 11 - 5, "LastBone", 5, 11}, {48 * 12 - 10, "PetTreats", 10, 12}};
+    } visits[] = {{-25, "", 0, 0}, {-23, "PetTreats", 17, 0},        {-0.5, "LastBone", 0.5, 0},
+                  {1, "", 0, 1},   {48 * 11 - 5, "LastBone", 5, 11}, {48 * 12 - 10, "PetTreats", 4, 12}};
     for (const auto& visit : visits) {
         SCOPED_TRACE(visit.hoursAfterFirstEnd);
         game.restart(firstEnd + TimeSpan::FromHours(visit.hoursAfterFirstEnd) - game.now());

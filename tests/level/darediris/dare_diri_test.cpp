@@ -14,6 +14,7 @@
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
+#include "hud/api/HudMessages.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/PickupMessages.h"
@@ -164,6 +165,7 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     BombGame game;
     const auto& aimed = game.record<DareDiriHoveringOverApplicableTargetEvent>();
     const auto& left = game.record<DareDiriStopHoveringOverApplicableTargetEvent>();
+    const auto& told = game.record<TriggerGenericFlyoutEvent>();
     game.add({3, 3});
     game.carry({3, 3}, Hard);
     game.picture("dare_diri_too_weak");
@@ -179,6 +181,8 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     game.wait(2);
     ASSERT_EQ(game.bombs().TotalActiveBombs(), 1);
     EXPECT_NE(game.bombs()[0].Pos(), Hidden);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].Loc, LocID("Drop_OutOfReach"));
     EXPECT_EQ(game.obstacle(Hidden).HealthLeft(), game.obstacle(Hidden).MaxHealth);
 
     ObstacleInstance& spared = game.obstacle(Hard);

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <utility>
 
 #include "engine/canvas/rectangle.h"
+#include "hud/api/HudMessages.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/layout/LevelKit.h"
@@ -22,6 +24,7 @@ struct Drops : testing::Test, Living {
         game.load();
         held = &game.addWorker({2, 1});
         on([this](const OnMarkerPlacedByPlayerEvent& placed) { placement = placed.PlacementPos; });
+        on([this](const TriggerGenericFlyoutEvent& told) { word = told.Loc; });
     }
     ~Drops() override {
         end();
@@ -33,6 +36,7 @@ struct Drops : testing::Test, Living {
     LogRecorder log;
     WorkerInstanceBase* held;
     GridVector placement;
+    LocID word;  // that has risen
 };
 
 TEST_F(Drops, LandWhereTheyCan) {
@@ -40,6 +44,7 @@ TEST_F(Drops, LandWhereTheyCan) {
         const char* what;
         GridVector finger, lands, placement;
         std::optional<GridVector> target;
+        LocID word = {};
     } drops[] = {
         {"back", {2, 1}, {2, 1}, {2, 1}, {{2, 2}}},
         {"a free cell", {4, 0}, {4, 0}, {4, 0}, {}},
@@ -48,6 +53,7 @@ TEST_F(Drops, LandWhereTheyCan) {
         {"a box beside it", {2, 0}, {2, 1}, {2, 0}, {{2, 2}}},
         {"an obstacle far away", {5, 2}, {4, 2}, {4, 2}, {{5, 2}}},
         {"beyond the edge", {9, 1}, {6, 1}, {6, 1}, {}},
+        {"the stand where the crew began", {4, -4}, {4, -2}, {4, -2}, {}, LocID("Drop_NothingToDig")},
     };
     for (const auto& drop : drops) {
         SCOPED_TRACE(drop.what);
@@ -56,6 +62,7 @@ TEST_F(Drops, LandWhereTheyCan) {
         EXPECT_EQ(held->ModelWorldPosition(), drop.lands.ToVec3XZ());
         EXPECT_EQ(placement, drop.placement);
         EXPECT_EQ(held->TargetPos(), drop.target);
+        EXPECT_EQ(std::exchange(word, {}), drop.word);
         game.drag(*held, {{2, 1}});
         ASSERT_EQ(held->Pos(), (GridVector{2, 1}));
     }

@@ -211,6 +211,31 @@ TEST(ThePet, GoesHomeWhateverItIsDoingWhenItsTimeEnds) {
     }
 }
 
+// An equal would have merged with it, and does so with the one that it leaves behind. Another has pushed it aside.
+TEST(ThePet, GoesHomeFromUnderAWorkerThatIsHeldOverIt) {
+    for (const int level : {3, 0}) {
+        SCOPED_TRACE(level);
+        PetGame game;
+        game.bringPet();
+        game.drag(game.pet().Pos(), {4, 6});
+        game.addWorker({2, 6}, level);
+        Pointer::current().press(game.onScreen({2, 0, 6}));
+        game.frame();
+        Pointer::current().move(game.onScreen({4, 0, 6}));
+        game.wait(0.3);
+        publish(DeactivatePetWumbleEvent());
+        game.wait(2);
+        if (level != 0) Pointer::current().move(game.onScreen({2, 0, 5}));
+        game.wait(0.3);
+        Pointer::current().release();
+        game.wait(1);
+        game.expectAtHome(3);
+        EXPECT_EQ(game.pet().TargetPos(), std::nullopt);
+        ASSERT_EQ(game.workers().TotalActiveWorkers(), level == 0 ? 1 : 2);
+        EXPECT_EQ(game.workers()[0].LevelIndex(), level == 0 ? 1 : 3);
+    }
+}
+
 TEST(ThePet, LandsBesideWhoeverWasPutDownWhereItJumps) {
     for (const bool isABomb : {false, true}) {
         SCOPED_TRACE(isABomb);

@@ -70,6 +70,14 @@ TEST_F(FloatingViews, HealthSlidesDownJumpsUpAndIsHeldByAPreview) {
     view.RefreshHealthBar(0.8f);
     game.frame();
     EXPECT_FLOAT_EQ(health(), 0.8f);
+
+    view.SetVisible(true);
+    view.ReduceHealthbar(0.8f, 0.3f, true);
+    view.SetVisible(false);  // a blossom grows there meanwhile, or the bomb moves on
+    view.SetVisible(true);
+    view.RefreshHealthBar(0.6f);
+    game.wait(0.2);
+    EXPECT_FLOAT_EQ(health(), 0.6f);
 }
 
 TEST_F(FloatingViews, TheTimeLeftShowsOnlyWhileSomebodyDigs) {

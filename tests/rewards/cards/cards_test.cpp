@@ -121,6 +121,22 @@ TEST_F(Cards, OfTheMainCampaignStayApartInAnEvent) {
     EXPECT_EQ(card("CartCard").CardAmount(), 4);
 }
 
+TEST_F(Cards, ThatWereLookedAtCallNobodyInEitherCampaign) {
+    begin(10);
+    grant("PickCard", 1);
+    grant("FudgeCard", 1);
+    cards().RefreshLastSeenNewCards();
+    beginEvent();
+    grant("PickCard", 1);
+    grant("FudgeCard", 1);
+    cards().RefreshLastSeenNewCards();
+    card("PickCard").CardSeen();
+    EXPECT_FALSE(cards().ShouldShowNewCardsHUDBadge());
+    game.enter(ConfigService::DEFAULT_ID);
+    begin(10);
+    EXPECT_FALSE(cards().ShouldShowNewCardsHUDBadge());
+}
+
 TEST_F(Cards, TheGoldenShovelCountsObstacles) {
     dataOf("ShovelCard").StatValueDefinition = {{0.002, 0.0025}};
     begin();

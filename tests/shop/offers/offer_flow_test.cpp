@@ -316,6 +316,20 @@ TEST(OfferFlow, ATierThatWasPaidBeforeAKillCounts) {
     EXPECT_EQ(liveOffer(game, TieredOffer), "");
 }
 
+TEST(OfferFlow, AOneTimePopupThatWasPaidBeforeAKillDoesNotOfferItAgain) {
+    Driver game({.level = 5, .save = hasSeenNoOffers});
+    const double gems = game.wallet(Gem);
+    game.waitFor(POPUP_Offer_Info);
+    game.tap(POPUP_Offer_Info, "Buy/Money");
+    payAndBeKilled(game);
+    EXPECT_EQ(game.wallet(Gem), gems + 225);
+    game.wait(9);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+    comeBack(game, 0);
+    game.wait(9);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+}
+
 TEST(OfferFlow, AKillInTheMiddleOfAStepLeavesAllOfItOrNothing) {
     for (const bool isFree : {true, false}) {
         SCOPED_TRACE(isFree ? "free" : "for gems");

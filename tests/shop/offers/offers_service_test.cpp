@@ -227,28 +227,32 @@ TEST(TimedOffers, TheLatestThatIsDueLastsUntilTheNextOrTheEnd) {
     using Ids = std::vector<std::string>;
     const struct {
         float hoursLeft;
-        Ids before;
-        const char* added;
-        float minutes;
-    } cases[] = {{49, {}, nullptr, 0},
-                 {30, {}, "TuckBox", 360},
-                 {20, {"TuckBox"}, "PrizeBooth", 840},
-                 {1.5f, {"TuckBox", "PrizeBooth"}, "BridgeJar", 90},
-                 {5, {}, "BridgeJar", 120}};
+        Ids before, after;
+        float minutes;  // of the last one; 0 when none comes
+    } cases[] = {{49, {}, {}, 0},
+                 {30, {}, {"TuckBox"}, 360},
+                 {20, {"TuckBox"}, {"TuckBox", "PrizeBooth"}, 840},
+                 {1.5f, {"TuckBox", "PrizeBooth"}, {"TuckBox", "PrizeBooth", "BridgeJar"}, 90},
+                 {0.01f, {"TuckBox", "PrizeBooth"}, {"TuckBox", "PrizeBooth", "BridgeJar"}, 0},
+                 {5, {}, {"TuckBox", "PrizeBooth", "BridgeJar"}, 120}};
     Ids triggered;
     for (const auto& row : cases) {
         SCOPED_TRACE(row.hoursLeft);
         helper.ResetTimedOffers(timed);
-        Ids expected = triggered = row.before;
+        triggered = row.before;
         helper.CheckToTriggerTimedOffers(timed, row.hoursLeft * 3600, triggered);
-        if (row.added) expected.push_back(row.added);
-        EXPECT_EQ(triggered, expected);
-        if (row.added) EXPECT_EQ(offersOf(game).GetOfferInstance(row.added)->GetMinsToExpire(), row.minutes);
+        EXPECT_EQ(triggered, row.after);
+        const SharedOffer offer = row.after.empty() ? nullptr : offersOf(game).GetOfferInstance(row.after.back());
+        EXPECT_EQ(offer ? offer->GetMinsToExpire() : 0, row.minutes);
+        EXPECT_EQ(bool(offer), row.minutes > 0);
     }
-    // Those that were passed over are noted one by one, and do not come.
+    // Those that were passed over do not come, but in the next race they do.
     for (int call = 0; call < 3; ++call) helper.CheckToTriggerTimedOffers(timed, 5 * 3600, triggered);
-    EXPECT_EQ(triggered, (Ids{"BridgeJar", "PrizeBooth", "TuckBox"}));
     EXPECT_EQ(liveOffer(game, WeeklyOffers), "");
+    helper.ResetTimedOffers(timed);
+    triggered.clear();
+    helper.CheckToTriggerTimedOffers(timed, 40 * 3600, triggered);
+    EXPECT_EQ(liveOffer(game, WeeklyOffers), "TuckBox");
 }
 
 }  // namespace offers_service

@@ -7,6 +7,7 @@
 #include "ads/api/IAdsService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
+#include "core/time/GameStateHold.h"
 #include "core/time/TimeService.h"
 #include "core/types/StatTypes.h"
 #include "hud/api/HudPanelIds.h"
@@ -189,6 +190,22 @@ TEST(RemoveAdsFlow, TheStagedDiscountComesTwiceCountsToItsEndAndEndsUnderTheOpen
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), priced("2.99"));
     EXPECT_FALSE(game.sees(POPUP_REMOVE_ADS, "Timer"));
     EXPECT_FALSE(game.sees(HUD, "RemoveAds/Card/Discount"));
+}
+
+TEST(RemoveAdsFlow, ADiscountThatEndsWhileItWaitsForItsTurnDoesNotComeAtTheFullPrice) {
+    Driver game({.level = 5, .save = meetsAdFreeOffers});
+    const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();
+    game.wait(1);
+    game.restart(TimeSpan::FromHours(30));
+    {
+        const GameStateHold elsewhere(GameStateTypes::ChestOpening);
+        game.wait(2);
+        game.service<TimeService>().SkipClockOnly(TimeSpan::FromDays(3.5).TotalSeconds());
+        game.wait(2);
+        EXPECT_TRUE(requests.empty());
+    }
+    game.wait(9);
+    EXPECT_TRUE(requests.empty());
 }
 
 TEST(RemoveAdsFlow, ADiscountIsAShareOfTheBasePrice) {

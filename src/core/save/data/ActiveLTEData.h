@@ -45,13 +45,14 @@ struct ActiveLTEData : SavedLTEProgress {
 };
 extern template const Type& typeOf<ActiveLTEData>();
 
-// The player's own window in which an event can be started.
+// An event that the calendar does not offer again: one that the player has entered early, or has collected.
 struct RollingLTEStartData {
-    DateTime HardStartDate;  // of the event
-    DateTime RollingStartDate;
+    DateTime HardStartDate;     // by the calendar
+    DateTime RollingStartDate;  // of the player's own time in it
     DateTime RollingEndDate;
     std::string LTEID;
-    FIELDS("A", HardStartDate, "B", RollingStartDate, "C", RollingEndDate, "D", LTEID)
+    bool IsCollected = false;
+    FIELDS("A", HardStartDate, "B", RollingStartDate, "C", RollingEndDate, "D", LTEID, "E", IsCollected)
 };
 
 struct LTEReminderSaveData {

@@ -30,6 +30,7 @@ public:
 
 protected:
     void Awake() override;
+    void OnDisable() override { CancelReduction(); }  // no preview holds the bar of one that is not seen
 
     Ref<Label> levelNumText, timeLeftText;
     Ref<Image> progressImageFill, progressPulsatingImageFill, progressBackgroundColor;
