@@ -7,7 +7,6 @@
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MetaWumbleInstance.h"
 #include "core/config/ConfigService.h"
-#include "core/text/ColorString.h"
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/button.h"
@@ -15,7 +14,6 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "shop/api/NotEnoughMessages.h"
-#include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
 
@@ -55,10 +53,10 @@ void MetaWumbleUpgradeButtonUI::SetupUpgradeCosts() {
     upgradeButton->setInteractable(_wumble->CanUpgrade() ||
                                    (data.CanResourceBridge && (data.CanResourceBridgeMetaWumbles || hasCopies)));
 
+    const auto& looks = _configService->GetGlobalConfig<UISettings>();
     std::string costs;
     const auto add = [&](const std::string& icon, const std::string& amount, bool isEnough) {
-        const Color color = isEnough ? Color() : _configService->GetGlobalConfig<UISettings>().NotEnoughColor;
-        costs += (costs.empty() ? "" : " ") + SpriteAssetTypes::GetAtlasSprite(icon) + " " + ColorString(amount, color);
+        costs += (costs.empty() ? "" : " ") + looks.CostText(icon, amount, isEnough);
     };
     if (const int copies = _wumble->GetNextUpgradeCostMetaWumble(); copies > 0) {
         add(RarityLookOf(data, *_configService).RarityTextAtlasName,

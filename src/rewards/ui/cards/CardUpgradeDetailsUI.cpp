@@ -15,7 +15,6 @@
 #include "rewards/cards/TreatBoxService.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "ui/panels/UIPanel.h"
-#include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICardsSettings.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
@@ -68,19 +67,17 @@ void CardUpgradeDetailsUI::ShowRequirements() {
         card.CanResourceBridge() && (card.CanResourceBridgeCards() || card.HasEnoughCardsToUpgrade());
     upgradeButton->setInteractable(card.CanUpgrade() || gemsCanHelp);
 
-    const auto part = [this](const std::string& icon, const std::string& amount, bool isEnough) {
-        const Color color = isEnough ? Color() : _configService->GetGlobalConfig<UISettings>().NotEnoughColor;
-        return SpriteAssetTypes::GetAtlasSprite(icon) + " " + ColorString(amount, color);
-    };
+    const auto& looks = _configService->GetGlobalConfig<UISettings>();
     const auto& cardLooks = _configService->NeedDynamicConfig<UICardsSettings>(_configOverride);
     const auto& currencyLooks = _configService->NeedDynamicConfig<UICurrencySettings>(_configOverride);
-    const std::string copies =
-        ToNormalSeparatorString(card.CardAmount()) + "/" + ToNormalSeparatorString(card.GetNextUpgradeCostCards());
-    upgradeRequirementText->SetTextDirectly(
-        part(cardLooks.GetCardRarity(card.CardRarity()).RarityTextAtlasName, copies, card.HasEnoughCardsToUpgrade()) +
-        " " +
-        part(currencyLooks.GetCurrency(card.CurrencyToUpgrade()).CurrencyTextAtlasName,
-             ToNormalSeparatorString(card.GetNextUpgradeCostCurrency()), card.HasEnoughCurrencyToUpgrade()));
+    const std::string copies = looks.CostText(
+        cardLooks.GetCardRarity(card.CardRarity()).RarityTextAtlasName,
+        ToNormalSeparatorString(card.CardAmount()) + "/" + ToNormalSeparatorString(card.GetNextUpgradeCostCards()),
+        card.HasEnoughCardsToUpgrade());
+    const std::string price =
+        looks.CostText(currencyLooks.GetCurrency(card.CurrencyToUpgrade()).CurrencyTextAtlasName,
+                       ToNormalSeparatorString(card.GetNextUpgradeCostCurrency()), card.HasEnoughCurrencyToUpgrade());
+    upgradeRequirementText->SetTextDirectly(copies + " " + price);
 }
 
 void CardUpgradeDetailsUI::ShowHowToGetIt() {
