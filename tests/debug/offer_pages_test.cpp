@@ -20,7 +20,7 @@ TEST(OfferPages, TheChainIsSetToAStep) {
 }
 
 TEST(OfferPages, TheResetBringsFinishedOffersBack) {
-    Tester game({.level = 4});
+    Tester game({.level = levelOfOffer("LunchBreak")});
     offersOf(game).RemoveOffer(offersOf(game).GetOfferInstance("LunchBreak"));
     game.restart();
     ASSERT_EQ(liveOffer(game, OfferTypes::StageOffers), "");

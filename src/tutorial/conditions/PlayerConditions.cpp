@@ -20,20 +20,21 @@
 namespace {
 ENUM(StageCheckType, GreaterThanOrEqualTo, GreaterThan, EqualTo, LessThanOrEqualTo, LessThan)
 
-// Compares the level being played, counted from 1, with a number or with the level that unlocks a system.
+// Compares the level being played, counted from 1, with a number, or asks whether a system is unlocked.
 class FTUECondition_IsMeetingStageRequirements : public CheckedOn<CheckFTUEEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
-        if (_stageOfSystem && !_unlocks->CheckIsUnlocked(*_stageOfSystem)) return false;
+        if (_stageOfSystem) return _unlocks->CheckIsUnlocked(*_stageOfSystem);
         switch (_stageCheckType) {
-            case StageCheckType::GreaterThanOrEqualTo: return Stage() >= Trigger();
-            case StageCheckType::GreaterThan: return Stage() > Trigger();
-            case StageCheckType::LessThanOrEqualTo: return Stage() <= Trigger();
-            case StageCheckType::LessThan: return Stage() < Trigger();
-            default: return Stage() == Trigger();
+            case StageCheckType::GreaterThanOrEqualTo: return Stage() >= _stageTriggerValue;
+            case StageCheckType::GreaterThan: return Stage() > _stageTriggerValue;
+            case StageCheckType::LessThanOrEqualTo: return Stage() <= _stageTriggerValue;
+            case StageCheckType::LessThan: return Stage() < _stageTriggerValue;
+            default: return Stage() == _stageTriggerValue;
         }
     }
     std::string Failure() override {
+        if (_stageOfSystem) return format("Failed: {} is not unlocked", enumName(*_stageOfSystem));
         const auto fault = [this] {
             switch (_stageCheckType) {
                 case StageCheckType::GreaterThanOrEqualTo: return "not equal and below";
@@ -44,16 +45,16 @@ protected:
             }
         };
         return format("Failed: Current level is {} the required level: Current - {} Required - {}", fault(), Stage(),
-                      Trigger());
+                      _stageTriggerValue);
     }
 
     StageCheckType _stageCheckType = StageCheckType::GreaterThanOrEqualTo;
     int _stageTriggerValue = 0;
-    std::optional<SystemUnlockingTypes> _stageOfSystem;  // in place of the number; never met while that is kept shut
+    std::optional<SystemUnlockingTypes>
+        _stageOfSystem;  // in place of the number: some players have it sooner than others
 
 private:
     int Stage() const { return _playerLevels->CurrentLevelIndex() + 1; }
-    int Trigger() const { return _stageOfSystem ? _unlocks->GetUnlockLevel(*_stageOfSystem) : _stageTriggerValue; }
 
     FromLevel<PlayerLevels> _playerLevels;
     FromLevel<SystemUnlockingService> _unlocks;

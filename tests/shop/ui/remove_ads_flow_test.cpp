@@ -1,6 +1,8 @@
 // The ways to a game without ads, by touches through the real start.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "account/api/AccountPanelIds.h"
 #include "ads/api/IAdsService.h"
 #include "core/config/ConfigService.h"
@@ -105,11 +107,20 @@ TEST(RemoveAdsFlow, OneSettingSellsItForEver) {
 }
 
 TEST(RemoveAdsFlow, ALevelsOfferComesUntilItIsAnsweredAndNeverToWhoHasNoAds) {
+    const auto levelOf = [](std::string_view offer) {
+        const auto& offers = Asset<IAPSettings>("settings/shop/Purchases")->AllAdFreeIAPToShow;
+        const auto nameOf = [](const AdFreeOffer& each) { return std::string(each.OfferData.name()); };
+        return std::ranges::find(offers, offer, nameOf)->LevelsToShow.front();
+    };
+    const int weekly = levelOf("RemoveAdsWeekly"), oneTime = levelOf("RemoveAdsWeeklyOneTime");
     const struct {
         int level;
         bool hasAds;
         std::vector<std::string> offers;
-    } cases[] = {{4, true, {"RemoveAdsWeekly"}}, {5, true, {}}, {6, true, {"RemoveAdsWeeklyOneTime"}}, {8, false, {}}};
+    } cases[] = {{weekly, true, {"RemoveAdsWeekly"}},
+                 {weekly + 1, true, {}},
+                 {oneTime, true, {"RemoveAdsWeeklyOneTime"}},
+                 {weekly, false, {}}};
     for (const auto& each : cases) {
         Driver game({.level = each.level, .save = meetsAdFreeOffers, .startsByHand = true});
         const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();
