@@ -29,8 +29,8 @@ public:
     void PlayPremiumUnlockAnimation(const BattlePassThemeSettings& theme);
     GeneralRewardUI& FreeRewardUI() const;
 
-    void UI_ClaimFree() { Callback<>(_state.OnClaimFree)(); }
-    void UI_ClaimPremium() { Callback<>(_state.OnClaimPremium)(); }
+    void UI_ClaimFree() { _state.OnClaimFree(); }
+    void UI_ClaimPremium() { _state.OnClaimPremium(); }
 
 protected:
     Ref<BattlePassTrack> thisProgressFill, nextProgressFill;  // above the badge and below it
