@@ -34,16 +34,20 @@ static void ReportWumbleUpgrade(const MetaWumbleInstance& wumble, int startLevel
         .UpgEndLv = level});
 }
 
+void MetaWumbleUpgradeButtonUI::Awake() {
+    on([this](const MissingResourcesPurchasedEvent& bought) {
+        if (bought.Asker == this && running() && _wumble) UpdateMetaWumble();
+    });
+}
+
 void MetaWumbleUpgradeButtonUI::Init(MetaWumbleInstance& wumble, std::string purchaseSource) {
     _wumble = &wumble;
     _purchaseSource = std::move(purchaseSource);
-    off(&MetaWumbleUpgradeButtonUI::OnMissingResourcesPurchased);
 }
 
 void MetaWumbleUpgradeButtonUI::Reset() {
     _wumble = nullptr;
     OnUpgraded = {};
-    off(&MetaWumbleUpgradeButtonUI::OnMissingResourcesPurchased);
 }
 
 void MetaWumbleUpgradeButtonUI::SetupUpgradeCosts() {
@@ -74,20 +78,15 @@ void MetaWumbleUpgradeButtonUI::SetupUpgradeCosts() {
 void MetaWumbleUpgradeButtonUI::UI_UpgradeCard() {
     if (!_wumble) return;
     if (_wumble->HasEnoughMetaWumblesToUpgrade() && _wumble->HasEnoughCurrencyToUpgrade()) return UpdateMetaWumble();
-    on(&MetaWumbleUpgradeButtonUI::OnMissingResourcesPurchased);
     publish(UIShowNotEnoughResourcesPopupEvent{
+        .Asker = this,
         .MissingMetaWumbleCount = MetaWumbleCopies{_wumble->Id(), _wumble->GetMissingMetaWumblesToUpgrade()},
         .MissingCurrencyCount = _wumble->GetMissingCurrencyToUpgrade(),
         .MissingCurrency = _wumble->Data.CurrencyToUpgrade,
         .PurchaseSource = _purchaseSource});
 }
 
-void MetaWumbleUpgradeButtonUI::OnMissingResourcesPurchased(const MissingResourcesPurchasedEvent&) {
-    if (_wumble) UpdateMetaWumble();
-}
-
 void MetaWumbleUpgradeButtonUI::UpdateMetaWumble() {
-    off(&MetaWumbleUpgradeButtonUI::OnMissingResourcesPurchased);
     const Ref<MetaWumbleInstance> wumble = _wumble;
     const int startLevel = wumble->WumbleLevel();
     publish(UpgradeMetaWumbleEvent{.MetaWumbleID = wumble->Id()});

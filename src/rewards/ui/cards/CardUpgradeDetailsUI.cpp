@@ -29,6 +29,12 @@ std::string CardValueText(const CardInstance& card, double value) {
     return GetStatValueText(stat, treatBoxes ? treatBoxes->GetCardVisualValue(stat, value) : value);
 }
 
+void CardUpgradeDetailsUI::Awake() {
+    on([this](const MissingResourcesPurchasedEvent& bought) {
+        if (bought.Asker == this && running() && _card) Upgrade();
+    });
+}
+
 void CardUpgradeDetailsUI::SetCardData(CardInstance& card, const std::string& source, const std::string& configOverride,
                                        bool hideUpgradeOption) {
     _card = &card;
@@ -93,24 +99,15 @@ void CardUpgradeDetailsUI::ShowHowToGetIt() {
 void CardUpgradeDetailsUI::UI_UpgradeCard() {
     if (!_card) return;
     if (_card->HasEnoughCardsToUpgrade() && _card->HasEnoughCurrencyToUpgrade()) return Upgrade();
-    on(&CardUpgradeDetailsUI::OnMissingResourcesPurchased);
     publish(UIShowNotEnoughResourcesPopupEvent{
+        .Asker = this,
         .MissingCardsCount = CardCopies{_card->CardID(), _card->GetMissingCardsToUpgrade()},
         .MissingCurrencyCount = _card->GetMissingCurrencyToUpgrade(),
         .MissingCurrency = _card->CurrencyToUpgrade(),
         .PurchaseSource = "CardUpgradePopup"});
 }
 
-void CardUpgradeDetailsUI::OnMissingResourcesPurchased(const MissingResourcesPurchasedEvent&) {
-    if (_card) Upgrade();
-}
-
-void CardUpgradeDetailsUI::RemoveMissingResourcesPurchased() {
-    off(&CardUpgradeDetailsUI::OnMissingResourcesPurchased);
-}
-
 void CardUpgradeDetailsUI::Upgrade() {
-    RemoveMissingResourcesPurchased();
     publish(UIShowCardUpgradePopupEvent{
         .CardID = _card->CardID(), .Source = _source, .SpecialTags = _card->GetBadgingTags()});
     OnUpgraded();
