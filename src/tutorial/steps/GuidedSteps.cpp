@@ -88,8 +88,8 @@ protected:
             if (isInReach(*obstacle)) _applicableTargetObstacles.push_back(obstacle);
         }
     }
-    bool IsApplicable(GridVector idPos) const {
-        return std::ranges::count(_applicableTargetObstacles, idPos, &ObstacleInstance::IdPos) > 0;
+    bool IsApplicable(GridVector cell) const {  // any that it covers: a gate is worked on where one stands
+        return AnyApplicableCell([cell](GridVector covered) { return cell == covered; });
     }
     template <class Test>
     bool AnyApplicableCell(Test test) const {
@@ -174,9 +174,7 @@ protected:
             [&](const ObstacleInstance& obstacle) { return _bombs->CanTargetObstacle(bomb->Pos(), obstacle); });
         co_await Guide(target);
     }
-    bool MayLandOn(GridVector cell) const override {
-        return AnyApplicableCell([cell](GridVector covered) { return cell == covered; });
-    }
+    bool MayLandOn(GridVector cell) const override { return IsApplicable(cell); }
     bool IsDoneOn(GridVector cell) const override {
         return MayLandOn(cell) && _bombs->TryGetTargetAt(_mover->Pos(), cell);
     }
