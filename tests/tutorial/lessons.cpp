@@ -218,6 +218,7 @@ const std::vector<Lesson>& allLessons() {
          .level = levelWith(SystemUnlockingTypes::Store),
          .prepare =
              [](Driver& game) {
+                 passGates(game, nextGate(game).z + 1);
                  game.service<FreeChestFactory>().ClaimFreeChestReward({});
                  game.backToLevel();
              },
