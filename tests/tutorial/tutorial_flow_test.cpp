@@ -6,6 +6,7 @@
 #include <map>
 
 #include "account/api/AccountPanelIds.h"
+#include "ads/boosts/IncomeBoostsService.h"
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/wumble_player.h"
@@ -22,6 +23,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/derizurodorus/DerizurodoruService.h"
+#include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
@@ -190,6 +192,28 @@ TEST(Tutorial, NobodyIsSentBackForAnOutfitThatThePetWears) {
     beginTutorial(game, {lesson.section});
     game.wait(5);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
+TEST(Tutorial, NobodyIsOfferedTheBoostThatHeHas) {
+    const Lesson& lesson = lessonOf(FTUESectionId::IncomeBoostTutorial);
+    Driver game(lesson.player());
+    lesson.prepare(game);
+    game.service<IncomeBoostsService>().AddBoost();
+    beginTutorial(game, {lesson.section});
+    game.wait(5);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
+TEST(Tutorial, ThePetIsLedToTheGateWhereNothingElseIsLeft) {
+    const Lesson& lesson = lessonOf(FTUESectionId::OnFirstPetWumbleActivation);
+    Driver game(lesson.player());
+    digUpTo(game, game.service<GateFactory>().NextGate()->IdPos().z);
+    lesson.begin(game);
+    Pupil pupil(game);
+    pupil.finish(lesson.section);
+    EXPECT_TRUE(lesson.isLearnt(game));
+    EXPECT_EQ(pupil.complaints, "");
+    EXPECT_LT(pupil.longestStep, 10);
 }
 
 TEST(Tutorial, TheFirstDareDiriBreaksWhatItIsLedTo) {

@@ -1,6 +1,7 @@
 // Conditions on how far the player is, and on what waits for them beyond the level.
 #include <algorithm>
 
+#include "ads/boosts/IncomeBoostsService.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
@@ -105,6 +106,15 @@ struct FTUECondition_CanSpinLuckyWheel : SomethingWaits<CheckedPerTick<>> {
     FromLevel<RewardWheelService> _wheel;
 };
 
+// Who has found the boost, or has it for good, need not be told of it.
+struct FTUECondition_CanBoostIncome : SomethingWaits<CheckedPerTick<>> {
+    FTUECondition_CanBoostIncome()
+        : SomethingWaits(SystemUnlockingTypes::AdWatch_IncomeBoost, "Income Boost", "The income is boosted") {}
+    bool Waits() const override { return !_boosts->IsBoostActive(); }
+
+    FromLevel<IncomeBoostsService> _boosts;
+};
+
 struct FTUECondition_CanUpgradeAnyCard : SomethingWaits<CheckedOn<CurrencyUpdatedEvent>> {
     FTUECondition_CanUpgradeAnyCard()
         : SomethingWaits(SystemUnlockingTypes::CardsScreen, "Cards Screen", "No available cards to upgrade") {}
@@ -158,6 +168,7 @@ CONTENT(FTUECondition_IsMeetingStageRequirements, _stageCheckType, _stageTrigger
 CONTENT(FTUECondition_CanClaimFreeChest)
 CONTENT(FTUECondition_CanClaimFreeGems, _includeAdGems)
 CONTENT(FTUECondition_CanSpinLuckyWheel)
+CONTENT(FTUECondition_CanBoostIncome)
 CONTENT(FTUECondition_CanUpgradeAnyCard)
 CONTENT(FTUECondition_HasReachedConsumableLimit, _targetArchetype)
 CONTENT(FTUECondition_HasMoreThanOneOutfitUnlocked)
