@@ -558,6 +558,8 @@ TEST(EventFlow, TwoFlagsAtOnceOpenThePadlockOneAfterTheOther) {
         if (next() != shown.back()) shown.push_back(next());
     }
     ASSERT_EQ(shown.size(), 3u);
+    game.tap(eventHud, "FlagLights");
+    game.waitFor(TollmarkPanelIds::POPUP_LTE_REWARDS);
     EXPECT_TRUE(shown[2].starts_with("gem")) << shown[2];
     EXPECT_EQ(litFlags(game), 2);
 
