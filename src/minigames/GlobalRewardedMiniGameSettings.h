@@ -12,7 +12,7 @@ struct MiniGameABVariantSettings {
 // What holds for all boards and tracks.
 struct GlobalRewardedMiniGameSettings : AssetObject {
     Asset<MiniGameCardDistributionSettings> CardDistributionSettings;
-    int RewardsToGiveIfExited = 0;    // the first so many of the profile, for a game that is left
+    int RewardsToGiveIfExited = 0;    // so many of the first prizes are paid in any case
     bool AllowDoubleRewards = false;  // for a video
 
     // The coins of the drop board.

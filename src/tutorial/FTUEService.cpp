@@ -221,13 +221,18 @@ Task<> FTUEService::PlaySection() {
     EndSection();
 }
 
-// Before the step does anything, so that any save in the middle of a section knows it, and each save with a gift.
+// Before the step does anything, so that any save in the middle of a section knows it, and each save with a gift. A
+// kill costs no more than one step of a section that goes on later.
 void FTUEService::NoteStep(const StartedFTUEStepEvent& step) {
     if (!_ftueSaveData || !_section) return;
     const FTUESection& section = _section->Section;
     const bool isGift = !section.Steps[size_t(step.FTUEStepIndex)]->CanComeAgain();
     if (section.GoesOnLater || isGift)
         _ftueSaveData->NextSteps[step.FTUESectionId] = section.StepToGoOnWith(step.FTUEStepIndex + isGift);
+    if (!section.GoesOnLater || isGift) return;
+    _section->Lock = {};
+    publish(SaveGameEvent{.Source = enumName(section.SectionId) + " NoteStep"});
+    _section->Lock = SaveLock::Take();
 }
 
 void FTUEService::LeaveSection() {

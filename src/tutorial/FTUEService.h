@@ -62,7 +62,7 @@ private:
         FTUESection& Section;
         const bool SavesAtEnd;
         const double StartTime;
-        const SaveLock Lock;
+        SaveLock Lock;
         const InputBlockerHolder ScrollBlock;
     };
 

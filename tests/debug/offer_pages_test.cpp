@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "debug/pages/RewardText.h"
 #include "debug/tester.h"
 #include "rewards/api/RewardData.h"
+#include "rewards/kinds/RewardKind.h"
 #include "shop/offers/OfferCalendar.h"
 #include "shop/offers/offers.h"
 
@@ -20,7 +20,7 @@ TEST(OfferPages, TheChainIsSetToAStep) {
 }
 
 TEST(OfferPages, TheResetBringsFinishedOffersBack) {
-    Tester game({.level = 4});
+    Tester game({.level = levelOfOffer("LunchBreak")});
     offersOf(game).RemoveOffer(offersOf(game).GetOfferInstance("LunchBreak"));
     game.restart();
     ASSERT_EQ(liveOffer(game, OfferTypes::StageOffers), "");
@@ -60,11 +60,13 @@ TEST(OfferPages, PrintOffersAndTheirRewards) {
     EXPECT_NE(game.printed(Options, "PrintAllGemBridgingOffersToConsole")
                   .find("Players assigned to Empty Cohort will be offered BridgeJar"),
               std::string::npos);
-    EXPECT_EQ(FormatAllRewardsForDebugLog(RewardHolder(std::make_shared<RewardChest>(ChestTypes::Legendary, 2))),
-              "- Chest:\n\t- Type: Legendary Chest\n\t- Tier: T11 Chest\n\t- Amount: x2 Chest(s)");
-    EXPECT_EQ(FormatAllRewardsForDebugLog(RewardHolder(std::make_shared<RewardConsumable>(ElementId(41010), 9))),
-              "- Consumable:\n\t- Type: TimeSkip10m\n\t- Amount in Mins: x90 total minute(s)\n"
-              "\t- Amount in Hours: x1 hour(s)");
+    EXPECT_EQ(
+        RewardKind::FormatAllRewardsForDebugLog(RewardHolder(std::make_shared<RewardChest>(ChestTypes::Legendary, 2))),
+        "- Chest:\n\t- Type: Legendary Chest\n\t- Tier: T11 Chest\n\t- Amount: x2 Chest(s)");
+    EXPECT_EQ(
+        RewardKind::FormatAllRewardsForDebugLog(RewardHolder(std::make_shared<RewardConsumable>(ElementId(41010), 9))),
+        "- Consumable:\n\t- Type: TimeSkip10m\n\t- Amount in Mins: x90 total minute(s)\n"
+        "\t- Amount in Hours: x1 hour(s)");
 }
 
 }  // namespace offer_pages

@@ -47,7 +47,7 @@ GallerySample lockNote(const char* state, Player player, const char* locked) {
                           .show = [locked](Driver& game) { game.tap(TollmarkPanelIds::HUD, locked); },
                           .after = 0.5});
 }
-const GallerySample lockNotes[] = {lockNote("LockedFirstTab", playerWithTabs(2), "Tabs/Shop"),
-                                   lockNote("LockedLastTab", playerWithTabs(2), "Tabs/Event"),
-                                   lockNote("LockedSideButton", playerWithTabs(2), "Buttons/Wheel/Locked")};
+const GallerySample lockNotes[] = {lockNote("LockedFirstTab", playerWithTabs(1), "Tabs/Shop"),
+                                   lockNote("LockedLastTab", playerWithTabs(1), "Tabs/Event"),
+                                   lockNote("LockedSideButton", playerWithTabs(1), "Buttons/Wheel/Locked")};
 }  // namespace

@@ -11,6 +11,7 @@
 #include "core/save/data/RefillSaveData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/unlock_level.h"
 #include "engine/base/error.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/image.h"
@@ -68,13 +69,16 @@ TEST(HudTabs, TheCardsOpenWithTheFirstOne) {
 }
 
 TEST(HudTabs, ALockedTabOnlySaysWhereItOpens) {
-    Driver game(playerWithTabs(2));
-    EXPECT_EQ(game.text(theHud, "Main/Quarry"), "Quarry 2");
-    EXPECT_EQ(game.find(theHud, "Tabs/Shop/Locked/Caption").get<Label>()->text(), "<sprite name=flag> 3");
+    const int opensAt = levelWith(SystemUnlockingTypes::Store);
+    Driver game(playerWithTabs(opensAt - 1));
+    publish(UnlockSystemEvent{SystemUnlockingTypes::CardsScreen});
+    EXPECT_EQ(game.text(theHud, "Main/Quarry"), format("Quarry {}", opensAt - 1));
+    EXPECT_EQ(game.find(theHud, "Tabs/Shop/Locked/Caption").get<Label>()->text(),
+              format("<sprite name=flag> {}", opensAt));
     EXPECT_EQ(game.text(theHud, "Tabs/Cards"), "Cards");
     openTab(game, "Shop");
     EXPECT_EQ(activeTab(game), theHud);
-    EXPECT_EQ(game.text(theHud, "Tabs/Shop/LockNote"), "Opens in quarry 3");
+    EXPECT_EQ(game.text(theHud, "Tabs/Shop/LockNote"), format("Opens in quarry {}", opensAt));
     const auto edge = [&](const char* element, int corner) {
         const Rectangle& rectangle = *game.find(theHud, element).rectangle();
         return rectangle.toScreen(rectangle.rect().corner(corner)).x;
@@ -101,7 +105,8 @@ TEST(HudTabs, ATabThatIsKeptShutPromisesNoQuarry) {
                  SystemUnlockingTypes::Store};
          }});
     EXPECT_EQ(game.text(theHud, "Tabs/Shop"), "Soon");
-    EXPECT_EQ(game.find(theHud, "Tabs/Event/Locked/Caption").get<Label>()->text(), "<sprite name=flag> 6");
+    EXPECT_EQ(game.find(theHud, "Tabs/Event/Locked/Caption").get<Label>()->text(),
+              format("<sprite name=flag> {}", levelWith(SystemUnlockingTypes::LTE)));
 }
 
 TEST(HudTabs, EachScreenComesFromItsOwnSide) {

@@ -96,17 +96,27 @@ TEST(MiniGames, TheBoardAfterALevelPaysWhatItsCountersShow) {
     EXPECT_EQ(reports[2].Summary["PlayerActivations"], Json(40));
 }
 
-TEST(MiniGames, TheFirstGamePaysItsLeastHoweverItGoes) {
-    Driver game;
-    const double before = game.wallet(CurrencyTypes::Elixir);
-    enterMiniGame(game, "boards/Board1");
-    game.waitFor(dropHud);
-    const auto& claims = game.record<ClaimAnalyticEvent>();
-    game.backToLevel();  // with one coin
-    ASSERT_FALSE(claims.empty());
-    EXPECT_EQ(claims[0].ClaimSource, "minigameReward|JubbleDrop");
-    EXPECT_EQ(claims[0].Rewards["value"], Json(40.0));
-    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), before + 40);
+// No less than a game that is left, or a crowd that is lost.
+TEST(MiniGames, PayTheirLeastHoweverTheyGo) {
+    const struct {
+        const char *settings, *source;
+        Winnings least;
+    } cases[] = {{"boards/Board1", "minigameReward|JubbleDrop", {40, 4}},
+                 {"boards/Board2", "minigameReward|JubbleDrop", {10, 8}},
+                 {"tracks/Track3", "minigameReward|RevUvoduzu", {10, 8}}};
+    for (const auto& [settings, source, least] : cases) {
+        SCOPED_TRACE(settings);
+        Driver game;
+        ownAllCards(game);
+        const Winnings before = winningsOf(game);
+        const auto& claims = game.record<ClaimAnalyticEvent>();
+        enterMiniGame(game, settings);
+        game.backToLevel();  // with one coin, or a crowd of one
+        ASSERT_FALSE(claims.empty());
+        EXPECT_EQ(claims[0].ClaimSource, source);
+        EXPECT_EQ(claims[0].Rewards["value"], Json(double(least.first)));
+        EXPECT_EQ(winningsOf(game, before), least);
+    }
 }
 
 TEST(MiniGames, TheNextLevelsCardAndTheGatesItemFollowTheChest) {

@@ -7,6 +7,7 @@
 #include "collections/api/CollectionsPanelIds.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/unlock_level.h"
 #include "engine/base/error.h"
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/pass_player.h"
@@ -214,7 +215,7 @@ const std::vector<Lesson>& allLessons() {
          .provoke = [](Driver& game) { digUpTo(game, 1000); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_ENDLEVEL_ACTIVATE); }},
         {.section = StoreTutorial,
-         .level = 3,
+         .level = levelWith(SystemUnlockingTypes::Store),
          .prepare =
              [](Driver& game) {
                  game.service<FreeChestFactory>().ClaimFreeChestReward({});
@@ -241,18 +242,19 @@ const std::vector<Lesson>& allLessons() {
                  putToWork(game, addWorker(game), nextGate(game) + GridVector{2, 0});
              }},
         {.section = LuckyWheel,
-         .level = 7,
+         .level = levelWith(SystemUnlockingTypes::RewardWheel),
          .isLearnt = [](Driver& game) { return game.service<WorkerFactory>().GetWorkforce().size() == 1; }},
         {.section = DareDirisTutorial,
-         .level = 5,
+         .level = levelWith(SystemUnlockingTypes::Consumables),
          .prepare =
              [](Driver& game) {
                  breakObstacles(game, 2);
                  putOneToWork(game);
              },
-         .isLearnt = [](Driver& game) { return game.service<DareDirisFactory>().TotalActiveBombs() == 0; }},
+         .isLearnt = [](Driver& game) { return game.service<DareDirisFactory>().TotalActiveBombs() == 0; },
+         .unlocks = SystemUnlockingTypes::DareDiris},
         {.section = Derizurodorus,
-         .level = 12,
+         .level = levelWith(SystemUnlockingTypes::Derizurodorus),
          .isLearnt =
              [](Driver& game) {
                  const auto& blossoms = game.service<DerizurodoruService>();
@@ -265,7 +267,7 @@ const std::vector<Lesson>& allLessons() {
                  game.service<DerizurodoruService>().TrySpawnBlossom({{1, 3}, TimeSpan::FromMinutes(20), {}});
              }},
         {.section = OnPetOutfitUnlocked,
-         .level = 8,
+         .level = levelWith(SystemUnlockingTypes::PetOutfits),
          .isLearnt = [](Driver& game) { return game.shows(POPUP_PET_OUTFITS); }},
         {.section = OnFirstPetOutfitEarned,
          .level = 20,
@@ -274,14 +276,14 @@ const std::vector<Lesson>& allLessons() {
         {.section = FirstOpenedDizurCard, .level = 20, .provoke = showOutfitCard},
         {.section = SecondOpenedDizurCard, .level = 20, .prepare = findOutfitCard, .provoke = showOutfitCard},
         {.section = IncomeBoostTutorial,
-         .level = 4,
+         .level = levelWith(SystemUnlockingTypes::AdWatch_IncomeBoost),
          .prepare = [](Driver& game) { breakObstacles(game, 2); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_ADWATCH_INCOMEBOOST); }},
         {.section = UnlockVizeDozid,
-         .level = 10,
+         .level = levelWith(SystemUnlockingTypes::VizeDozid),
          .isLearnt = [](Driver& game) { return game.sees(POPUP_VIZEDOZID, "Free"); }},
         {.section = MagicChestObstacle,
-         .level = 4,
+         .level = levelWith(SystemUnlockingTypes::MetaWumbles),
          .prepare = [](Driver& game) { digToFirst(game, ObstacleRewardTypes::ChestMagicSmall); },
          .isLearnt = [](Driver& game) { return game.text(POPUP_SHOP_CHEST_PURCHASE, "Buy") == "Free"; },
          .unlocks = SystemUnlockingTypes::MagicStoreChest},
@@ -295,7 +297,7 @@ const std::vector<Lesson>& allLessons() {
                                             &MetaObstacleInstance::IsRemoved);
              }},
         {.section = UnlockedLTE,
-         .level = 6,
+         .level = levelWith(SystemUnlockingTypes::LTE),
          .isLearnt = [](Driver& game) { return game.service<TollmarkUIPanelService>().GetHudActivePanel() == LTE; }},
         {.section = LTE_CottonCanopy_FirstTimeEntry,
          .level = 6,
@@ -314,7 +316,7 @@ const std::vector<Lesson>& allLessons() {
          .prepare = [](Driver& game) { greetAndDig(game, 3); },
          .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
         {.section = OnBattlePassFirstTime,
-         .level = 5,
+         .level = levelWith(SystemUnlockingTypes::BattlePass),
          .prepare = [](Driver& game) { breakObstacles(game, 14); },
          .isLearnt = [](Driver& game) { return passOf(game).Ladder().IsRewardClaimed(0, false); },
          .save = meetsThePass},
@@ -332,7 +334,7 @@ const std::vector<Lesson>& allLessons() {
              }},
         {.section = OnBattlePassLTE, .level = 6, .prepare = [](Driver& game) { greetAndDig(game, 8); }},
         {.section = OnPetWumbleInto,
-         .level = 3,
+         .level = levelWith(SystemUnlockingTypes::JubbleBoneRace),
          .prepare = [](Driver& game) { breakObstacles(game, 2); },
          .isLearnt = [](Driver& game) { return boneRaceOf(game).PetActive() && game.shows(POPUP_LTE_INFO); }},
         {.section = OnFirstPetWumbleActivation,

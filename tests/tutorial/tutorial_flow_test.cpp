@@ -2,8 +2,11 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <iostream>
+#include <map>
 
 #include "account/api/AccountPanelIds.h"
+#include "ads/boosts/IncomeBoostsService.h"
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/wumble_player.h"
@@ -15,14 +18,18 @@
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/lte/event_player.h"
+#include "level/api/MiningGameMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/derizurodorus/DerizurodoruService.h"
+#include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
+#include "presentation/input/SalesTurn.h"
 #include "rewards/inventory/InventoryService.h"
+#include "shop/api/OfferMessages.h"
 #include "support/gallery.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -57,18 +64,24 @@ TEST(Tutorial, LeadsANewPlayerThroughTheFirstTwoMinutes) {
     EXPECT_EQ(game.service<WorkerFactory>().TotalActiveWorkers(), 2);
 }
 
-TEST(Tutorial, TheFirstLessonGoesOnAfterTheWindowWasClosedAndGivesNothingTwice) {
-    for (int closedAt = 0; closedAt < 15; ++closedAt) {
-        SCOPED_TRACE(closedAt);
+TEST(Tutorial, TheFirstLessonGoesOnAfterTheGameWasClosedOrKilledAndGivesNothingTwice) {
+    constexpr const char* gift = "FTUEStep_GivePlayerCurrency";
+    for (int end = 0; end < 30; ++end) {
+        const int step = end / 2;
+        const bool isKilled = end % 2;
+        SCOPED_TRACE(format("{} in step {}", isKilled ? "killed" : "closed", step));
         Driver game({.isNew = true, .isGuided = true});
         const auto& steps = game.record<StartedFTUEStepEvent>();
         const auto& work = game.record<StartWorkOnObstacleEvent>();
         Pupil pupil(game);
-        pupil.playUpTo(FTUESectionId::OnNewGameStart, closedAt);
-        game.close();
+        pupil.playUpTo(FTUESectionId::OnNewGameStart, step);
+        const bool isGiftLost = isKilled && steps.back().FTUEStepName == gift;  // no save has it yet
+        isKilled ? game.kill() : game.close();
+        const size_t before = steps.size();
         game.start();
         pupil.finish(FTUESectionId::OnNewGameStart);
-        EXPECT_EQ(std::ranges::count(steps, "FTUEStep_GivePlayerCurrency", &StartedFTUEStepEvent::FTUEStepName), 2);
+        EXPECT_GE(steps[before].FTUEStepIndex, step - isGiftLost);
+        EXPECT_EQ(std::ranges::count(steps, gift, &StartedFTUEStepEvent::FTUEStepName), 2 + isGiftLost);
         EXPECT_FALSE(work.empty());
         const auto& workers = game.service<WorkerFactory>();
         ASSERT_EQ(workers.TotalActiveWorkers(), 1);
@@ -86,7 +99,7 @@ TEST(Tutorial, ABlossomGrowsAndIsExplainedBeforeAnotherLessonBegins) {
     Pupil pupil(game);
     pupil.playUpTo(Derizurodorus, 0);
     breakObstacles(game, 2);  // what the income's lesson waits for
-    pupil.finish(UnlockVizeDozid);
+    pupil.finish(UnlockVizeDozid, 900);
     std::vector<FTUESectionId> lessons;
     for (const StartedFTUEEvent& lesson : started) lessons.push_back(lesson.FTUESectionId);
     EXPECT_EQ(lessons, (std::vector{Derizurodorus, Derizurodoru_Moment, IncomeBoostTutorial, UnlockVizeDozid}));
@@ -181,6 +194,28 @@ TEST(Tutorial, NobodyIsSentBackForAnOutfitThatThePetWears) {
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 
+TEST(Tutorial, NobodyIsOfferedTheBoostThatHeHas) {
+    const Lesson& lesson = lessonOf(FTUESectionId::IncomeBoostTutorial);
+    Driver game(lesson.player());
+    lesson.prepare(game);
+    game.service<IncomeBoostsService>().AddBoost();
+    beginTutorial(game, {lesson.section});
+    game.wait(5);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
+TEST(Tutorial, ThePetIsLedToTheGateWhereNothingElseIsLeft) {
+    const Lesson& lesson = lessonOf(FTUESectionId::OnFirstPetWumbleActivation);
+    Driver game(lesson.player());
+    digUpTo(game, game.service<GateFactory>().NextGate()->IdPos().z);
+    lesson.begin(game);
+    Pupil pupil(game);
+    pupil.finish(lesson.section);
+    EXPECT_TRUE(lesson.isLearnt(game));
+    EXPECT_EQ(pupil.complaints, "");
+    EXPECT_LT(pupil.longestStep, 10);
+}
+
 TEST(Tutorial, TheFirstDareDiriBreaksWhatItIsLedTo) {
     const Lesson& lesson = lessonOf(FTUESectionId::DareDirisTutorial);
     Driver game(lesson.player());
@@ -206,21 +241,28 @@ TEST(Tutorial, TheWayOutIsShownOnceAllBuildingsAreOpen) {
     game.waitUntil("the lesson", [&] { return tutorialOf(game).ActiveFTUE() == lesson.section; }, 5);
 }
 
-TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndTheRestOneAtATime) {
+TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndOneNewThingInFiveMinutes) {
+    using enum FTUESectionId;
     Driver game({.level = 6, .isGuided = true});
-    const auto& started = game.record<StartedFTUEEvent>();
-    const auto& completed = game.record<CompletedFTUEEvent>();
+    std::vector<FTUESectionId> lessons;
+    double lastEnd = -1e9;
+    const double between = Asset<NewsSettings>("settings/presentation/News")->MinutesBetween * 60;
+    game.hear<StartedFTUEEvent>([&](const StartedFTUEEvent& started) {
+        lessons.push_back(started.FTUESectionId);
+        const bool belongsToTheLast = started.FTUESectionId == OnFirstPetWumbleActivation;
+        if (!belongsToTheLast) EXPECT_GE(game.time() - lastEnd, between) << enumName(started.FTUESectionId);
+    });
+    game.hear<CompletedFTUEEvent>([&](const CompletedFTUEEvent& completed) {
+        EXPECT_EQ(completed.FTUESectionId, lessons.back());
+        lastEnd = game.time();
+    });
     breakObstacles(game, 8);
     putOneToWork(game);
     Pupil pupil(game);
-    pupil.playUntil("the rest", [&, end = game.time() + 150] { return game.time() > end; }, 200);
+    pupil.playUntil("the rest", [&] { return game.time() > 1500; }, 1600);
     EXPECT_EQ(pupil.complaints, "");
-    ASSERT_EQ(started.size(), completed.size());
-    EXPECT_GE(started.size(), 4u);
-    for (size_t i = 0; i < started.size(); ++i) {
-        EXPECT_GT(started[i].FTUESectionId, FTUESectionId::AutomateFirstFactory);
-        EXPECT_EQ(started[i].FTUESectionId, completed[i].FTUESectionId);
-    }
+    EXPECT_GE(lessons.size(), 5u);
+    for (const FTUESectionId lesson : lessons) EXPECT_GT(lesson, AutomateFirstFactory);
 }
 
 // An event has a first level and a record of its own, in which nothing is completed.
@@ -268,17 +310,28 @@ TEST(Tutorial, GoesOnWhenThePassOpensTooEarly) {
     Pupil(game).finish(lesson.section, 30);
 }
 
-// Between the lessons he plays as eagerly as anybody, at a person's pace.
-TEST(LongTutorial, GuidesAPlayerUpToTheFirstEvent) {
+// Between the lessons he plays as eagerly as anybody, at a person's pace. Whoever moves lessons, offers or unlock
+// levels reads what this prints.
+TEST(LongTutorial, GuidesAPlayerUpToTheFirstEventWithSomethingNewInEachQuarry) {
     Driver game({.isNew = true, .isGuided = true});
-    const auto& started = game.record<StartedFTUEEvent>();
     GreedyPlayer player(game);
     Pupil pupil(game);
-    channel<StartedFTUEEvent>->add({Life::always(), [&game] { game.interruptAt = 0; }});
-    const auto hasSeenEvents = [&] {
-        return !started.empty() && started.back().FTUESectionId == FTUESectionId::UnlockedLTE;
+    std::map<FTUESectionId, int> lessons;
+    std::map<int, int> newIn;  // by quarries
+    double begin = 0;
+    const auto print = [&](const std::string& what) {
+        ++newIn[game.level()];
+        std::cout << format("Quarry {}, minute {:4.1f}: {}\n", game.level(), (game.time() - begin) / 60, what);
     };
-    while (!hasSeenEvents() && game.time() < 4 * 3600) {
+    game.hear<LevelStartedEvent>([&](const LevelStartedEvent&) { begin = game.time(); });
+    game.hear<UIShowOfferPopupEvent>([&](const UIShowOfferPopupEvent& offer) { print("offer " + offer.OfferID); });
+    game.hear<UIShowRemoveAdsPopupEvent>([&](const UIShowRemoveAdsPopupEvent&) { print("offer without ads"); });
+    game.hear<StartedFTUEEvent>([&](const StartedFTUEEvent& lesson) {
+        ++lessons[lesson.FTUESectionId];
+        print(enumName(lesson.FTUESectionId));
+        game.interruptAt = 0;
+    });
+    while (!lessons.contains(FTUESectionId::UnlockedLTE) && game.time() < 4 * 3600) {
         try {
             if (tutorialOf(game).ActiveFTUE()) {
                 pupil.act();
@@ -289,15 +342,15 @@ TEST(LongTutorial, GuidesAPlayerUpToTheFirstEvent) {
         } catch (Driver::Interrupted) {
             Pointer::current().release();
         }
+        game.interruptAt = 1e18;
     }
-    game.interruptAt = 1e18;
     EXPECT_EQ(game.level(), 6);
     EXPECT_EQ(pupil.complaints, "");
     using enum FTUESectionId;
-    for (const FTUESectionId id :
-         {ActivateFirstFactory, EndGateReadyToActivate, StoreTutorial, IncomeBoostTutorial, OnFirstPetWumbleActivation,
-          MagicChestObstacle, DareDirisTutorial, OnBattlePassFirstTime, UnlockedLTE})
-        EXPECT_EQ(std::ranges::count(started, id, &StartedFTUEEvent::FTUESectionId), 1) << enumName(id);
+    for (const FTUESectionId id : {ActivateFirstFactory, EndGateReadyToActivate, StoreTutorial, IncomeBoostTutorial,
+                                   OnFirstPetWumbleActivation, MagicChestObstacle, DareDirisTutorial, UnlockedLTE})
+        EXPECT_EQ(lessons[id], 1) << enumName(id);
+    for (int quarry = 1; quarry <= 6; ++quarry) EXPECT_GT(newIn[quarry], 0) << quarry;
 }
 
 class TutorialSection : public testing::TestWithParam<Lesson> {};

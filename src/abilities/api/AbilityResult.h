@@ -14,9 +14,7 @@ public:
 
     // Resolvers are called in their order, and then those who mark it complete. Who comes late is called at once.
     void AddResolver(const Callback<AbilityResult&>& resolver);
-    void RemoveResolver(const Callback<AbilityResult&>& resolver) { std::erase(_resolvers, resolver); }
     void AddOnMarkComplete(const Callback<>& onComplete);
-    void RemoveOnMarkComplete(const Callback<>& onComplete) { std::erase(_onMarkComplete, onComplete); }
 
     void Resolve();  // only the first call counts
     bool IsResolved() const { return _isResolved; }

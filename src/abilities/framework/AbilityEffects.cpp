@@ -8,7 +8,7 @@
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/buildings/IncomeResourceCollectorVisual.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "level/pet/PetWumbleFactory.h"
+#include "level/workers/Crew.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/assets/DynamicMonoManager.h"
 
@@ -64,12 +64,8 @@ double AbilityEffects::DpsOfNewWorker() const { return DpsAtLevel(_workerFactory
 
 double AbilityEffects::DpsOfStrongestWorker() const {
     double highest = 0;
-    for (const WorkerFactoryBase* family :
-         {static_cast<WorkerFactoryBase*>(_workerFactory.get()), static_cast<WorkerFactoryBase*>(_petFactory.get())}) {
-        for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
-            const WorkerInstanceBase& worker = (*family)[i];
-            if (!worker.Locked()) highest = std::max(highest, DpsAtLevel(worker.LevelIndex()));
-        }
+    for (const WorkerInstanceBase* worker : _crew->Members()) {
+        if (!worker->Locked()) highest = std::max(highest, DpsAtLevel(worker->LevelIndex()));
     }
     return highest;
 }
@@ -77,8 +73,4 @@ double AbilityEffects::DpsOfStrongestWorker() const {
 double AbilityEffects::GetHighestDpsValue() const {
     const double highest = DpsOfStrongestWorker();
     return highest > 0 ? highest : DpsOfNewWorker();
-}
-
-WorkerInstanceBase* AbilityEffects::FindWorker(int id, WorkerTypes type) const {
-    return type == WorkerTypes::Normal ? _workerFactory->TryGetWorkerWithId(id) : _petFactory->TryGetWorkerWithId(id);
 }

@@ -4,13 +4,11 @@
 #include "core/types/GridVector.h"
 #include "engine/base/scope.h"
 
+class Crew;
 class IncomeGeneratorInstance;
 class ObstacleFactory;
 class ObstacleInstance;
-class PetWumbleFactory;
 class WorkerFactory;
-class WorkerInstanceBase;
-enum class WorkerTypes;
 
 // One blow at an obstacle.
 struct DamageTarget {
@@ -48,10 +46,8 @@ public:
     double DpsOfStrongestWorker() const;  // on the grid; 0 without any
     double GetHighestDpsValue() const;    // the same, but without any that of a new one
 
-    WorkerInstanceBase* FindWorker(int id, WorkerTypes type) const;  // null when there is none
-
 private:
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<WorkerFactory> _workerFactory;
-    Inject<PetWumbleFactory> _petFactory;
+    Inject<Crew> _crew;
 };

@@ -6,6 +6,7 @@
 #include "abilities/framework/ObstacleSearch.h"
 #include "level/api/WorkerMessages.h"
 #include "level/obstacles/ObstacleInstance.h"
+#include "level/workers/Crew.h"
 #include "level/workers/WorkerInstanceBase.h"
 
 namespace {
@@ -51,7 +52,7 @@ class FriendshipProcessor
     void Resolve(FriendshipAbilityResult& result) override { _effects->ApplyDamage(result.Targets, Name()); }
 
     const WorkerInstanceBase* WorkerOf(const WorkersMergedEvent& merge) const {
-        return _effects->FindWorker(merge.upgradedWorkerId, merge.upgradedWorkerType);
+        return _crew->TryGetMember(merge.upgradedWorkerId, merge.upgradedWorkerType);
     }
     const ObstacleInstance* TryGetTargetInRegion(GridVector cell) const {
         const auto targets = _search->Find({.From = cell, .In = TargetQuery::Sections::Own, .NeedsHealth = false});
@@ -59,6 +60,7 @@ class FriendshipProcessor
     }
 
     Inject<AbilityEffects> _effects;
+    Inject<Crew> _crew;
     Inject<ObstacleSearch> _search;
 };
 }  // namespace

@@ -2,13 +2,13 @@
 
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/displays/VisualisationHandlers.h"
-#include "abilities/framework/AbilityEffects.h"
 #include "abilities/framework/AbilityProcessor.h"
 #include "abilities/framework/AbilityValues.h"
 #include "core/text/NumberText.h"
 #include "engine/base/log.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/WorkerMessages.h"
+#include "level/workers/Crew.h"
 #include "level/workers/WorkerInstanceBase.h"
 #include "localisation/LocManager.h"
 
@@ -39,7 +39,7 @@ class GoodNightsSleepProcessor
         return type && MaskHolds(_abilityData->SupportedWorkerTypesMask, *type) &&
                MaskHolds(_abilityData->SupportedBoxTypesMask, box.BoxType) &&
                CountAtLevel(_abilityData->LevelModifierPerLevel, level) != 0 &&
-               _effects->FindWorker(box.RewardId, *type);  // it may have merged as it came out
+               _crew->TryGetMember(box.RewardId, *type);  // it may have merged as it came out
     }
     bool DoesTick(int level) override { return RollChance(_abilityData->TriggerChancePerLevel, level); }
 
@@ -48,14 +48,14 @@ class GoodNightsSleepProcessor
         result->WorkerId = box.RewardId;
         result->WorkerType = *TryGetWorkerType(box.RewardType);
         result->LevelModifier = CountAtLevel(_abilityData->LevelModifierPerLevel, level);
-        WorkerInstanceBase& worker = *_effects->FindWorker(result->WorkerId, result->WorkerType);
+        WorkerInstanceBase& worker = *_crew->TryGetMember(result->WorkerId, result->WorkerType);
         result->WorldPosition = worker.ModelWorldPosition();
         worker.SetCanBeTouchedByPlayer(false);
         worker.AddStatus(MovableMarkerStatus::LockMerging);
         return result;
     }
     void Resolve(GoodNightsSleepAbilityResult& result) override {
-        WorkerInstanceBase* worker = _effects->FindWorker(result.WorkerId, result.WorkerType);
+        WorkerInstanceBase* worker = _crew->TryGetMember(result.WorkerId, result.WorkerType);
         if (!worker) {
             return logError("[{}] Unable to find the worker with ID {} ({}) when trying to apply the result", Name(),
                             result.WorkerId, enumName(result.WorkerType));
@@ -73,7 +73,7 @@ class GoodNightsSleepProcessor
         return {};
     }
 
-    Inject<AbilityEffects> _effects;
+    Inject<Crew> _crew;
 };
 
 class GoodNightsSleepFlyoutHandler : public IVisualisationFlyoutHandler {

@@ -9,6 +9,7 @@
 #include "engine/world/world_view.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
+#include "level/workers/Crew.h"
 #include "level/workers/WorkerInstanceBase.h"
 #include "presentation/camera/CameraController.h"
 
@@ -41,7 +42,7 @@ class MatchmakerProcessor
         const auto result = std::make_shared<MatchmakerAbilityResult>();
         result->GrantedSecondsGold =
             _abilityData->MergeSecondsGold.GetValues(level) * _generators->CurrentTotalIncomePerSecond();
-        if (const WorkerInstanceBase* worker = _effects->FindWorker(merge.upgradedWorkerId, merge.upgradedWorkerType)) {
+        if (const WorkerInstanceBase* worker = _crew->TryGetMember(merge.upgradedWorkerId, merge.upgradedWorkerType)) {
             result->TargetPosition = worker->ModelWorldPosition();
         } else {
             logError("Failed to find {} with ID: {}",
@@ -68,7 +69,7 @@ class MatchmakerProcessor
         return ray.origin + ray.direction * dot(place - ray.origin, ray.direction);
     }
 
-    Inject<AbilityEffects> _effects;
+    Inject<Crew> _crew;
     Inject<IIncomeGeneratorInfoProvider> _generators;
     Inject<CameraController> _camera;
     const BasicCastSequenceSettings& _castSettings =

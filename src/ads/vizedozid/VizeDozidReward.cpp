@@ -21,6 +21,10 @@ class VizeDozidKind : public RewardKindOf<RewardVizeDozid> {
     RewardLook Look(const RewardVizeDozid& reward, std::string_view) const override {
         return {RewardIcons().Shared().VizeDozidIcon, MinutesText(reward.MinsToReward)};
     }
+    std::string Printout(const RewardVizeDozid& reward) const override {
+        return format("Vize Dozid Active Time:\n\t- {} Minutes of Vize Dozid Time\n\t- {} Hours of Vize Dozid Time",
+                      reward.MinsToReward, reward.MinsToReward / 60);
+    }
 };
 const VizeDozidKind vizeDozidKind;
 }  // namespace

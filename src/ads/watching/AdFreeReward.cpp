@@ -16,6 +16,9 @@ class AdFreeKind : public RewardKindOf<RewardAdFree> {
     }
     void Revoke(const RewardAdFree&) const override { publish(SetRemoveAdsStateEvent{.removeAdsState = false}); }
     LocID Title(const RewardAdFree&, std::string_view) const override { return LocID("Wheel_NoAds"); }
+    std::string Printout(const RewardAdFree&) const override {
+        return "No More Ads Benefits:\n\t- Permanent No More Ads & Income Booster";
+    }
 };
 const AdFreeKind adFreeKind;
 }  // namespace

@@ -56,6 +56,7 @@
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/rewards/ConsumeTimeSkipProcessor.h"
 #include "level/rewards/WheelLevel.h"
+#include "level/workers/Crew.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
@@ -109,6 +110,8 @@ void MiningGameService::BuildScope(Scope& scope) {
                 ICardEarners>();
     scope.eager<WorkerFactory, ISpawnerLevel, Many<IWorkerInfoProviderBase>>();
     scope.eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
+    scope.eager<Crew>();
+    scope.eager<WorkerMergeResolutionHandler>();
     scope.eager<ObstacleFactory, ITargetInfoProvider>();
     scope.eager<LevelDistribution, ILevelDistribution>();
     scope.eager<AStarPathfinder, IPathfinder>();
@@ -125,7 +128,6 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelBuilder>();
 
     // What moves it.
-    scope.eager<WorkerMergeResolutionHandler>();
     scope.eager<MiningRewardGrantingService, IRewardGrantingService>();
     scope.eager<ConsumeTimeSkipProcessor, Many<IConsumableProcessor>>();
     scope.eager<ConsumableService>();

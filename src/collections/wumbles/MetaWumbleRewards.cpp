@@ -65,6 +65,10 @@ class SpecificMetaWumbleKind : public RewardKindOf<RewardSpecificMetaWumble> {
         const auto& wumble = Typed(*results->RewardGiven);
         return screen.PlayCustomMetaWumbleSequence({wumble.MetaWumbleID, wumble.Amount});
     }
+    std::string Printout(const RewardSpecificMetaWumble& reward) const override {
+        return format("- Specific Meta Wumble:\n\t- Type: {}\n\t- Amount: x{} Shard(s)",
+                      ReportedName(reward.MetaWumbleID), reward.Amount);
+    }
 };
 const SpecificMetaWumbleKind specificMetaWumbleKind;
 

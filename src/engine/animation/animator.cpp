@@ -2,6 +2,7 @@
 
 #include "engine/animation/state_player.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/world/model_view.h"
 
 CONTENT(Animator, "states", _states, speed)
@@ -25,7 +26,7 @@ void Animator::show() {
 
 void Animator::setStates(const Asset<StateMachine>& states) {
     _states = states;
-    _isReplaced = _isAnimating;  // by something that the player has called: that goes on until it is done
+    _isReplaced = _uses > 0;
     if (_isReplaced) return;
     delete _player;
     StateMachine* machine = _states.get();
@@ -37,8 +38,18 @@ void Animator::setStates(const Asset<StateMachine>& states) {
     wake();
 }
 
+template <class Use>
+void Animator::use(Use use) {
+    if (!_player) return;
+    {
+        const Marking used(_uses);
+        use(*_player);
+    }
+    if (_isReplaced && !_uses && !ended()) setStates(_states);
+}
+
 void Animator::wake() {
-    if (!_isAsleep || _player->isAsleep()) return;
+    if (!_isAsleep || !_player || _player->isAsleep()) return;
     _isAsleep = false;
     if (running()) on(Game::current().phase(Phase::Animate), &Animator::animate);
 }
@@ -55,8 +66,7 @@ void Animator::set(NameHash parameter, float value) {
 }
 
 void Animator::play(NameHash state, float from, int layer) {
-    if (!_player) return;
-    _player->play(layer, state, from);
+    use([&](StatePlayer& player) { player.play(layer, state, from); });
     wake();
 }
 
@@ -74,15 +84,13 @@ void Animator::OnDisable() {
 }
 
 void Animator::animate() {
-    if (!_player) return;
-    _isAnimating = true;
-    try {
-        _player->advance(Game::current().frameTime() * speed);
-    } catch (const std::exception& error) {
-        logException(error, object().path());
-    }
-    _isAnimating = false;
-    if (_isReplaced && !ended()) setStates(_states);
+    use([this](StatePlayer& player) {
+        try {
+            player.advance(Game::current().frameTime() * speed);
+        } catch (const std::exception& error) {
+            logException(error, object().path());
+        }
+    });
     if (!_player || !_player->isAsleep()) return;
     _isAsleep = true;
     off(Game::current().phase(Phase::Animate), &Animator::animate);

@@ -43,13 +43,16 @@ protected:
 
 private:
     void set(NameHash parameter, float value);
+    template <class Use>
+    void use(Use use);
     void animate();
     void wake();
     void show();
 
     StatePlayer* _player = nullptr;  // null without a state machine
-    bool _isAnimating = false, _isReplaced = false;
-    bool _isAsleep = false;  // it hears of no frames, as nothing would come of them
+    int _uses = 0;                   // of the player, which calls others, which may call the animator again
+    bool _isReplaced = false;        // by one of them: the old player goes when it is done
+    bool _isAsleep = false;          // it hears of no frames, as nothing would come of them
     struct Value {
         NameHash parameter;
         float value;

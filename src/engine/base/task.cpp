@@ -6,6 +6,7 @@
 #include <typeinfo>
 #include <utility>
 
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 
 TaskFrame::TaskFrame(Living& owner, std::coroutine_handle<> coroutine) : _coroutine(coroutine), _owner(&owner) {
@@ -66,6 +67,10 @@ void TaskFrame::waitFor(FrameWait& wait) {
     _wait = &wait;
     Game& game = Game::current();
     (wait.atFrameEnd ? game._waitingForEnd : game._waiting).push_back({this, _life});
+}
+
+void TaskFrame::checkUnawaited() const {
+    if (_waiter.life.going()) throw Error("a task is awaited by two");
 }
 
 void TaskFrame::resume() {

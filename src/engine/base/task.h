@@ -39,9 +39,10 @@ public:
     TaskFrame(const TaskFrame&) = delete;
     const Life& life() const { return _life; }
     bool done() const { return _done; }
-    void cancel();   // destroys it now or, where it is running itself, at its next wait
-    void detach();   // lets it run on alone
-    void rethrow();  // its error, if it has one
+    void cancel();                // destroys it now or, where it is running itself, at its next wait
+    void detach();                // lets it run on alone
+    void rethrow();               // its error, if it has one
+    void checkUnawaited() const;  // throws where one awaits it already, who would then never go on
 
 protected:
     TaskFrame(Living& owner, std::coroutine_handle<> coroutine);
@@ -261,11 +262,18 @@ class Task<T>::promise_type : public TaskFrame, public TaskResult<T> {
     struct AwaitTask {
         promise_type& self;
         Task<U>& task;
-        bool await_ready() { return !task.running() && !self.cancelled(); }
+        const Life life = task._life;  // meanwhile another may stand there, or nothing at all
+        bool await_ready() {
+            if (task.running()) task._frame->checkUnawaited();
+            return !task.running() && !self.cancelled();
+        }
         void await_suspend(std::coroutine_handle<>) {
             if (self.suspend()) self.waitFor(*task._frame);
         }
-        U await_resume() { return task.result(); }
+        U await_resume() {
+            if (!life.going()) throw Cancelled();
+            return task.result();
+        }
     };
     struct Final {
         promise_type& self;

@@ -204,11 +204,16 @@ void Canvas::paint(Painter& painter, const SceneObject& object, float alpha, Rec
     if (element && !element->_graphics.empty()) {
         static constexpr float veiling = 0.7f;
         const Rect pixels = pixelsOf(*element);
-        const bool isNear = comesNear(pixels, window), fillsAll = pixels.intersection(window) == window;
+        const Rect seen = pixels.intersection(window);
+        const auto mayBeSeen = [&](Graphic::Reach reach) {
+            if (reach == Graphic::Reach::Within) return seen.width > 0 && seen.height > 0;
+            return reach == Graphic::Reach::Anywhere || comesNear(pixels, window);
+        };
+        const bool fillsAll = seen == window;
         painter.setTransform(view() * object.toWorld());
         for (Graphic* graphic : element->_graphics) {
             // A clear one is only there for the finger, but its pixels would cost as much as any.
-            if (!graphic->running() || graphic->color().a <= 0 || !(isNear || graphic->isAnywhere())) continue;
+            if (!graphic->running() || graphic->color().a <= 0 || !mayBeSeen(graphic->reach())) continue;
             painter.setAlpha(alpha * graphic->color().a);
             _isVeil |= fillsAll && graphic->isPlain() && alpha * graphic->color().a > veiling;
             graphic->paint(painter);

@@ -22,7 +22,9 @@ protected:
     void OnDisable() override { changed(); }
     // In the element's own space. The opacity of its colour is taken care of.
     virtual void paint(Painter& painter) = 0;
-    virtual bool isAnywhere() const { return false; }        // what it shows may lie far from its element
+    // How far from its element it may be seen. Only what stays within is not painted before any of it can be seen.
+    enum class Reach { Within, Near, Anywhere };
+    virtual Reach reach() const { return Reach::Near; }
     virtual bool isPlain() const { return false; }           // it fills its element with one colour
     virtual Vec2 wantedSize(float /*width*/) { return {}; }  // in so much room; none: it takes what it gets
 

@@ -45,6 +45,7 @@ public:
 
 protected:
     void paint(Painter& painter) override;
+    Reach reach() const override { return Reach::Within; }  // its texture may be large
 
     std::string _sprite;
 

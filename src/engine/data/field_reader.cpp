@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <charconv>
-#include <cmath>
 #include <cstdlib>
 #include <cstring>
 #include <typeinfo>
 
 #include "engine/base/log.h"
+#include "engine/base/utf8.h"
 #include "engine/data/field_place.h"
 
 using Kind = Type::Kind;
@@ -37,10 +37,13 @@ void FieldReader::error(const Json& at, std::string_view text) {
 }
 
 static std::string shown(const Json& json) {
-    std::string text = json.write();
-    if (text.size() > 40) text = text.substr(0, 40) + "…";
-    return text;
+    const std::string text = json.write();
+    const std::string_view start = firstCharacters(text, 40);
+    return std::string(start) + (start.size() < text.size() ? "…" : "");
 }
+
+// Anything else gives the default, which can be told by its being another one.
+static bool isWhole(const Json& json) { return json.asInteger(0) == json.asInteger(1); }
 
 // A key of a map or the value of a path, which are always written as texts.
 static Json fromText(const Type& type, std::string_view text) {
@@ -70,9 +73,7 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
                 *static_cast<uint64_t*>(value) = json.asUnsigned();
                 break;
             }
-            const double real = json.asReal(0.5);
-            if (!json.isNumber() || json.kind() == Json::Kind::Unsigned || real != std::floor(real) ||
-                std::abs(real) > 9.3e18 || !fits(json.asInteger(), type.size, isSigned)) {
+            if (!isWhole(json) || !fits(json.asInteger(), type.size, isSigned)) {
                 error(json, format("expected a whole number{}, not {}", isSigned ? "" : " from 0", shown(json)));
                 break;
             }
@@ -100,7 +101,7 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
                 for (const EnumName& each : type.values) names.push_back(each.name);
                 error(json,
                       format("{} has no value '{}'{}", type.name, json.asText(), didYouMean(json.asText(), names)));
-            } else if (!json.isText() && (!json.isNumber() || !fits(number, type.size, true))) {
+            } else if (!json.isText() && (!isWhole(json) || !fits(number, type.size, true))) {
                 error(json, format("expected the name of a {}, not {}", type.name, shown(json)));
             } else {
                 writeInteger(value, type.size, number);

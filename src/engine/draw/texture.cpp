@@ -23,7 +23,7 @@ static GLenum formatOf(TextureFormat format) {
         case TextureFormat::Color:
         case TextureFormat::Bytes: return GL_RGBA8;
         case TextureFormat::Grey: return GL_R8;
-        case TextureFormat::Depth: return GL_DEPTH_COMPONENT24;
+        case TextureFormat::Depth: return GL_DEPTH_COMPONENT16;
     }
     return 0;
 }

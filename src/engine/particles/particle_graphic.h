@@ -14,7 +14,7 @@ public:
 
 protected:
     void paint(Painter& painter) override;
-    bool isAnywhere() const override { return _isOfTheWorld; }
+    Reach reach() const override { return _isOfTheWorld ? Reach::Anywhere : Reach::Near; }
 
 private:
     bool _isOfTheWorld = false;

@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/attempt.h"
 #include "engine/base/error.h"
-#include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/base/scope.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/scene_updates.h"
@@ -39,7 +40,8 @@ SceneObject::~SceneObject() {
 }
 
 void SceneObject::end() {
-    if (ended()) return;
+    if (ended() || _isEnding) return;
+    const Marking ending(_isEnding);
     updateActive(false);  // the hooks still find everything alive
     // What a coroutine gives back when it ends may take children away from here.
     for (size_t i = 0; i < _children.size();) {
@@ -52,7 +54,7 @@ void SceneObject::end() {
 }
 
 void SceneObject::destroy() {
-    if (ended()) return;
+    if (ended() || _isEnding) return;
     end();
     if (_parent) {
         removeOne(_parent->_children, this);
@@ -237,13 +239,13 @@ void Component::setRunning(bool running) {
     if (running == _running || ended()) return;
     _running = running;
     SceneUpdates& updates = Game::current().sceneUpdates();
-    if (running) {
+    if (running)
         updates.add(this);
-        OnEnable();
-    } else {
+    else
         updates.remove(this);
-        OnDisable();
-    }
+    // One that throws must not keep the others from theirs: they may be about to be destroyed.
+    attempt([&] { running ? OnEnable() : OnDisable(); },
+            [this](const std::exception& error) { logException(error, _object->path()); });
 }
 
 // Reached only where a class does not override them: it is not asked again.

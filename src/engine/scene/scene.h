@@ -109,6 +109,7 @@ private:
     mutable bool _moved = false;
     unsigned _placeVersion = 0;
     bool _active = true, _activeInHierarchy = false, _awake = false;
+    bool _isEnding = false;  // what it calls then may want to end it too
 };
 
 // What makes an object something. Derived classes override the hooks they need; registered with CONTENT, they are

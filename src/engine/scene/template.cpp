@@ -8,18 +8,14 @@ class Template {
 public:
     static SceneObject& spawn(std::string_view address, Scope& scope, SceneObject* parent) {
         const Json& json = templateAt(address);
-        Template made(address);
-        SceneObject& root = made.make(json, scope, parent);
-        if (!json.isObject()) root.name = address;
-        made._reader.top = &root;
-        made.addRectangles(root);
-        for (auto& [component, content, fields] : made._made) {
-            made._reader.object = component->_object;
-            made._reader.readFields(content->type(), content->fields(component), *fields);
+        const std::string name = json.isObject() ? json["name"].asText() : std::string(address);
+        SceneObject& root = *new SceneObject(scope, name, parent);
+        try {
+            Template(address).fill(root, json);
+        } catch (...) {
+            root.destroy();
+            throw;
         }
-        made.place(root);
-        made.wake(root);
-        root.updateActive(!parent || parent->_activeInHierarchy);
         return root;
     }
 
@@ -32,8 +28,20 @@ private:
         const Json* fields;
     };
 
-    SceneObject& make(const Json& json, Scope& scope, SceneObject* parent) {
-        auto& object = *new SceneObject(scope, json["name"].asText(), parent);
+    void fill(SceneObject& root, const Json& json) {
+        _reader.top = &root;
+        make(root, json);
+        addRectangles(root);
+        for (auto& [component, content, fields] : _made) {
+            _reader.object = component->_object;
+            _reader.readFields(content->type(), content->fields(component), *fields);
+        }
+        place(root);
+        wake(root);
+        root.updateActive(!root._parent || root._parent->_activeInHierarchy);
+    }
+
+    void make(SceneObject& object, const Json& json) {
         for (const auto& [name, value] : json.members()) {
             if (name == "name") {
             } else if (name == "active") {
@@ -50,14 +58,15 @@ private:
             } else if (name == "components") {
                 for (const auto& [type, fields] : value.members()) makeComponent(object, type, fields);
             } else if (name == "children") {
-                for (const Json& child : value.items()) make(child, scope, &object);
+                for (const Json& child : value.items()) {
+                    make(*new SceneObject(object._scope, child["name"].asText(), &object), child);
+                }
             } else if (!name.starts_with("//")) {
                 const std::vector<std::string> names{"active",     "at",       "rotation", "scale",
                                                      "components", "children", "use",      "vars"};
                 _reader.error(value, format("an object has no '{}'{}", name, didYouMean(name, names)));
             }
         }
-        return object;
     }
 
     void makeComponent(SceneObject& object, const std::string& type, const Json& fields) {
@@ -93,8 +102,11 @@ private:
     void wake(SceneObject& object) {
         object._awake = true;
         for (size_t i = 0, count = object._components.size(); i < count; ++i) object._components[i]->Awake();
-        for (size_t i = 0, count = object._children.size(); i < count; ++i) {
-            if (!object._children[i]->_awake) wake(*object._children[i]);
+        // Whoever awakes may leave, or take others away.
+        for (size_t i = 0; i < object._children.size();) {
+            SceneObject* child = object._children[i];
+            if (!child->_awake) wake(*child);
+            i = i < object._children.size() && object._children[i] == child ? i + 1 : 0;
         }
     }
 

@@ -17,8 +17,8 @@
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/layout/LevelKit.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
@@ -86,15 +86,11 @@ bool DareDirisFactory::IsPositionOccupied(GridVector pos, int id, bool checkAll)
            });
 }
 
-int DareDirisFactory::GetHighestActiveWorkerLevelIndex() const {
-    return std::max(_workerFactory->GetHighestActiveWorkerLevelIndex(),
-                    _petWumbleFactory->GetHighestActiveWorkerLevelIndex());
-}
-
 bool DareDirisFactory::CanSpawnDareDiri() const {
     if (!_mapData || !_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::DareDiris)) return false;
     if (TotalActiveBombs() >= _settings.MaxBombsAllowedOnField) return false;
-    const int tooHigh = GetHighestActiveWorkerLevelIndex() + _settings.CeaseSpawnWhenXLevelsHigherThanWorker;
+    const int tooHigh =
+        _workerMerges->GetHighestActiveWorkerLevelIndex() + _settings.CeaseSpawnWhenXLevelsHigherThanWorker;
     if (std::ranges::any_of(_bombs, [&](const auto& bomb) { return bomb->LevelIndex() >= tooHigh; })) return false;
 
     const int64_t now = _timeService->NowTicks(), since = now - _settings.CooldownForSpawnCapMinTicks();
@@ -152,7 +148,8 @@ void DareDirisFactory::CreateDareDiriInstance(int levelIndex, RewardBoxTypes box
 }
 
 void DareDirisFactory::SpawnNewDareDiri(GridVector spawnPos, DareDiriVariationTypes variation) {
-    CreateDareDiriInstance(GetHighestActiveWorkerLevelIndex(), RewardBoxTypes::NormalBox, spawnPos, variation);
+    CreateDareDiriInstance(_workerMerges->GetHighestActiveWorkerLevelIndex(), RewardBoxTypes::NormalBox, spawnPos,
+                           variation);
 }
 
 void DareDirisFactory::ReleaseFromBox(int id) {

@@ -13,9 +13,9 @@ class ITimeService;
 class LevelKit;
 class ObstacleFactory;
 class ObstacleInstance;
-class PetWumbleFactory;
 class SystemUnlockingService;
 class WorkerFactory;
+class WorkerMergeResolutionHandler;
 struct DareDiriVisual;
 struct GlobalDareDiriSettings;
 struct LevelThemeVisuals;
@@ -80,7 +80,6 @@ private:
     void BringIntoPlay(const Saved<DareDiriData>& record);
     void ReleaseFromBox(int id);
     Saved<DareDiriData> FindRecord(int id) const;
-    int GetHighestActiveWorkerLevelIndex() const;
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
@@ -89,9 +88,9 @@ private:
     Inject<ITimeService> _timeService;
     Inject<LevelKit> _levelKit;
     Inject<ObstacleFactory> _obstacleFactory;
-    Inject<PetWumbleFactory> _petWumbleFactory;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<WorkerFactory> _workerFactory;
+    Inject<WorkerMergeResolutionHandler> _workerMerges;
     const GlobalDareDiriSettings& _settings;
     Saved<DareDirisMapData> _mapData;
     Instances _bombs, _exploding;

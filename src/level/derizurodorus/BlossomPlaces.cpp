@@ -6,24 +6,20 @@
 #include "core/text/DurationText.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/paths/IPathfinder.h"
-#include "level/pet/PetWumbleFactory.h"
-#include "level/workers/WorkerFactory.h"
+#include "level/workers/Crew.h"
+#include "level/workers/WorkerFactoryBase.h"
 
 std::string BlossomSpawnData::ToString() const {
     return format("{} ({})", Location.ToString(), GetFormattedTimeFromTicks(Duration.Ticks));
 }
 
-// Of two that are as strong, the first; workers come before the pet.
+// Of two that are as strong, the first.
 BlossomPlaces::Digger BlossomPlaces::FindHighestDPSWorker() const {
     Digger best;
-    const WorkerFactoryBase* families[] = {&*_workerFactory, &*_petWumbleFactory};
-    for (const WorkerFactoryBase* family : families) {
-        const double multiplier = family->GetTotalDirectDPSWithAllBonusesAdded(1);
-        for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
-            const WorkerInstanceBase& worker = (*family)[i];
-            const double dps = worker.BaseDirectDPS() * multiplier;
-            if (worker.IsActive() && dps > best.dps) best = {worker.Pos(), dps};
-        }
+    for (const WorkerInstanceBase* worker : _crew->Members()) {
+        if (!worker->IsActive()) continue;
+        const double dps = worker->WorkerFactory().GetTotalDirectDPSWithAllBonusesAdded(worker->BaseDirectDPS());
+        if (dps > best.dps) best = {worker->Pos(), dps};
     }
     return best;
 }

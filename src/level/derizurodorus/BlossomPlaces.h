@@ -7,10 +7,9 @@
 #include "engine/base/scope.h"
 #include "level/derizurodorus/DerizurodoruSettings.h"
 
+class Crew;
 class IGridStateInfoProvider;
 class IPathfinder;
-class PetWumbleFactory;
-class WorkerFactory;
 
 struct BlossomSpawnData {
     GridVector Location;
@@ -36,6 +35,5 @@ public:
 private:
     Inject<IPathfinder> _pathfinder;
     Inject<IGridStateInfoProvider> _grid;
-    Inject<WorkerFactory> _workerFactory;
-    Inject<PetWumbleFactory> _petWumbleFactory;
+    Inject<Crew> _crew;
 };

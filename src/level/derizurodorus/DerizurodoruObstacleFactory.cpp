@@ -13,8 +13,8 @@
 #include "level/layout/LevelLayoutSettings.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
-#include "level/pet/PetWumbleFactory.h"
-#include "level/workers/WorkerFactory.h"
+#include "level/workers/Crew.h"
+#include "level/workers/WorkerInstanceBase.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
@@ -61,14 +61,10 @@ void DerizurodoruObstacleFactory::Reserve(ObstacleInstance& obstacle, bool isRes
 
 // Who digs at it leaves off, and who stands idle beside it may begin.
 void DerizurodoruObstacleFactory::RetargetDiggersBeside(GridVector cell) {
-    const WorkerFactoryBase* families[] = {&*_workerFactory, &*_petWumbleFactory};
-    for (const WorkerFactoryBase* family : families) {
-        for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
-            WorkerInstanceBase& worker = (*family)[i];
-            if (!worker.IsActive() || !GridVector::AreAdjacentGridPositions(worker.Pos(), cell)) continue;
-            if (worker.TargetPos() == cell) worker.ResetTarget();
-            publish(UpdateWorkerTargetEvent{worker.Id(), family->WorkerType()});
-        }
+    for (WorkerInstanceBase* worker : _crew->Members()) {
+        if (!worker->IsActive() || !GridVector::AreAdjacentGridPositions(worker->Pos(), cell)) continue;
+        if (worker->TargetPos() == cell) worker->ResetTarget();
+        publish(UpdateWorkerTargetEvent{worker->Id(), worker->WorkerType()});
     }
     if (ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell))
         _obstacleFactory->RefreshObstacleDPS(*obstacle);

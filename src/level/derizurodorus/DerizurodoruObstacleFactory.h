@@ -6,14 +6,13 @@
 #include "engine/base/scope.h"
 
 class ConfigService;
+class Crew;
 class DerizurodoruObstacleModel;
 class DerizurodoruService;
 class IGridStateInfoProvider;
 class ITimeService;
 class ObstacleFactory;
 class ObstacleInstance;
-class PetWumbleFactory;
-class WorkerFactory;
 struct DerizUrodoruVisual;
 struct DerizurodoruRemovedEvent;
 struct DerizurodoruRestartEvent;
@@ -47,7 +46,6 @@ private:
     Inject<ITimeService> _timeService;
     Inject<IGridStateInfoProvider> _grid;
     Inject<ObstacleFactory> _obstacleFactory;
-    Inject<WorkerFactory> _workerFactory;
-    Inject<PetWumbleFactory> _petWumbleFactory;
+    Inject<Crew> _crew;
     std::map<GridVector, DerizurodoruObstacleInstance> _sugarObstacles;
 };

@@ -10,8 +10,8 @@
 #include "level/grid/LevelGrid.h"
 #include "level/layout/LevelKit.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "level/pet/PetWumbleFactory.h"
-#include "level/workers/WorkerFactory.h"
+#include "level/workers/Crew.h"
+#include "level/workers/WorkerInstanceBase.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 
@@ -25,10 +25,7 @@ PlacementHighlightController::PlacementHighlightController() {
 
 void PlacementHighlightController::ShowPlacementHighlight(const WorkerPickedUpByPlayerEvent& held) {
     HidePlacementHighlight();
-    const WorkerFactoryBase& family = held.WorkerType == WorkerTypes::PetWumble
-                                          ? static_cast<WorkerFactoryBase&>(*_petWumbleFactory)
-                                          : *_workerFactory;
-    const WorkerInstanceBase* worker = family.TryGetWorkerWithId(held.WorkerId);
+    const WorkerInstanceBase* worker = _crew->TryGetMember(held.WorkerId, held.WorkerType);
     SceneObject* container = _levelKit->PlacementHighlightContainer.get();
     if (_tile.empty() || !container) return;
     for (const GridVector cell : FindWorkPlaces(worker ? std::optional(worker->Pos()) : std::nullopt)) {

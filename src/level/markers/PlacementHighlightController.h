@@ -3,12 +3,11 @@
 #include "engine/base/scope.h"
 
 class ConfigService;
+class Crew;
 class DynamicMonoManager;
 class IGridStateInfoProvider;
 class LevelKit;
 class ObstacleFactory;
-class PetWumbleFactory;
-class WorkerFactory;
 struct WorkerPickedUpByPlayerEvent;
 
 // While the player holds a worker or the pet, tiles show the free cells where it could dig.
@@ -26,8 +25,7 @@ private:
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<LevelKit> _levelKit;
     Inject<ObstacleFactory> _obstacleFactory;
-    Inject<WorkerFactory> _workerFactory;
-    Inject<PetWumbleFactory> _petWumbleFactory;
+    Inject<Crew> _crew;
     std::string _tile;  // the address of its look
     std::vector<Ref<DynamicMonoManager>> _tiles;
 };

@@ -21,8 +21,8 @@
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "level/pet/PetWumbleFactory.h"
-#include "level/workers/WorkerFactory.h"
+#include "level/workers/Crew.h"
+#include "level/workers/WorkerFactoryBase.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/haptics/HapticsService.h"
@@ -115,10 +115,10 @@ Task<> WorkerAutoPlacement::AutoRepositionWumbles() {
 
 WorkerAutoPlacement::Workers WorkerAutoPlacement::Participants() const {
     Workers workers;
-    for (const WorkerFactoryBase* family :
-         std::initializer_list<WorkerFactoryBase*>{&*_petWumbleFactory, &*_workerFactory}) {
-        for (int i = 0; i < family->TotalActiveWorkers(); ++i) {
-            WorkerInstanceBase& worker = (*family)[i];
+    for (const auto type : {WorkerTypes::PetWumble, WorkerTypes::Normal}) {  // the pet has the first choice
+        const WorkerFactoryBase& family = _crew->FamilyOf(type);
+        for (int i = 0; i < family.TotalActiveWorkers(); ++i) {
+            WorkerInstanceBase& worker = family[i];
             if (worker.IsActive() && !worker.Locked()) workers.push_back(&worker);
         }
     }

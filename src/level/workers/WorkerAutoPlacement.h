@@ -7,13 +7,12 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class Crew;
 class IApplicationService;
 class IGridStateInfoProvider;
 class MovableMarkersResolutionHandler;
 class ObstacleFactory;
 class ObstacleInstance;
-class PetWumbleFactory;
-class WorkerFactory;
 class WorkerInstanceBase;
 class WorkerMergeResolutionHandler;
 struct VizeDozidSaveData;
@@ -58,8 +57,7 @@ private:
 
     Inject<IApplicationService> _applicationService;
     Inject<IGridStateInfoProvider> _grid;
-    Inject<WorkerFactory> _workerFactory;
-    Inject<PetWumbleFactory> _petWumbleFactory;
+    Inject<Crew> _crew;
     Inject<ObstacleFactory> _obstacleFactory;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;
     Inject<MovableMarkersResolutionHandler> _markers;

@@ -7,16 +7,12 @@
 #include "core/save/SaveMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/pet/PetWumbleFactory.h"
+#include "level/workers/Crew.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerSettings.h"
 
 WorkerMergeResolutionHandler::WorkerMergeResolutionHandler()
     : _settings(Inject<ConfigService>()->GetDynamicConfigOrEmpty<WorkerSettings>()) {}
-
-WorkerFactoryBase& WorkerMergeResolutionHandler::FactoryOf(WorkerTypes type) const {
-    if (type == WorkerTypes::PetWumble) return *_petWumbleFactory;
-    return *_workerFactory;
-}
 
 bool WorkerMergeResolutionHandler::CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const {
     return &a != &b && a.IsActive() && b.IsActive() && a.LevelIndex() == b.LevelIndex() && !b.IsMaxLevel();
@@ -32,7 +28,7 @@ bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, i
         std::swap(aId, bId);
         std::swap(aType, bType);
     }
-    WorkerFactoryBase &absorbing = FactoryOf(aType), &upgrading = FactoryOf(bType);
+    WorkerFactoryBase &absorbing = _crew->FamilyOf(aType), &upgrading = _crew->FamilyOf(bType);
     const WorkerInstanceBase* absorbed = absorbing.TryGetWorkerWithId(aId);
     WorkerInstanceBase* upgraded = upgrading.TryGetWorkerWithId(bId);
     if (!absorbed || !upgraded || !CanMergeWorkers(*absorbed, *upgraded) || !absorbed->WillMergeWith(upgraded))

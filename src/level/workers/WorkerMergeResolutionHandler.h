@@ -4,9 +4,9 @@
 #include "core/types/LevelObjectTypes.h"
 #include "engine/base/scope.h"
 
+class Crew;
 class PetWumbleFactory;
 class WorkerFactory;
-class WorkerFactoryBase;
 class WorkerInstanceBase;
 struct WorkerSettings;
 
@@ -27,8 +27,7 @@ public:
     bool IsLeftBehind(int levelIndex) const;
 
 private:
-    WorkerFactoryBase& FactoryOf(WorkerTypes type) const;
-
+    Inject<Crew> _crew;
     Inject<WorkerFactory> _workerFactory;
     Inject<PetWumbleFactory> _petWumbleFactory;
     const WorkerSettings& _settings;

@@ -1,6 +1,7 @@
 // A free worker, some levels above or below bought ones.
 #include <algorithm>
 
+#include "core/application/ServiceUtilities.h"
 #include "core/util/Random.h"
 #include "level/api/WorkerMessages.h"
 #include "level/markers/MovableMarkerModelBase.h"
@@ -53,6 +54,13 @@ class WorkerKind : public RewardKindOf<RewardWorker, WorkerRewardResults> {
     }
     LocID Title(const RewardWorker&, std::string_view) const override { return LocID("Box_Worker_abcwljx"); }
     SavedRewardValues SavedValues(RewardWorker& reward) const override { return {{"Amount", reward.WorkerModifier}}; }
+    std::string Printout(const RewardWorker& reward) const override {
+        const int bought = ServiceUtilities::GetServiceItem<WorkerFactory>().CurrentSpawnerLevelIndex();
+        return format(
+            "- Standard Worker Wumble:\n\t- x1 Wumble at {} Levels above current Purchase Level\n"
+            "\t- Wumble Level will be Level {} at purchase\n\t- Use the Catchup Rule?: {}",
+            reward.WorkerModifier, bought + reward.WorkerModifier + 1, reward.UseCatchupRule ? "True" : "False");
+    }
 };
 const WorkerKind workerKind;
 }  // namespace

@@ -189,7 +189,6 @@ Task<> RevUvoduzuMinigameManager::Restart() {
 
 Task<> RevUvoduzuMinigameManager::GiveUp() {
     co_await seconds(secondsAfterDeath);
-    _isLost = true;
     publish(MCTriggerEndGameEvent());
 }
 

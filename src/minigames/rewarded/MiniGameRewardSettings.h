@@ -32,8 +32,7 @@ protected:
 };
 
 struct StandardRewardedMiniGameSettings : BaseMiniGameSettings {
-    // Its elixir is the least that is paid, its cards are among those rolled, and it alone is paid for a game that is
-    // left.
+    // The least that is paid, with these cards among those rolled. Without it, that is what the first prizes come to.
     Asset<ChestRewardOverrideSettings> OverrideRewards;
     Asset<MinigameRewardProfile> RewardProfile;
 

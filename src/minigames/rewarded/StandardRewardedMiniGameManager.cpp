@@ -152,8 +152,7 @@ void StandardRewardedMiniGameManager::TriggerEndGame() {
 
 // The reward screen shows them as one golden chest.
 ChestLoot StandardRewardedMiniGameManager::GrantPrizes() {
-    MiniGamePrize& prize = _paid = _isLost ? OwedByNow() : WonByNow();
-    if (GameSettings().OverrideRewards) prize.Elixir = std::max(prize.Elixir, PaidAtLeast().Elixir);
+    const MiniGamePrize& prize = _paid = OwedByNow();  // or closing the window would pay more than a bad end
     const auto chest = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(ChestTypes::Golden));
     chest->ChestType = ChestTypes::Golden;
     chest->CurrencyRewards[CurrencyTypes::Elixir] = prize.Elixir;

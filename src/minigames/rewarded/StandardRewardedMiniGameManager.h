@@ -56,7 +56,6 @@ protected:
     Inject<PlayerLevels> _playerLevels;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<CardService> _cardService;
-    bool _isLost = false;  // its end pays as much as leaving it would
 
 private:
     std::vector<SerializedRewardData>& MissingRewards() const;

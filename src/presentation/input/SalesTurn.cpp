@@ -1,14 +1,19 @@
 #include "presentation/input/SalesTurn.h"
 
 #include "core/time/GameStateMessages.h"
+#include "core/time/ITimeService.h"
 #include "engine/base/game.h"
 #include "engine/input/pointer.h"
 #include "level/api/MarkerMessages.h"
 #include "presentation/input/GameStateService.h"
+#include "tutorial/api/FTUEMessages.h"
+
+CONTENT(NewsSettings, MinutesBetween)
 
 SalesTurn::SalesTurn() {
     on([this](const OnMarkerPlacedByPlayerEvent&) { _hasSold = false; });
     on([this](const GameStateUpdatedEvent&) { _freeSince = Game::current().time(); });
+    on([this](const CompletedFTUEEvent&) { _lastNews = _timeService->Now(); });
 }
 
 void SalesTurn::Tick() {
@@ -17,7 +22,14 @@ void SalesTurn::Tick() {
 
 bool SalesTurn::Take() {
     if (_hasSold || !IsQuietFor(Delay)) return false;
+    _lastNews = _timeService->Now();
     return _hasSold = true;
+}
+
+// A clock that was set back keeps nothing away.
+bool SalesTurn::IsTimeForNews() const {
+    const double minutes = (_timeService->Now() - _lastNews).TotalMinutes();
+    return minutes < 0 || minutes >= _newsSettings->MinutesBetween;
 }
 
 bool SalesTurn::IsQuietFor(double seconds) const {

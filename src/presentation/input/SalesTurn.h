@@ -1,15 +1,26 @@
 #pragma once
+#include "core/time/DateTime.h"
 #include "engine/base/scope.h"
+#include "engine/data/content.h"
 
 class GameStateService;
+class ITimeService;
+
+struct NewsSettings : AssetObject {
+    float MinutesBetween = 5;  // a short visit brings one new thing
+};
 
 // Lets those who offer something for gems or money unasked come one at a time: after all that the player has won, and
-// then none before they have played on.
+// then none before they have played on. It also spaces out what is new to the player: lessons, and offers that can
+// wait.
 class SalesTurn : public Living, public Tickable {
 public:
     SalesTurn();
     void Tick() override;
     bool Take();  // whoever gets true has had the turn, and shows its popup now
+    // The same for whoever can wait until some minutes after the last lesson, or the last that has had the turn.
+    bool TakeAsNews() { return IsTimeForNews() && Take(); }
+    bool IsTimeForNews() const;
     // For all else that comes unasked and has buttons: whether nobody has touched anything for so long.
     bool IsQuietFor(double seconds) const;
 
@@ -18,5 +29,8 @@ private:
     static constexpr double Delay = 4;
     double _freeSince = 0;  // or busy
     bool _hasSold = false;  // since the player has last moved a worker
+    DateTime _lastNews;
+    Asset<NewsSettings> _newsSettings{"settings/presentation/News"};
     Inject<GameStateService> _gameState;
+    Inject<ITimeService> _timeService;
 };

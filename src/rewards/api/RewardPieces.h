@@ -29,24 +29,11 @@ protected:
     ~IRewardSequence() = default;
 };
 
-// The tile of something that is collected, while it presents new copies.
-class ICopiesTile {
-public:
-    virtual void SetFakeCardRewardAmount(int heldAfter, int gained) = 0;  // its bar shows what was held before
-    virtual void ShowRewardAmounts() = 0;
-    virtual void SetFaceUp(bool isFaceUp) = 0;
-    virtual Task<> PlayRewardAmount() = 0;  // counts up
-    virtual void ResetCardGranting() = 0;   // as after counting
-    virtual void TriggerCardReveal(float duration, float delay) = 0;
-
-protected:
-    ~ICopiesTile() = default;
-};
-
-class IMetaWumbleRewardTile : public ICopiesTile {
+// The tile of a Wumble, while it presents new copies.
+class IMetaWumbleRewardTile {
 public:
     virtual void SetMetaWumbleData(ElementId wumble, bool forceUnownedState, const std::string& campaignId) = 0;
-    virtual void ResetForcedUnowned() = 0;
+    virtual void ResetForcedUnowned() = 0;  // it shows that its copies have woken it
 
 protected:
     ~IMetaWumbleRewardTile() = default;

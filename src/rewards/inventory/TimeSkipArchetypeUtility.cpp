@@ -2,8 +2,11 @@
 
 #include <cmath>
 
+#include "core/application/ServiceUtilities.h"
+#include "core/config/GlobalElementRegister.h"
 #include "core/util/Numbers.h"
 #include "engine/base/error.h"
+#include "rewards/api/RewardData.h"
 
 namespace TimeSkipArchetypeUtility {
 
@@ -15,6 +18,12 @@ float GetSkipDurationMinutes(const BaseItemVariant& variant) {
     if (const auto* skip = dynamic_cast<const TimeSkipItemVariant*>(&variant)) return skip->SkipAmountMin;
     throw Error("[TimeSkipArchetypeUtility] Unable to extract the time skip amount from the item variant '{}'",
                 variant.ToString());
+}
+
+float MinutesSkippedBy(const RewardConsumable& items) {
+    const auto& elements = ServiceUtilities::GetServiceItem<GlobalElementRegister>();
+    const auto* skip = elements.TryGetElement<TimeSkipItemVariant>(items.VariantId);
+    return skip ? skip->SkipAmountMin * float(items.Count) : 0;
 }
 
 std::optional<ConversionTarget> FindConversionTarget(float totalMinutes,

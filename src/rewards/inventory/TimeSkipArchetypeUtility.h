@@ -2,10 +2,13 @@
 #include "core/save/data/VariantSet.h"
 #include "rewards/inventory/ItemVariants.h"
 
+struct RewardConsumable;
+
 // Time skips as minutes, and minutes as time skips.
 namespace TimeSkipArchetypeUtility {
 
 float GetSkipDurationMinutes(const BaseItemVariant& variant);  // throws for another item
+float MinutesSkippedBy(const RewardConsumable& items);         // by all of them; none by other items
 
 struct ConversionTarget {
     const BaseItemVariant* closestMatch = nullptr;

@@ -51,6 +51,10 @@ class CardKind : public RewardKindOf<RewardCard, CardRewardResults> {
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CardRewardResults> results) const override {
         return screen.PlayCustomCardSequence({results->CardID, results->CardAmount});
     }
+    std::string Printout(const RewardCard& reward) const override {
+        return format("- Random Rarity Cards:\n\t- Rarity: {}\n\t- Amount: {}", enumName(reward.CardType),
+                      reward.CardAmount);
+    }
 };
 const CardKind cardKind;
 }  // namespace

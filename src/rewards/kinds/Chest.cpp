@@ -1,4 +1,6 @@
 // Chests. Each is a result of its own, and rolled when it is given.
+#include <bit>
+
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerLevels.h"
@@ -97,6 +99,10 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
     }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const ChestRewardResults> results) const override {
         return screen.PlayChestRewardSequence(std::move(results));
+    }
+    std::string Printout(const RewardChest& reward) const override {
+        return format("- Chest:\n\t- Type: {} Chest\n\t- Tier: T{} Chest\n\t- Amount: x{} Chest(s)",
+                      enumName(reward.ChestType), int(std::bit_width(unsigned(reward.ChestType))), reward.Amount);
     }
 };
 const ChestKind chestKind;

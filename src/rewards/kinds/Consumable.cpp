@@ -9,6 +9,7 @@
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemDisplayService.h"
 #include "rewards/inventory/TestGroupVariantScalerService.h"
+#include "rewards/inventory/TimeSkipArchetypeUtility.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/kinds/RewardReport.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
@@ -65,6 +66,12 @@ class ConsumableKind : public RewardKindOf<RewardConsumable, ConsumableRewardRes
     RewardLook ItemLook(ElementId variant, int count) const {
         const DisplayValues item = Display().GetDisplayValues(variant, count);
         return {item.IsValid ? item.Icon : PlainLook().Icon, item.DisplayText()};
+    }
+    std::string Printout(const RewardConsumable& reward) const override {
+        const float minutes = TimeSkipArchetypeUtility::MinutesSkippedBy(reward);
+        return format(
+            "- Consumable:\n\t- Type: {}\n\t- Amount in Mins: x{} total minute(s)\n\t- Amount in Hours: x{} hour(s)",
+            ReportedName(reward.VariantId), minutes, int(minutes / 60));
     }
 };
 const ConsumableKind consumableKind;

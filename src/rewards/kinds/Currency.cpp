@@ -61,6 +61,9 @@ class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> 
         return screen.PlayCurrencySequence(Typed(*results->RewardGiven).CurrencyType,
                                            ToNormalSeparatorString(results->Amount));
     }
+    std::string Printout(const RewardCurrency& reward) const override {
+        return format("- Currency:\n\t- Type: {}\n\t- Amount: x{}", enumName(reward.CurrencyType), reward.Amount);
+    }
 };
 const CurrencyKind currencyKind;
 }  // namespace

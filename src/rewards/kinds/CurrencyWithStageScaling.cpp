@@ -50,6 +50,9 @@ class CurrencyWithStageScalingKind
         return screen.PlayCurrencySequence(Typed(*results->RewardGiven).CurrencyType,
                                            ToAbbreviatedString(results->CurrencyEarned));
     }
+    std::string Printout(const Reward& reward) const override {
+        return format("Stage Scaling Currency:\nType: {}", enumName(reward.CurrencyType));
+    }
 };
 const CurrencyWithStageScalingKind currencyWithStageScalingKind;
 }  // namespace

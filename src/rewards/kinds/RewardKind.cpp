@@ -48,6 +48,11 @@ bool RewardKind::CanGive(const RewardHolder& promised) {
     return promised.RewardData && Of(*promised.RewardData).IsGiven();
 }
 
+std::string RewardKind::FormatAllRewardsForDebugLog(const RewardHolder& reward) {
+    if (!reward.RewardData) return "Unknown Reward Type: " + NameOf(reward.RewardType);
+    return Of(*reward.RewardData).PrintoutOfReward(*reward.RewardData);
+}
+
 std::string RewardKind::Name() const { return _ownName ? _ownName : enumName(_type); }
 
 RewardResultsList RewardKind::GetResults(std::shared_ptr<const RewardData>, const RewardOrigin&, Scope&) const {

@@ -32,6 +32,7 @@ public:
     static std::vector<std::string> Names();
     static std::string NameOf(RewardTypes type);        // for messages: also of what is no kind
     static bool CanGive(const RewardHolder& promised);  // else settings that promise it are wrong
+    static std::string FormatAllRewardsForDebugLog(const RewardHolder& reward);  // some lines, for testers
 
     RewardTypes Type() const { return _type; }
     std::string Name() const;  // in content, saves and messages
@@ -62,6 +63,7 @@ public:
     virtual CollectedCopies CopiesIn(const RewardResults& results) const = 0;
     virtual std::optional<EarnedCurrency> CurrencyIn(const RewardResults& results) const = 0;
     virtual Task<> Present(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const = 0;
+    virtual std::string PrintoutOfReward(const RewardData& reward) const = 0;
 
 protected:
     RewardKind(RewardTypes type, const char* ownName);
@@ -118,6 +120,7 @@ public:
         if (!own) ThrowWrongResults(typeName<Results>());
         return Show(screen, std::move(own));
     }
+    std::string PrintoutOfReward(const RewardData& reward) const final { return Printout(Typed(reward)); }
 
 protected:
     static const Reward& Typed(const RewardData& reward) { return *RewardAs<Reward>(&reward); }
@@ -148,6 +151,8 @@ protected:
     virtual Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const {
         return PlayStep(screen, std::move(results));
     }
+    // Some lines for testers, which say all that it holds.
+    virtual std::string Printout(const Reward&) const { return "Unknown Reward Type: " + Name(); }
 };
 
 // A kind that is given.

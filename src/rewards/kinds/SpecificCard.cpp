@@ -60,6 +60,9 @@ class SpecificCardKind : public RewardKindOf<RewardSpecificCard> {
         const RewardSpecificCard& named = Typed(*results->RewardGiven);
         return screen.PlayCustomCardSequence({named.CardID, named.CardAmount});
     }
+    std::string Printout(const RewardSpecificCard& reward) const override {
+        return format("- Specific Card:\n\t- Type: {}\n\t- Amount: x{} Card(s)", reward.CardID, reward.CardAmount);
+    }
 };
 const SpecificCardKind specificCardKind;
 }  // namespace

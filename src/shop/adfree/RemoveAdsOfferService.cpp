@@ -21,7 +21,8 @@
 #include "shop/api/OfferMessages.h"
 #include "shop/staged/StagedOfferService.h"
 
-RemoveAdsOfferService::RemoveAdsOfferService() {
+RemoveAdsOfferService::RemoveAdsOfferService()
+    : _stagedOffer(_configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer) {
     on([this](const LevelLoadedEvent&) { GenerateAdOffersToShow(); });
     on([this](const SaveDataLoadedEvent&) { TestInitialAdsDisplay(); });
     on([this](const LevelStartedEvent&) { _canShowAdOffers = true; });
@@ -68,8 +69,8 @@ void RemoveAdsOfferService::NoteAnswer(const RemoveAdsOfferAnsweredEvent& answer
 // The staged offer.
 
 bool RemoveAdsOfferService::CanOfferStage() const {
-    const auto& offer = _configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer;
-    return !_adsService->CheckHasRemovedAds() && offer && _stagedOfferService->TryGetActiveStageProduct(*offer);
+    return _stagedOffer && !_adsService->CheckHasRemovedAds() &&
+           _stagedOfferService->TryGetActiveStageProduct(*_stagedOffer);
 }
 
 void RemoveAdsOfferService::TestInitialAdsDisplay() {
@@ -81,14 +82,14 @@ void RemoveAdsOfferService::TestInitialAdsDisplay() {
 
 void RemoveAdsOfferService::StagedOfferUpdatedCallback(const StagedOfferUpdatedEvent& update) {
     if (!update.StageChanged || _gameStateService->CurrentGameState() == GameStateTypes::RemoveAdsPopup) return;
-    if (CanOfferStage() && update.OfferId == _configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer->Id)
-        ShowRemoveAdsPopup();
+    if (CanOfferStage() && update.OfferId == _stagedOffer->Id) ShowRemoveAdsPopup();
 }
 
-void RemoveAdsOfferService::ShowRemoveAdsPopup(std::string offerId) { _forcedPopup = ShowWhenIdle(std::move(offerId)); }
+void RemoveAdsOfferService::ShowRemoveAdsPopup() { _forcedPopup = ShowWhenIdle(); }
 
-Task<> RemoveAdsOfferService::ShowWhenIdle(std::string offerId) {
-    co_await until([this] { return _adsService->CheckHasRemovedAds() || TakeTurnToSell(); });
+Task<> RemoveAdsOfferService::ShowWhenIdle() {
+    co_await until([this] { return !CanOfferStage() || TakeTurnToSell(); });
+    if (!CanOfferStage()) co_return;  // it has ended, or was bought, before its turn came
     Account().AdsData->LastForcedPopupTime = _timeService->Now();
-    if (!_adsService->CheckHasRemovedAds()) publish(UIShowRemoveAdsPopupEvent{.OfferId = offerId});
+    publish(UIShowRemoveAdsPopupEvent());
 }

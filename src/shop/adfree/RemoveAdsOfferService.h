@@ -4,6 +4,7 @@
 
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "engine/data/content.h"
 
 class ActiveCampaign;
 class ConfigService;
@@ -15,6 +16,7 @@ class PlayerLevels;
 class SalesTurn;
 class StagedOfferService;
 struct AccountData;
+struct IAPStagedOffer;
 struct RemoveAdsOfferAnsweredEvent;
 struct StagedOfferUpdatedEvent;
 
@@ -25,15 +27,14 @@ class RemoveAdsOfferService : public Living {
 public:
     RemoveAdsOfferService();
 
-    void ShowRemoveAdsPopup(std::string offerId = "");  // in place of one that waits
-
 private:
     void GenerateAdOffersToShow();
     void CheckToShowAdFreePopups();
     void NoteAnswer(const RemoveAdsOfferAnsweredEvent& answered);
     void TestInitialAdsDisplay();
     void StagedOfferUpdatedCallback(const StagedOfferUpdatedEvent& update);
-    Task<> ShowWhenIdle(std::string offerId);
+    void ShowRemoveAdsPopup();  // in place of one that waits
+    Task<> ShowWhenIdle();
     bool TakeTurnToSell();
     bool CanOfferStage() const;
     AccountData& Account() const;
@@ -47,7 +48,8 @@ private:
     Inject<GameStateService> _gameStateService;
     Inject<SalesTurn> _salesTurn;
     Inject<StagedOfferService> _stagedOfferService;
-    std::deque<std::string> _iapOffersToShow;  // of this level
-    bool _canShowAdOffers = false;             // a level runs
+    const Asset<IAPStagedOffer>& _stagedOffer;  // none: nothing is offered in stages
+    std::deque<std::string> _iapOffersToShow;   // of this level
+    bool _canShowAdOffers = false;              // a level runs
     Task<> _forcedPopup;
 };

@@ -4,6 +4,8 @@
 #include "core/types/CurrencyTypes.h"
 #include "rewards/api/Copies.h"
 
+class Component;
+
 // The player wants something and lacks a part of its price. The source says where, for analytics.
 
 struct UIShowNotEnoughGemsPopupEvent {
@@ -12,8 +14,9 @@ struct UIShowNotEnoughGemsPopupEvent {
     std::string PurchaseSource;
 };
 
-// MissingResourcesPurchasedEvent follows if gems have bought it.
+// MissingResourcesPurchasedEvent answers the asker if gems have bought it.
 struct UIShowNotEnoughResourcesPopupEvent {
+    const Component* Asker = nullptr;
     std::optional<CardCopies> MissingCardsCount;
     std::optional<MetaWumbleCopies> MissingMetaWumbleCount;
     int MissingCurrencyCount = 0;

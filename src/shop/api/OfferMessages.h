@@ -7,6 +7,7 @@
 
 // Offers, subscriptions and the popups that sell something.
 
+class Component;
 struct IAPData;
 
 struct SubscriptionUpdatedEvent {
@@ -60,4 +61,5 @@ struct UIShowConsumablePurchasePopupEvent {
 };
 struct UIShowNotEnoughConsumablesPopupEvent {
     int VariantId = 0, MissingCount = 0;
+    const Component* Asker = nullptr;  // for MissingResourcesPurchasedEvent
 };

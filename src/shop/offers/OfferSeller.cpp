@@ -146,7 +146,7 @@ static std::optional<int> PlaceOf(const std::string& iapID, const OfferInstance&
 // One that this game has not asked for names no offer, and counts for the first that sells its product.
 void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
     const auto isMeant = [&](const std::string& offerID) { return purchase.OfferID.value_or(offerID) == offerID; };
-    for (const SharedOffer& offer : _offersService->AllActiveOffers) {
+    for (const SharedOffer& offer : _offersService->LiveOffers()) {
         if (!isMeant(offer->OfferID())) continue;
         if (const auto place = PlaceOf(purchase.IAPID, *offer)) return OfferPurchased(offer, *place);
     }

@@ -80,7 +80,7 @@ void OffersService::InitScheduleOffers() {
 
 // What was paid may have arrived while its offer rested.
 void OffersService::RemoveBoughtOut() {
-    for (const SharedOffer& offer : std::vector(AllActiveOffers.begin(), AllActiveOffers.end())) {
+    for (const SharedOffer& offer : LiveOffers()) {
         if (!offer->AnyRemainingOffersAvailable()) RemoveOffer(offer);
     }
 }
@@ -106,7 +106,7 @@ void OffersService::OnTimerUpdated() {
 
 // They would keep the offers out whose time it is.
 void OffersService::RemoveOffersOfLater() {
-    for (const SharedOffer& offer : std::vector(AllActiveOffers.begin(), AllActiveOffers.end())) {
+    for (const SharedOffer& offer : LiveOffers()) {
         if (offer->IsScheduledOffer && !_calendar->HasSlotOf(*offer->SaveData)) RemoveOffer(offer);
     }
 }
@@ -118,14 +118,16 @@ void OffersService::AnnounceAndSave(std::string source, bool endOfFrame) {
     publish(SaveGameEvent{.EndOfFrame = endOfFrame, .Source = std::move(source)});
 }
 
+std::vector<SharedOffer> OffersService::LiveOffers() const {
+    std::vector<SharedOffer> offers = OneTimeOffersPending;
+    offers.insert(offers.end(), AllActiveOffers.begin(), AllActiveOffers.end());
+    return offers;
+}
+
 SharedOffer OffersService::GetOfferInstance(std::string_view offerID) const {
-    for (const SharedOffer& offer : OneTimeOffersPending) {
-        if (offer->OfferID() == offerID) return offer;
-    }
-    for (const SharedOffer& offer : AllActiveOffers) {
-        if (offer->OfferID() == offerID) return offer;
-    }
-    return nullptr;
+    const std::vector<SharedOffer> offers = LiveOffers();
+    const auto found = std::ranges::find(offers, offerID, &OfferInstance::OfferID);
+    return found == offers.end() ? nullptr : *found;
 }
 
 bool OffersService::IsInShop(const SharedOffer& offer) const {
@@ -291,9 +293,7 @@ void OffersService::TryTriggerNewGemBridgeOffer(const IAPData& linkedGemIAP) {
     for (const auto& offer :
          _offerSettings.GetNewGemBridgeOffer(linkedGemIAP, _cohortingService->CurrentCohortProfile)) {
         if (!offer->MeetsStageRequirement(Level())) continue;
-        Records<OfferSaveData>& records = _campaignOffersSaveData->AllActiveCampaignOffers;
-        const Saved<OfferSaveData> record = records.emplace_back(OfferInstance::NewRecord(*offer, now));
-        AddNewOffer(false, *offer, record);
+        StartCampaignOffer(*offer);
         cooldowns[linkedGemIAP.name()] =
             now + TimeSpan::FromHours(_offerSettings.TryGetGemBridge(linkedGemIAP)->CooldownInHours);
         return AnnounceAndSave("CheckNewCampaignOfferTriggered");
@@ -302,7 +302,7 @@ void OffersService::TryTriggerNewGemBridgeOffer(const IAPData& linkedGemIAP) {
 
 void OffersService::ResetToDebugCalendar(const OffersDebugCalendarData& request) {
     if (!_initialized) return;
-    for (const SharedOffer& offer : std::vector(AllActiveOffers.begin(), AllActiveOffers.end())) {
+    for (const SharedOffer& offer : LiveOffers()) {
         if (offer->IsScheduledOffer) RemoveOffer(offer);
     }
     _calendar->ResetToDebugCalendar(request);

@@ -29,7 +29,8 @@ public:
     ActiveOffers AllActiveOffers;
     std::vector<SharedOffer> OneTimeOffersPending;  // each waits for the player's answer
 
-    SharedOffer GetOfferInstance(std::string_view offerID) const;  // of either
+    std::vector<SharedOffer> LiveOffers() const;                   // of both, to change them in a loop
+    SharedOffer GetOfferInstance(std::string_view offerID) const;  // null when it is not live
     // Of the main game, the event and the calendar, also where they rest because the player is elsewhere.
     std::vector<Saved<OfferSaveData>> AllRecords() const;
     std::vector<SharedOffer> OffersInShop() const;  // the others have a side button or a popup of their own

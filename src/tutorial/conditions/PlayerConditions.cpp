@@ -1,6 +1,7 @@
 // Conditions on how far the player is, and on what waits for them beyond the level.
 #include <algorithm>
 
+#include "ads/boosts/IncomeBoostsService.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
@@ -19,20 +20,21 @@
 namespace {
 ENUM(StageCheckType, GreaterThanOrEqualTo, GreaterThan, EqualTo, LessThanOrEqualTo, LessThan)
 
-// Compares the level being played, counted from 1, with a number or with the level that unlocks a system.
+// Compares the level being played, counted from 1, with a number, or asks whether a system is unlocked.
 class FTUECondition_IsMeetingStageRequirements : public CheckedOn<CheckFTUEEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
-        if (_stageOfSystem && !_unlocks->CheckIsUnlocked(*_stageOfSystem)) return false;
+        if (_stageOfSystem) return _unlocks->CheckIsUnlocked(*_stageOfSystem);
         switch (_stageCheckType) {
-            case StageCheckType::GreaterThanOrEqualTo: return Stage() >= Trigger();
-            case StageCheckType::GreaterThan: return Stage() > Trigger();
-            case StageCheckType::LessThanOrEqualTo: return Stage() <= Trigger();
-            case StageCheckType::LessThan: return Stage() < Trigger();
-            default: return Stage() == Trigger();
+            case StageCheckType::GreaterThanOrEqualTo: return Stage() >= _stageTriggerValue;
+            case StageCheckType::GreaterThan: return Stage() > _stageTriggerValue;
+            case StageCheckType::LessThanOrEqualTo: return Stage() <= _stageTriggerValue;
+            case StageCheckType::LessThan: return Stage() < _stageTriggerValue;
+            default: return Stage() == _stageTriggerValue;
         }
     }
     std::string Failure() override {
+        if (_stageOfSystem) return format("Failed: {} is not unlocked", enumName(*_stageOfSystem));
         const auto fault = [this] {
             switch (_stageCheckType) {
                 case StageCheckType::GreaterThanOrEqualTo: return "not equal and below";
@@ -43,16 +45,16 @@ protected:
             }
         };
         return format("Failed: Current level is {} the required level: Current - {} Required - {}", fault(), Stage(),
-                      Trigger());
+                      _stageTriggerValue);
     }
 
     StageCheckType _stageCheckType = StageCheckType::GreaterThanOrEqualTo;
     int _stageTriggerValue = 0;
-    std::optional<SystemUnlockingTypes> _stageOfSystem;  // in place of the number; never met while that is kept shut
+    std::optional<SystemUnlockingTypes>
+        _stageOfSystem;  // in place of the number: some players have it sooner than others
 
 private:
     int Stage() const { return _playerLevels->CurrentLevelIndex() + 1; }
-    int Trigger() const { return _stageOfSystem ? _unlocks->GetUnlockLevel(*_stageOfSystem) : _stageTriggerValue; }
 
     FromLevel<PlayerLevels> _playerLevels;
     FromLevel<SystemUnlockingService> _unlocks;
@@ -102,6 +104,15 @@ struct FTUECondition_CanSpinLuckyWheel : SomethingWaits<CheckedPerTick<>> {
     bool Waits() const override { return _wheel->GetStoredSpinAmount() > 0; }
 
     FromLevel<RewardWheelService> _wheel;
+};
+
+// Who has found the boost, or has it for good, need not be told of it.
+struct FTUECondition_CanBoostIncome : SomethingWaits<CheckedPerTick<>> {
+    FTUECondition_CanBoostIncome()
+        : SomethingWaits(SystemUnlockingTypes::AdWatch_IncomeBoost, "Income Boost", "The income is boosted") {}
+    bool Waits() const override { return !_boosts->IsBoostActive(); }
+
+    FromLevel<IncomeBoostsService> _boosts;
 };
 
 struct FTUECondition_CanUpgradeAnyCard : SomethingWaits<CheckedOn<CurrencyUpdatedEvent>> {
@@ -157,6 +168,7 @@ CONTENT(FTUECondition_IsMeetingStageRequirements, _stageCheckType, _stageTrigger
 CONTENT(FTUECondition_CanClaimFreeChest)
 CONTENT(FTUECondition_CanClaimFreeGems, _includeAdGems)
 CONTENT(FTUECondition_CanSpinLuckyWheel)
+CONTENT(FTUECondition_CanBoostIncome)
 CONTENT(FTUECondition_CanUpgradeAnyCard)
 CONTENT(FTUECondition_HasReachedConsumableLimit, _targetArchetype)
 CONTENT(FTUECondition_HasMoreThanOneOutfitUnlocked)

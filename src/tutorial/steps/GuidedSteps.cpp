@@ -58,7 +58,7 @@ protected:
     }
     bool IsMover(int id) const { return id == _moverId; }
     const char* Hindrance() override {
-        if (!_mover) return "its target is gone";
+        if (!_mover || !_mover->IsActive()) return "its target is gone";
         if (const char* reason = NowhereToGo()) return reason;
         if (const char* reason = this->HindranceToTouch(_target)) return reason;
         // A player may do nothing but what the hand shows.
@@ -88,8 +88,8 @@ protected:
             if (isInReach(*obstacle)) _applicableTargetObstacles.push_back(obstacle);
         }
     }
-    bool IsApplicable(GridVector idPos) const {
-        return std::ranges::count(_applicableTargetObstacles, idPos, &ObstacleInstance::IdPos) > 0;
+    bool IsApplicable(GridVector cell) const {  // any that it covers: a gate is worked on where one stands
+        return AnyApplicableCell([cell](GridVector covered) { return cell == covered; });
     }
     template <class Test>
     bool AnyApplicableCell(Test test) const {
@@ -174,9 +174,7 @@ protected:
             [&](const ObstacleInstance& obstacle) { return _bombs->CanTargetObstacle(bomb->Pos(), obstacle); });
         co_await Guide(target);
     }
-    bool MayLandOn(GridVector cell) const override {
-        return AnyApplicableCell([cell](GridVector covered) { return cell == covered; });
-    }
+    bool MayLandOn(GridVector cell) const override { return IsApplicable(cell); }
     bool IsDoneOn(GridVector cell) const override {
         return MayLandOn(cell) && _bombs->TryGetTargetAt(_mover->Pos(), cell);
     }

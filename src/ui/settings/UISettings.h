@@ -41,4 +41,6 @@ struct UISettings : AssetObject {
     std::string GetTimeSkipIcon(int timeSkipped) const;
     std::string GetGemIcon(double gemAmount) const;
     std::string GetLeaderboardIcon(int index) const;  // places beyond the table share the last one
+    // One part of a cost within a text: its icon, and "7/10" in the colour that says whether that is enough.
+    std::string CostText(const std::string& iconInText, const std::string& amount, bool isEnough) const;
 };

@@ -35,6 +35,7 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "rewards/prices/GemPrices.h"
+#include "shop/api/NotEnoughMessages.h"
 #include "shop/api/ShopPanelIds.h"
 
 using namespace TollmarkPanelIds;
@@ -140,13 +141,14 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
 TEST(WumblesFlow, WhatIsMissingCanBeBoughtButARefusedUpgradeIsNotCelebrated) {
     Driver game(wumbles::player(9, {{wumbles::Tuppet, 1, 1}}, 20));
     const auto& reports = game.record<UpgradedItemAnalyticEvent>();
+    const auto& offers = game.record<UIShowNotEnoughResourcesPopupEvent>();
     game.grant(CurrencyTypes::Gem, 500);
     publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = wumbles::Tuppet});
     game.tap(MAGICWUMBLES_INFOPOPUP, "Buy");
     game.waitFor(POPUP_NOT_ENOUGH_RESOURCES);
     game.back();
     game.waitUntilGone(POPUP_NOT_ENOUGH_RESOURCES);
-    publish(MissingResourcesPurchasedEvent());
+    publish(MissingResourcesPurchasedEvent{offers.back().Asker});
     EXPECT_FALSE(game.shows(MAGICWUMBLES_UPGRADE));
     EXPECT_TRUE(reports.empty());
 
@@ -249,6 +251,22 @@ TEST(WumblesFlow, ABellSaysWhatIsMissingAndBreaksAfterTheUpgrade) {
     game.restart();
     EXPECT_TRUE(bell().IsRemoved);
     EXPECT_EQ(pickups(), 1u);
+}
+
+TEST(WumblesFlow, GemsBuyWhatWasAskedForLastAndNothingThatWasLetGo) {
+    Player player = wumbles::player(5, {{wumbles::Tuppet, 1, 20}, {wumbles::Clovie, 3, 20}});
+    player.prepare = [](Scope&) { Asset<LevelLayout>("levels/main/Level05")->MetaObstacles[0].LevelIndex = 1; };
+    Driver game(player);
+    game.grant(CurrencyTypes::Gem, 5000);
+    tapBell(game, game.service<MetaObstacleFactory>().MetaObstacles().front());
+    game.tap(MAGICWUMBLES_MAGICOBSTACLE, "Buy");
+    game.tap(POPUP_NOT_ENOUGH_RESOURCES, "Close");
+    game.tap(MAGICWUMBLES_MAGICOBSTACLE, "Pair/Card");
+    game.tap(MAGICWUMBLES_INFOPOPUP, "Next");
+    game.tap(MAGICWUMBLES_INFOPOPUP, "Buy");
+    game.tap(POPUP_NOT_ENOUGH_RESOURCES, "Buy");
+    EXPECT_EQ(wumbles::of(game, wumbles::Tuppet).WumbleLevel(), 1);
+    EXPECT_EQ(wumbles::of(game, wumbles::Clovie).WumbleLevel(), 4);
 }
 
 TEST(WumblesFlow, EachBellOfALevelBreaksWhateverBecomesOfItsMoment) {

@@ -33,6 +33,16 @@ struct StoryBehaviour : StateBehaviour {
 };
 CONTENT(StoryBehaviour, _name)
 
+// Gives the animator another state machine, and with it other behaviours, while it is being called itself.
+struct ReplacingBehaviour : StateBehaviour {
+    ~ReplacingBehaviour() override { story->push_back("gone"); }
+    void OnEnter(Animator& animator, int) override {
+        animator.setStates(Asset<StateMachine>("animators/Ball"));
+        story->push_back("replaced");
+    }
+};
+CONTENT(ReplacingBehaviour)
+
 static const char* const machine = R"({
     "type": "StateMachine",
     "parameters": {"On": false, "Kind": 0, "Speed": 0.0, "Hop": "trigger"},
@@ -231,6 +241,16 @@ TEST_F(Animators, BehavioursHearOfTheirState) {
     EXPECT_EQ(frame(1), Story{"update once"});
     EXPECT_EQ(frame(1), (Story{"update once", "exit once at 1"}));
     EXPECT_EQ(frame(1), Story{});
+}
+
+TEST_F(Animators, BehavioursMayReplaceTheStateMachine) {
+    ContentFolder other{{"Other.json", R"({"type": "StateMachine", "layers": [{"start": "Wait", "states": {
+        "Wait": {}, "Replace": {"behaviours": [{"type": "ReplacingBehaviour"}]}}}]})"}};
+    animator.setStates(Asset<StateMachine>("Other"));
+    frame(0.1);
+    animator.play("Replace");
+    EXPECT_EQ(*story, (Story{"replaced", "gone"}));
+    EXPECT_TRUE(isIn("Idle"));
 }
 
 TEST_F(Animators, BeginAnewWithTheirObject) {

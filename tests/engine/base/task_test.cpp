@@ -36,6 +36,15 @@ struct Actor : Living {
             story.push_back("leader lost");
         }
     }
+    Task<> FollowStroll(Actor* leader) {
+        try {
+            story.push_back(format("strolled {}", co_await leader->stroll));
+        } catch (const Cancelled&) {
+            story.push_back("stroll lost");
+        } catch (const Error& error) {
+            story.push_back(error.what());
+        }
+    }
     Task<> HurryTwice() {
         if (!co_await within(0.5, Walk(1))) story.push_back("too late");
         if (co_await within(0.5, Walk(0.1)) == 7) story.push_back("in time");
@@ -65,6 +74,7 @@ struct Actor : Living {
         story.push_back("never");
     }
     Task<> sequence;
+    Task<int> stroll;
 };
 
 using Story = std::vector<std::string>;
@@ -101,6 +111,31 @@ TEST_F(Tasks, StopWhereTheyWaitWhenTheirOwnerEnds) {
     story.clear();
     game.run(2);
     EXPECT_TRUE(story.empty()) << "awaited tasks end with who awaits them";
+}
+
+// Else it would take the result of the new one, which has none yet.
+TEST_F(Tasks, WhoAwaitsOneThatIsReplacedHearsThatItWasCancelled) {
+    actor.stroll = actor.Walk(1);
+    run(actor.FollowStroll(&actor));
+    actor.stroll = actor.Walk(1);
+    game.frame(0.1);
+    EXPECT_EQ(story.back(), "stroll lost");
+
+    auto leader = std::make_unique<Actor>(story);
+    leader->stroll = leader->Walk(1);
+    run(actor.FollowStroll(leader.get()));
+    leader.reset();
+    game.frame(0.1);
+    EXPECT_EQ(story.back(), "stroll lost") << "the place where the task stood is gone too";
+}
+
+TEST_F(Tasks, AreAwaitedByOne) {
+    actor.stroll = actor.Walk(1);
+    run(actor.FollowStroll(&actor));
+    run(actor.FollowStroll(&actor));
+    EXPECT_EQ(story.back(), "a task is awaited by two") << "the first would wait for ever";
+    game.run(2);
+    EXPECT_EQ(story.back(), "strolled 7");
 }
 
 TEST_F(Tasks, EndTheirOwnOwner) {

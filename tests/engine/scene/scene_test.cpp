@@ -54,6 +54,17 @@ protected:
 };
 CONTENT(Gate, BASE(GateBase), tab, _fog, _onOpen, _onTab, ACTION(UI_Open), ACTION(UI_OpenTab))
 
+// Leaves the tree as soon as it awakes, as what has already been collected does.
+class Shy : public Component {
+    void Awake() override { object().destroy(); }
+};
+CONTENT(Shy)
+
+class Broken : public Component {
+    void Awake() override { throw Error("broken"); }
+};
+CONTENT(Broken)
+
 struct Price : AssetObject {
     int gold = 0;
 };
@@ -142,6 +153,22 @@ TEST_F(Scene, AComponentStartsOnceEvenIfItThrows) {
     EXPECT_EQ(clumsy.updates, 3);
 }
 
+// Else the others would be updated even after they are gone.
+TEST_F(Scene, AllAreSwitchedOffThoughOneThrows) {
+    struct Stubborn : Component {
+        void OnDisable() override { throw Error("stays on"); }
+    };
+    LogRecorder log;
+    SceneObject& top = *new SceneObject(scope, "Top");
+    top.add<Stubborn>();
+    Fog& fog = top.add<Fog>();
+    game.frame(0.1);
+    top.setActive(false);
+    game.frame(0.1);
+    EXPECT_EQ(fog.story, (Story{"awake", "enabled", "start", "update", "disabled"}));
+    EXPECT_TRUE(log.has("[Top] stays on"));
+}
+
 // What a coroutine held may take objects out of the tree while it is being ended.
 TEST_F(Scene, AllInsideEndsThoughOneLeavesMeanwhile) {
     struct Leaver : Component {
@@ -161,6 +188,20 @@ TEST_F(Scene, AllInsideEndsThoughOneLeavesMeanwhile) {
     top.destroy();
     EXPECT_FALSE(second);
     EXPECT_FALSE(third);
+}
+
+TEST_F(Scene, AnObjectMayDestroyItselfWhileItIsDestroyed) {
+    struct Quitter : Component {
+        int* deletions = nullptr;
+        ~Quitter() override { ++*deletions; }
+        void OnDisable() override { object().destroy(); }
+    };
+    int deletions = 0;
+    SceneObject& top = *new SceneObject(scope, "Top");
+    for (SceneObject* object : {&top.addChild("Child"), &top}) object->add<Quitter>().deletions = &deletions;
+    top.destroy();
+    game.frame(0.1);
+    EXPECT_EQ(deletions, 2);
 }
 
 TEST_F(Scene, PlacesFollowTheirParent) {
@@ -218,6 +259,25 @@ TEST_F(Scene, TemplatesAreCompleteWhenTheyAwake) {
     second._onTab();
     EXPECT_EQ(second.tab, 4);
     EXPECT_EQ(second.fog()->story, Story{"awake"}) << "an inactive object is not enabled";
+}
+
+TEST_F(Scene, AllInATemplateAwakeThoughOneLeavesAtOnce) {
+    ContentFolder content{{"Gates.json", R"({"children": [
+        {"name": "Shy", "components": {"Shy": {}}, "children": [{"name": "Inner", "components": {"Fog": {}}}]},
+        {"name": "Fog", "components": {"Fog": {}}}, {"components": {"Fog": {}}}]})"}};
+    const std::vector<Fog*> fogs = spawn("Gates", scope).allBelow<Fog>();
+    ASSERT_EQ(fogs.size(), 2u);
+    for (const Fog* fog : fogs) EXPECT_EQ(fog->story, (Story{"awake", "enabled"}));
+}
+
+TEST_F(Scene, ATemplateThatFailsLeavesNothingBehind) {
+    ContentFolder content{
+        {"Gates.json", R"({"children": [{"components": {"Fog": {}}}, {"components": {"Broken": {}}}]})"}};
+    SceneObject& top = *new SceneObject(scope, "Top");
+    EXPECT_THROW(spawn("Gates", scope, &top), Error);
+    EXPECT_TRUE(top.children().empty());
+    EXPECT_THROW(spawn("Gates", scope), Error);
+    EXPECT_EQ(sceneRoots().size(), 1u);
 }
 
 TEST_F(Scene, ATemplateChangesPartsOfOneThatItUses) {

@@ -16,6 +16,7 @@
 #include "core/save/data/LevelState.h"
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "core/save/data/WorkforceData.h"
+#include "core/unlocks/unlock_level.h"
 #include "engine/canvas/label.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
@@ -121,7 +122,7 @@ std::vector<std::string> passClaims(const std::vector<ClaimAnalyticEvent>& claim
 }  // namespace
 
 TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
-    Driver game({.level = 5, .save = knowsThePass});
+    Driver game({.level = levelWith(SystemUnlockingTypes::BattlePass), .save = knowsThePass});
     auto& screen = dynamic_cast<BattlePassPopup&>(game.waitFor(PassScreen));
     EXPECT_TRUE(screen.IsPlayingScrollAnim());
     EXPECT_FALSE(screen.FreeTierFTUEObject());
@@ -563,7 +564,7 @@ TEST(PassFlow, WhatIsClaimedOrBoughtInsideAnEventBelongsToTheAccount) {
     game.backToLevel();
     const double eventElixir = game.wallet(CurrencyTypes::Elixir);
     openPass(game);
-    claimAndWatch(game, "0/Free/Claim");
+    claimAndWatch(game, "0/Free/Frame");  // a touch of the reward itself
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), eventElixir);
     EXPECT_EQ(game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir], elixir + 200);
 
@@ -704,7 +705,7 @@ TEST(PassFlow, AFreePassHasDareDirisOnlyWhileAReductionRuns) {
 }
 
 TEST(PassFlow, TheGreedyPlayerEarnsATierInARealSeason) {
-    Driver game({.level = 5, .save = meetsThePass});
+    Driver game({.level = levelWith(SystemUnlockingTypes::BattlePass), .save = meetsThePass});
     GreedyPlayer player(game);
     while (passOf(game).BattlePassCurrency() < 100 && game.time() < 1200) player.act();
     EXPECT_GE(passOf(game).BattlePassCurrency(), 100);

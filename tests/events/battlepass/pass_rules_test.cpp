@@ -2,6 +2,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
+#include "core/unlocks/unlock_level.h"
 #include "debug/tester.h"
 #include "engine/base/log.h"
 #include "events/api/EventsPanelIds.h"
@@ -50,7 +51,8 @@ TEST(PassRules, TheContentCheckRefusesASeasonThatCouldNotBePlayed) {
 }
 
 TEST(PassRules, ThereIsAlwaysASeasonAndEachEndsATickBeforeTheNext) {
-    Driver game({.level = 5, .date = DateTime::Of(2025, 1, 1), .save = meetsThePass});
+    Driver game(
+        {.level = levelWith(SystemUnlockingTypes::BattlePass), .date = DateTime::Of(2025, 1, 1), .save = meetsThePass});
     game.backToLevel();
     for (const DateTime date : {DateTime::Of(2026, 1, 5, 1), DateTime::Of(2027, 1, 31, 23), DateTime::Of(2060, 7, 7)}) {
         game.restart(date - game.now());
@@ -76,7 +78,7 @@ TEST(PassRules, ASeasonOfAnUnknownThemeIsDropped) {
 }
 
 TEST(PassRules, AScheduledSeasonWithoutAThemeIsLoggedOnceAndNeverBegins) {
-    Driver game({.level = 5,
+    Driver game({.level = levelWith(SystemUnlockingTypes::BattlePass),
                  .save = knowsThePass,
                  .content = {{"settings/events/battlepass/Seasons.json", R"({"type": "BattlePassSettings",
                      "ScheduleItems": [{"EventThemeID": "Gone", "StartTime": "2026-01-01T00:00:00Z",

@@ -8,6 +8,8 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/time/ITimeService.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
+#include "core/unlocks/unlock_level.h"
 #include "engine/canvas/image.h"
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
@@ -246,18 +248,19 @@ TEST(DareDiris, WhenTwoMeet) {
 TEST(DareDiris, ComeOnlyWithinTheirLimits) {
     const struct {
         const char* name;
-        int level;
+        bool isUnlocked;
         int live, boxed, levelsAhead, minutesAgo;
         bool comes;
-    } cases[] = {{"locked", 4, 0, 0, 0, 1, false},
-                 {"three", 5, 3, 0, 1, 1, true},
-                 {"four on the grid", 5, 4, 0, 0, 500, false},
-                 {"too far ahead", 5, 1, 0, 2, 500, false},
-                 {"ahead, but boxed", 5, 0, 1, 2, 500, true},
-                 {"four lately", 5, 3, 1, 0, 179, false},
-                 {"four long ago", 5, 3, 1, 0, 180, true}};
+    } cases[] = {{"locked", false, 0, 0, 0, 1, false},
+                 {"three", true, 3, 0, 1, 1, true},
+                 {"four on the grid", true, 4, 0, 0, 500, false},
+                 {"too far ahead", true, 1, 0, 2, 500, false},
+                 {"ahead, but boxed", true, 0, 1, 2, 500, true},
+                 {"four lately", true, 3, 1, 0, 179, false},
+                 {"four long ago", true, 3, 1, 0, 180, true}};
     for (const auto& each : cases) {
-        Driver game({.level = each.level});
+        Driver game({.level = levelWith(SystemUnlockingTypes::DareDiris) - 1});
+        if (each.isUnlocked) publish(UnlockSystemEvent{SystemUnlockingTypes::DareDiris});
         auto& bombs = game.service<DareDirisFactory>();
         const int level = game.service<WorkerFactory>().GetHighestActiveWorkerLevelIndex() + each.levelsAhead;
         for (int i = 0; i < each.live + each.boxed; ++i) {

@@ -30,6 +30,7 @@
 #include "level/pet/PetWumbleController.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleSettings.h"
+#include "level/workers/Crew.h"
 #include "level/workers/WorkerSettings.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
@@ -73,6 +74,7 @@ void WorkersGame::build() {
     level->eager<LevelGridState, IGridStateInfoProvider>();
     level->eager<WorkerFactory, Many<IWorkerInfoProviderBase>>();
     level->eager<PetWumbleFactory, Many<IWorkerInfoProviderBase>>();
+    level->service<Crew>();
     level->eager<WorkerMergeResolutionHandler>();
     level->eager<ObstacleFactory, ITargetInfoProvider>();
     level->service<NoIncomeBoosts, IIncomeBoostsService>();

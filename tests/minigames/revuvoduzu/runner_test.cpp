@@ -356,10 +356,12 @@ TEST(Runner, TheThirdDeathEndsTheGameAndPaysWhatIsOwed) {
             game.wait(0.5);
             game.picture("OnceMore");
             EXPECT_TRUE(game.sees(runHud, "OnceMore"));
+            EXPECT_TRUE(game.sees(runHud, "WhyLost"));
             game.waitUntilGone(runHud);
         }
         RevUvoduzuMinigameManager& run = waitForTrack(game);
         EXPECT_FALSE(game.sees(runHud, "OnceMore"));
+        EXPECT_FALSE(game.sees(runHud, "WhyLost"));
         if (isKilled) {
             game.kill();
             game.start();
@@ -369,6 +371,7 @@ TEST(Runner, TheThirdDeathEndsTheGameAndPaysWhatIsOwed) {
             game.wait(3);
             game.picture("GoodTry");
             EXPECT_TRUE(game.sees(runHud, "Lost"));
+            EXPECT_TRUE(game.sees(runHud, "WhyLost"));
             EXPECT_EQ(game.text(runHud, "Elixir/Amount"), "10");
             EXPECT_EQ(game.text(runHud, "Cards/Amount"), "8");
             game.tap(runHud, "Continue");

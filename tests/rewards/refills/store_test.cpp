@@ -2,7 +2,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
-#include "core/unlocks/SystemUnlockingSettings.h"
+#include "core/unlocks/unlock_level.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/RefillStore.h"
@@ -90,7 +90,8 @@ TEST(FreeChests, WrapAroundAndPayOnceAfterAKill) {
 }
 
 TEST(FreeGems, AreClaimedFreeFirstAndRefillOnceThereIsAShop) {
-    for (const int level : {2, 3}) {
+    const int opensAt = levelWith(SystemUnlockingTypes::Store);
+    for (const int level : {opensAt - 1, opensAt}) {
         Driver game(shopper(level));
         const double gems = game.wallet(CurrencyTypes::Gem);
         for (const int freeAndAd : {1, 0, 0}) {
@@ -103,7 +104,7 @@ TEST(FreeGems, AreClaimedFreeFirstAndRefillOnceThereIsAShop) {
         game.wait(2);
         EXPECT_EQ(game.service<StoreService>().GetNextAvailableFreeGemsTimer(), "5h 59m");
         game.restart(TimeSpan::FromHours(13));
-        const int expected = level == 3;
+        const int expected = level == opensAt;
         game.wait(1);
         EXPECT_EQ(game.service<StoreService>().GetStoredFreeGemsAmount(), expected);
         EXPECT_EQ(game.service<StoreService>().GetStoredAdFreeGemsAmount(), expected);

@@ -233,7 +233,7 @@ TEST(CardsFlow, WhatIsMissingIsOfferedAndUpgradesOnlyWhileThePopupIsOpen) {
         EXPECT_EQ(offers.back().MissingCardsCount, (CardCopies{"FudgeCard", card.GetNextUpgradeCostCards()}));
         if (closes) game.backToLevel();
         makeUpgradable(game, "FudgeCard");
-        publish(MissingResourcesPurchasedEvent());
+        publish(MissingResourcesPurchasedEvent{offers.back().Asker});
         EXPECT_EQ(card.CardLevel(), level + !closes);
     }
 }

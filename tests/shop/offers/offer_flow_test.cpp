@@ -48,8 +48,9 @@ void comeBack(Driver& game, double hours) {
 }
 
 TEST(OfferFlow, TheStarterPopsUpOnceGivesALastChanceAndIsBoughtOnce) {
-    Driver game({.level = 3});
+    Driver game({.level = levelOfOffer("TeaParty")});
     const auto& claims = game.record<ClaimAnalyticEvent>();
+    publish(ForceOfferTriggerEvent{"TeaParty"});
     play(game, 290);
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
     play(game, 15);
@@ -86,7 +87,7 @@ TEST(OfferFlow, TheStarterPopsUpOnceGivesALastChanceAndIsBoughtOnce) {
 }
 
 TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
-    Driver game({.level = 5, .save = hasSeenNoOffers});
+    Driver game({.level = levelOfOffer("SweetSurprise"), .save = hasSeenNoOffers});
     game.waitFor(POPUP_Offer_Info);
     game.back();
     EXPECT_TRUE(game.sees(POPUP_Offer_Info, "Leave")) << "the back key asks too";
@@ -104,7 +105,7 @@ TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
 }
 
 TEST(OfferFlow, NoPopupComesBetweenTwoTouches) {
-    Driver game({.level = 5, .save = hasSeenNoOffers});
+    Driver game({.level = levelOfOffer("SweetSurprise"), .save = hasSeenNoOffers});
     for (int touch = 0; touch < 5; ++touch) {
         game.tapScreen({540, 640});  // the ground
         game.wait(3);
@@ -114,7 +115,7 @@ TEST(OfferFlow, NoPopupComesBetweenTwoTouches) {
 }
 
 TEST(OfferFlow, AOneTimePopupThatNobodyHasAnsweredComesAgain) {
-    Driver game({.level = 5, .save = hasSeenNoOffers});
+    Driver game({.level = levelOfOffer("SweetSurprise"), .save = hasSeenNoOffers});
     game.waitFor(POPUP_Offer_Info);
     game.pause(TimeSpan::FromMinutes(20));
     game.waitFor(POPUP_Offer_Info);
@@ -156,7 +157,7 @@ TEST(OfferFlow, NoneStartsOrEndsUnderAnOpenPopup) {
 }
 
 TEST(OfferFlow, TheShopsTabCountsDownToTheFirstThatEnds) {
-    Driver game({.level = 4});
+    Driver game({.level = levelOfOffer("LunchBreak")});
     game.account().MainCampaignData->FreeChestData->StoredFreeChests = 0;  // they would be announced instead
     game.account().StoreData->StoredFreeGems = 0;
     publish(OffersUpdatedEvent());
@@ -313,6 +314,20 @@ TEST(OfferFlow, ATierThatWasPaidBeforeAKillCounts) {
     payAndBeKilled(game);
     EXPECT_GE(game.wallet(Gem), gems + 2000);
     EXPECT_EQ(liveOffer(game, TieredOffer), "");
+}
+
+TEST(OfferFlow, AOneTimePopupThatWasPaidBeforeAKillDoesNotOfferItAgain) {
+    Driver game({.level = 5, .save = hasSeenNoOffers});
+    const double gems = game.wallet(Gem);
+    game.waitFor(POPUP_Offer_Info);
+    game.tap(POPUP_Offer_Info, "Buy/Money");
+    payAndBeKilled(game);
+    EXPECT_EQ(game.wallet(Gem), gems + 225);
+    game.wait(9);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+    comeBack(game, 0);
+    game.wait(9);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
 }
 
 TEST(OfferFlow, AKillInTheMiddleOfAStepLeavesAllOfItOrNothing) {

@@ -13,7 +13,7 @@ using namespace TollmarkPanelIds;
 // The player has let the starter offer and the one-time popup pass, and has seen the popup of this week.
 static const PlayerShare usedOffersShare([](AccountData& account, int level) {
     auto& finished = account.MainCampaignData->CampaignOffersData->AllFinishedCampaignOffers;
-    if (level > 3) finished.push_back("TeaParty");
+    if (level > levelOfOffer("TeaParty")) finished.push_back("TeaParty");
     if (level > 1) finished.push_back("SweetSurprise");
 });
 static const PlayerShare seenOffersShare([](Driver& game, int) {

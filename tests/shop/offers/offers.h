@@ -8,7 +8,10 @@ inline DateTime chainDay() { return DateTime::Of(2024, 1, 2, 10) + TimeSpan::Fro
 inline DateTime verticalChainDay() { return chainDay() + TimeSpan::FromDays(7); }
 inline DateTime tiersDay() { return chainDay() + TimeSpan::FromDays(3); }
 
-// For Player::save: nothing is used up, so the starter offer and the one-time popup come.
+// The level that brings an offer, for Player::level.
+inline int levelOfOffer(std::string_view id) { return Asset<OfferData>(format("offers/{}", id))->RequiredStage; }
+
+// For Player::save: nothing is used up, so the starter offer comes with its gate, and the one-time popup.
 void hasSeenNoOffers(AccountData& account);
 
 inline OffersService& offersOf(const Driver& game) { return game.service<OffersService>(); }

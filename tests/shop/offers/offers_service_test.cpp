@@ -4,6 +4,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/time/TimeService.h"
+#include "core/unlocks/unlock_level.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -31,7 +32,7 @@ Asset<CohortProfile> cohortNamed(std::string_view name) { return Asset<CohortPro
 CampaignOffersSaveData& savedOffers(const Driver& game) { return *game.account().MainCampaignData->CampaignOffersData; }
 
 TEST(Offers, NoneComesBeforeTheyAreUnlocked) {
-    Driver game({.level = 2});
+    Driver game({.level = levelWith(SystemUnlockingTypes::OffersSystem) - 1});
     std::vector<std::string> triggered;
     offersOf(game).AddManualOffer(*offerNamed("TuckBox"), true, 60);
     game.service<TimedOfferHelper>().CheckToTriggerTimedOffers({{48, {}, offerNamed("TuckBox")}}, 60, triggered);
@@ -40,7 +41,7 @@ TEST(Offers, NoneComesBeforeTheyAreUnlocked) {
 }
 
 TEST(Offers, OneOfALevelsStartLastsADayAndNeverComesAgain) {
-    Driver game({.level = 4});
+    Driver game({.level = levelOfOffer("LunchBreak")});
     game.restart(TimeSpan::FromHours(22.5));
     EXPECT_EQ(liveOffer(game, StageOffers), "LunchBreak");
     EXPECT_EQ(offersOf(game).GetNextOfferExpires(), "1h 29m");
@@ -51,7 +52,7 @@ TEST(Offers, OneOfALevelsStartLastsADayAndNeverComesAgain) {
 }
 
 TEST(Offers, OneComesWithItsGate) {
-    Driver game({.level = 6});
+    Driver game({.level = levelOfOffer("GatePicnic")});
     GreedyPlayer player(game);
     while (game.service<LevelGridState>().TotalGatesOpened() == 0) {
         ASSERT_EQ(liveOffer(game, StageOffers), "");
@@ -80,7 +81,7 @@ TEST(Offers, OneComesWithItsBuildingAndAgainAWeekAfterItHasExpired) {
 }
 
 TEST(Offers, ABridgeWaitsForItsCooldownAndThenComesAgain) {
-    Driver game({.level = 3});
+    Driver game({.level = levelWith(SystemUnlockingTypes::OffersSystem)});
     const IAPData &pinch = *Asset<IAPData>("products/GemsPinch"), &cone = *Asset<IAPData>("products/GemsCone");
     const auto comes = [&](const IAPData& pack) {
         offersOf(game).TryTriggerNewGemBridgeOffer(pack);
@@ -97,7 +98,7 @@ TEST(Offers, ABridgeWaitsForItsCooldownAndThenComesAgain) {
 }
 
 TEST(Offers, TakeThePlaceThatWasFreedLastAndReplaceTheirType) {
-    Driver game({.level = 3});
+    Driver game({.level = levelWith(SystemUnlockingTypes::OffersSystem)});
     OffersService& offers = offersOf(game);
     const auto add = [&](const char* id) { offers.AddManualOffer(*offerNamed(id), true, 60); };
     const auto order = [&] {
@@ -105,7 +106,7 @@ TEST(Offers, TakeThePlaceThatWasFreedLastAndReplaceTheirType) {
         for (const SharedOffer& offer : offers.AllActiveOffers) ids += offer->OfferID() + " ";
         return ids;
     };
-    for (const char* id : {"TuckBox", "PicnicTrail", "PickACake", "PrizeBooth", "TuckBox"}) add(id);
+    for (const char* id : {"TeaParty", "TuckBox", "PicnicTrail", "PickACake", "PrizeBooth", "TuckBox"}) add(id);
     EXPECT_EQ(order(), "TeaParty PrizeBooth PicnicTrail PickACake ") << "what was replaced is used up";
     offers.RemoveOffer(offers.GetOfferInstance("TeaParty"));
     offers.RemoveOfferByIDAndAllowToReactivate("PicnicTrail", ChainOffer);
@@ -115,7 +116,7 @@ TEST(Offers, TakeThePlaceThatWasFreedLastAndReplaceTheirType) {
 }
 
 TEST(Offers, AOneTimePopupThatWaitsIsNotQueuedAgain) {
-    Driver game({.level = 3});
+    Driver game({.level = levelWith(SystemUnlockingTypes::OffersSystem)});
     const auto& popups = game.record<UIShowOfferPopupEvent>();
     publish(ForceOfferTriggerEvent{"SweetSurprise"});
     publish(ForceOfferTriggerEvent{"SweetSurprise"});
@@ -126,7 +127,7 @@ TEST(Offers, AOneTimePopupThatWaitsIsNotQueuedAgain) {
 }
 
 TEST(Offers, LinkedOnesAreUsedUpTogetherAndLostOnesLeaveTheSave) {
-    Driver game({.level = 4, .save = [](AccountData& account) {
+    Driver game({.level = levelOfOffer("LunchBreak"), .save = [](AccountData& account) {
                      account.MainCampaignData->CampaignOffersData->AllActiveCampaignOffers.emplace_back(
                          OfferSaveData{.OfferID = "NoLongerSold"});
                  }});
@@ -216,7 +217,7 @@ TEST(OfferCalendar, WhoChangesCohortsKeepsABegunChainAndGetsTheirOwnNextTime) {
 }
 
 TEST(TimedOffers, TheLatestThatIsDueLastsUntilTheNextOrTheEnd) {
-    Driver game({.level = 3});
+    Driver game({.level = levelWith(SystemUnlockingTypes::OffersSystem)});
     TimedOfferHelper& helper = game.service<TimedOfferHelper>();
     const std::vector<TimedOfferData> timed{
         {48, {}, offerNamed("TuckBox")},

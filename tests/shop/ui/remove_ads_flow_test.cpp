@@ -1,10 +1,13 @@
 // The ways to a game without ads, by touches through the real start.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "account/api/AccountPanelIds.h"
 #include "ads/api/IAdsService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
+#include "core/time/GameStateHold.h"
 #include "core/time/TimeService.h"
 #include "core/types/StatTypes.h"
 #include "hud/api/HudPanelIds.h"
@@ -104,11 +107,20 @@ TEST(RemoveAdsFlow, OneSettingSellsItForEver) {
 }
 
 TEST(RemoveAdsFlow, ALevelsOfferComesUntilItIsAnsweredAndNeverToWhoHasNoAds) {
+    const auto levelOf = [](std::string_view offer) {
+        const auto& offers = Asset<IAPSettings>("settings/shop/Purchases")->AllAdFreeIAPToShow;
+        const auto nameOf = [](const AdFreeOffer& each) { return std::string(each.OfferData.name()); };
+        return std::ranges::find(offers, offer, nameOf)->LevelsToShow.front();
+    };
+    const int weekly = levelOf("RemoveAdsWeekly"), oneTime = levelOf("RemoveAdsWeeklyOneTime");
     const struct {
         int level;
         bool hasAds;
         std::vector<std::string> offers;
-    } cases[] = {{4, true, {"RemoveAdsWeekly"}}, {5, true, {}}, {6, true, {"RemoveAdsWeeklyOneTime"}}, {8, false, {}}};
+    } cases[] = {{weekly, true, {"RemoveAdsWeekly"}},
+                 {weekly + 1, true, {}},
+                 {oneTime, true, {"RemoveAdsWeeklyOneTime"}},
+                 {weekly, false, {}}};
     for (const auto& each : cases) {
         Driver game({.level = each.level, .save = meetsAdFreeOffers, .startsByHand = true});
         const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();
@@ -178,6 +190,22 @@ TEST(RemoveAdsFlow, TheStagedDiscountComesTwiceCountsToItsEndAndEndsUnderTheOpen
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "Buy"), priced("2.99"));
     EXPECT_FALSE(game.sees(POPUP_REMOVE_ADS, "Timer"));
     EXPECT_FALSE(game.sees(HUD, "RemoveAds/Card/Discount"));
+}
+
+TEST(RemoveAdsFlow, ADiscountThatEndsWhileItWaitsForItsTurnDoesNotComeAtTheFullPrice) {
+    Driver game({.level = 5, .save = meetsAdFreeOffers});
+    const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();
+    game.wait(1);
+    game.restart(TimeSpan::FromHours(30));
+    {
+        const GameStateHold elsewhere(GameStateTypes::ChestOpening);
+        game.wait(2);
+        game.service<TimeService>().SkipClockOnly(TimeSpan::FromDays(3.5).TotalSeconds());
+        game.wait(2);
+        EXPECT_TRUE(requests.empty());
+    }
+    game.wait(9);
+    EXPECT_TRUE(requests.empty());
 }
 
 TEST(RemoveAdsFlow, ADiscountIsAShareOfTheBasePrice) {

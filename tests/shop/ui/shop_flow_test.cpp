@@ -10,6 +10,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/BattlePassSaveData.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
+#include "core/unlocks/unlock_level.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/scroll_view.h"
 #include "events/lte/event_player.h"
@@ -316,7 +317,7 @@ TEST(ShopFlow, OffersStandInTheirOrderWithoutBargainsAndOneThatIsBoughtGoes) {
 }
 
 TEST(ShopFlow, BeforeTheShopOpensNoGemsAreOffered) {
-    Driver game({.level = 2});
+    Driver game({.level = levelWith(SystemUnlockingTypes::Store) - 1});
     publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 5});
     game.waitFor(POPUP_NOT_ENOUGH_GEMS);
     EXPECT_TRUE(packsIn(game.find(POPUP_NOT_ENOUGH_GEMS)).empty());

@@ -36,7 +36,7 @@ const GallerySample shopSamples[] = {
     sampleOf(POPUP_ELIXIR_PURCHASE, UIShowElixirPurchasePopupEvent{.ElixirDataID = "ElixirBottle"}),
     sampleOf(POPUP_ITEM_PURCHASE, UIShowConsumablePurchasePopupEvent{"TimeSkip2h"}),
     sampleOf(POPUP_NOT_ENOUGH_GEMS, UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 320}, "Bargain"),
-    sampleOf(POPUP_NOT_ENOUGH_GEMS, UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 20}, "ShopLocked", 2),
+    sampleOf(POPUP_NOT_ENOUGH_GEMS, UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 20}, "ShopLocked", 1),
     sampleOf(POPUP_NOT_ENOUGH_CONSUMABLES, UIShowNotEnoughConsumablesPopupEvent{41010, 9}),
     sampleOf(POPUP_NOT_ENOUGH_RESOURCES,
              UIShowNotEnoughResourcesPopupEvent{.MissingCardsCount = CardCopies{"FudgeCard", 12},

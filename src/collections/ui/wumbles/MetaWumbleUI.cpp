@@ -22,6 +22,12 @@ void MetaWumbleUI::OnEnable() {
 
 void MetaWumbleUI::SetMetaWumbleData(MetaWumbleInstance& wumble) { SetMetaWumbleData(wumble, Look()); }
 
+void MetaWumbleUI::SetMetaWumbleData(ElementId id, bool forceUnownedState, const std::string& campaignId) {
+    if (MetaWumbleInstance* wumble = _wumbles->GetWumbleInstance(id, campaignId))
+        SetMetaWumbleData(*wumble,
+                          {.ForceUnOwned = forceUnownedState && wumble->IsOwned(), .ConfigOverride = campaignId});
+}
+
 void MetaWumbleUI::SetMetaWumbleData(MetaWumbleInstance& wumble, const Look& look) {
     ForceUnOwnedState = look.ForceUnOwned;
     _hideLockState = look.HideLockState;

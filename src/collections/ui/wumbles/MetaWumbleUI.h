@@ -1,6 +1,7 @@
 #pragma once
 #include "core/application/FromLevel.h"
 #include "core/config/ElementId.h"
+#include "rewards/api/RewardPieces.h"
 #include "rewards/ui/cards/CollectibleTile.h"
 
 class AddressableImage;
@@ -8,10 +9,11 @@ class CharacterImage;
 class ConfigService;
 class ILTEService;
 class MetaWumbleInstance;
+class MetaWumbleService;
 
 // The card of a Wumble, wherever one is shown (widget collections/wumbles/WumbleCard): its portrait or living model,
 // its level, and how near its next one is. It only reads its Wumble.
-class MetaWumbleUI : public CollectibleTile {
+class MetaWumbleUI : public CollectibleTile, public IMetaWumbleRewardTile {
 public:
     struct Look {
         bool ForceLocked = false, ForceUnOwned = false, HideLockState = false;
@@ -20,6 +22,7 @@ public:
     // A card that is bound anew takes no taps.
     void SetMetaWumbleData(MetaWumbleInstance& wumble, const Look& look);
     void SetMetaWumbleData(MetaWumbleInstance& wumble);
+    void SetMetaWumbleData(ElementId wumble, bool forceUnownedState, const std::string& campaignId) override;
     void RefreshData(bool forceLocked = false);
     MetaWumbleInstance* Wumble() const { return _wumble.get(); }  // null once its level has ended
 
@@ -33,10 +36,10 @@ public:
     void Return3DRender();
 
     // As a reward. Until ResetForcedUnowned, the copies that were spent on making it active still count.
-    void SetFakeCardRewardAmount(int startingAmount, int tempAmount);
-    void ResetForcedUnowned();
+    void SetFakeCardRewardAmount(int startingAmount, int tempAmount) override;
+    void ResetForcedUnowned() override;
 
-    void UnlockCard();  // its lock breaks; see the widget collections/wumbles/WumbleUnlock
+    void UnlockCard() override;
     void AEV_UnlockCardState() override;
 
 protected:
@@ -57,6 +60,7 @@ private:
 
     Inject<ConfigService> _configService;
     FromLevel<ILTEService> _lteService;
+    FromLevel<MetaWumbleService> _wumbles;
     Ref<MetaWumbleInstance> _wumble;
     Callback<ElementId> _onPressed;
     bool _hideLockState = false;

@@ -7,7 +7,6 @@
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MetaWumbleInstance.h"
 #include "core/config/ConfigService.h"
-#include "core/text/ColorString.h"
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/button.h"
@@ -15,7 +14,6 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/ShortfallMessages.h"
 #include "shop/api/NotEnoughMessages.h"
-#include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
 
@@ -36,16 +34,20 @@ static void ReportWumbleUpgrade(const MetaWumbleInstance& wumble, int startLevel
         .UpgEndLv = level});
 }
 
+void MetaWumbleUpgradeButtonUI::Awake() {
+    on([this](const MissingResourcesPurchasedEvent& bought) {
+        if (bought.Asker == this && running() && _wumble) UpdateMetaWumble();
+    });
+}
+
 void MetaWumbleUpgradeButtonUI::Init(MetaWumbleInstance& wumble, std::string purchaseSource) {
     _wumble = &wumble;
     _purchaseSource = std::move(purchaseSource);
-    off(&MetaWumbleUpgradeButtonUI::OnMissingResourcesPurchased);
 }
 
 void MetaWumbleUpgradeButtonUI::Reset() {
     _wumble = nullptr;
     OnUpgraded = {};
-    off(&MetaWumbleUpgradeButtonUI::OnMissingResourcesPurchased);
 }
 
 void MetaWumbleUpgradeButtonUI::SetupUpgradeCosts() {
@@ -55,10 +57,10 @@ void MetaWumbleUpgradeButtonUI::SetupUpgradeCosts() {
     upgradeButton->setInteractable(_wumble->CanUpgrade() ||
                                    (data.CanResourceBridge && (data.CanResourceBridgeMetaWumbles || hasCopies)));
 
+    const auto& looks = _configService->GetGlobalConfig<UISettings>();
     std::string costs;
     const auto add = [&](const std::string& icon, const std::string& amount, bool isEnough) {
-        const Color color = isEnough ? Color() : _configService->GetGlobalConfig<UISettings>().NotEnoughColor;
-        costs += (costs.empty() ? "" : " ") + SpriteAssetTypes::GetAtlasSprite(icon) + " " + ColorString(amount, color);
+        costs += (costs.empty() ? "" : " ") + looks.CostText(icon, amount, isEnough);
     };
     if (const int copies = _wumble->GetNextUpgradeCostMetaWumble(); copies > 0) {
         add(RarityLookOf(data, *_configService).RarityTextAtlasName,
@@ -76,20 +78,15 @@ void MetaWumbleUpgradeButtonUI::SetupUpgradeCosts() {
 void MetaWumbleUpgradeButtonUI::UI_UpgradeCard() {
     if (!_wumble) return;
     if (_wumble->HasEnoughMetaWumblesToUpgrade() && _wumble->HasEnoughCurrencyToUpgrade()) return UpdateMetaWumble();
-    on(&MetaWumbleUpgradeButtonUI::OnMissingResourcesPurchased);
     publish(UIShowNotEnoughResourcesPopupEvent{
+        .Asker = this,
         .MissingMetaWumbleCount = MetaWumbleCopies{_wumble->Id(), _wumble->GetMissingMetaWumblesToUpgrade()},
         .MissingCurrencyCount = _wumble->GetMissingCurrencyToUpgrade(),
         .MissingCurrency = _wumble->Data.CurrencyToUpgrade,
         .PurchaseSource = _purchaseSource});
 }
 
-void MetaWumbleUpgradeButtonUI::OnMissingResourcesPurchased(const MissingResourcesPurchasedEvent&) {
-    if (_wumble) UpdateMetaWumble();
-}
-
 void MetaWumbleUpgradeButtonUI::UpdateMetaWumble() {
-    off(&MetaWumbleUpgradeButtonUI::OnMissingResourcesPurchased);
     const Ref<MetaWumbleInstance> wumble = _wumble;
     const int startLevel = wumble->WumbleLevel();
     publish(UpgradeMetaWumbleEvent{.MetaWumbleID = wumble->Id()});

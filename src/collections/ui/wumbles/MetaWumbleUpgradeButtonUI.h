@@ -6,7 +6,6 @@ class Button;
 class ConfigService;
 class MetaWumbleInstance;
 class UILocLabelTextMesh;
-struct MissingResourcesPurchasedEvent;
 
 // The button that raises a Wumble by one level, beside what that costs (widget collections/wumbles/UpgradeButton).
 // Where something is missing it offers to buy that, and goes on when it is bought.
@@ -21,11 +20,12 @@ public:
     Callback<> OnUpgradeFinished;  // its celebration is over
 
 protected:
+    void Awake() override;
+
     Ref<UILocLabelTextMesh> upgradeRequirementText;
     Ref<Button> upgradeButton;
 
 private:
-    void OnMissingResourcesPurchased(const MissingResourcesPurchasedEvent&);
     void UpdateMetaWumble();
 
     Inject<ConfigService> _configService;

@@ -15,53 +15,20 @@
 #include "ui/lists/PooledItems.h"
 #include "ui/rigs/CharacterImage.h"
 
-CONTENT(MetaWumbleRewardTile, "card", _card)
-CONTENT(MetaWumbleUnlockUI, townText, townGroup, metaWumbleUI, unlockAnim, ACTION(OnTap))
+CONTENT(MetaWumbleUnlockUI, BASE(UnlockStep), metaWumbleUI)
 CONTENT(MagicWumbleActivationUI, stage, magicWumbleDisplayName, magicWumbleRarityMarker, abilities, revealedGroup, spin,
         colorChangeDelay)
 
 static constexpr double firstLookSeconds = 0.5;  // at a new one in its colours, also for who taps on and on
 
-void MetaWumbleRewardTile::SetMetaWumbleData(ElementId id, bool forceUnownedState, const std::string& campaignId) {
-    if (MetaWumbleInstance* wumble = _wumbles->GetWumbleInstance(id, campaignId))
-        _card->SetMetaWumbleData(
-            *wumble, {.ForceUnOwned = forceUnownedState && wumble->IsOwned(), .ConfigOverride = campaignId});
-}
-
-void MetaWumbleRewardTile::ResetForcedUnowned() { _card->ResetForcedUnowned(); }
-void MetaWumbleRewardTile::SetFakeCardRewardAmount(int heldAfter, int gained) {
-    _card->SetFakeCardRewardAmount(heldAfter, gained);
-}
-void MetaWumbleRewardTile::ShowRewardAmounts() { _card->ShowRewardAmounts(); }
-void MetaWumbleRewardTile::SetFaceUp(bool isFaceUp) { _card->SetFaceUp(isFaceUp); }
-Task<> MetaWumbleRewardTile::PlayRewardAmount() { return _card->PlayCardRewardAmount(); }
-void MetaWumbleRewardTile::ResetCardGranting() { _card->ResetCardGranting(); }
-void MetaWumbleRewardTile::TriggerCardReveal(float duration, float delay) { _card->TriggerCardReveal(duration, delay); }
-
 Task<> MetaWumbleUnlockUI::Play(std::shared_ptr<const RewardResults> results) {
     const auto& unlocked = dynamic_cast<const RewardMetaWumbleUnlockResults&>(*results);
-    co_await StartSequence({_wumbles->GetWumbleInstance(unlocked.WumbleID)}, unlocked.levelUnlocked);
-}
-
-Task<> MetaWumbleUnlockUI::StartSequence(std::vector<Ref<MetaWumbleInstance>> unlocked, int townLevel) {
-    townGroup->setActive(!_activeCampaign->IsEvent());
-    townText->Set(QuarryText(townLevel));
-    for (const Ref<MetaWumbleInstance>& wumble : unlocked) {
-        if (!wumble) continue;
-        metaWumbleUI->SetMetaWumbleData(*wumble, {.ForceLocked = true});
-        metaWumbleUI->Show3DRender();
-        metaWumbleUI->UnlockCard();
-        _punch = punchScale(*this, metaWumbleUI->object(), unlockAnim);
-        _wasTapped = false;
-        co_await until([this] { return _wasTapped; });
-        HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    }
+    MetaWumbleInstance* wumble = _wumbles->GetWumbleInstance(unlocked.WumbleID);
+    if (!wumble) co_return;
+    metaWumbleUI->SetMetaWumbleData(*wumble, {.ForceLocked = true});
+    metaWumbleUI->Show3DRender();
+    co_await Unlock(metaWumbleUI.get(), unlocked.levelUnlocked);
     metaWumbleUI->Return3DRender();
-}
-
-void MetaWumbleUnlockUI::OnTap() {
-    _wasTapped = true;
-    _punch.finish();
 }
 
 void MagicWumbleActivationUI::Setup(const RewardResults& results, bool forceMainGame) {

@@ -1,9 +1,9 @@
 #include "core/save/data/LevelState.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
-#include "debug/pages/RewardText.h"
 #include "events/cooprace/CoOpetitionRaceService.h"
 #include "rewards/granting/Reward.h"
+#include "rewards/kinds/RewardKind.h"
 
 static void PrintCoopRaceSettings(const CoOpetitionRaceLevelSettings& race) {
     constexpr size_t width = 45;
@@ -13,11 +13,13 @@ static void PrintCoopRaceSettings(const CoOpetitionRaceLevelSettings& race) {
     text.rule(width).line("Leaderboard Rewards:");
     int number = 0;
     for (const Asset<Reward>& prize : race.LeaderboardRewards)
-        text.rule(width).line("Position {} Reward: \n{}", ++number, FormatAllRewardsForDebugLog(prize->RewardHolder));
+        text.rule(width).line("Position {} Reward: \n{}", ++number,
+                              RewardKind::FormatAllRewardsForDebugLog(prize->RewardHolder));
     text.rule(width).line("Group Rewards:");
     number = 0;
     for (const CoOpetitionRaceGroupReward& goal : race.GroupRewards) {
-        text.rule(width).line("Reward {}:\n{}", ++number, FormatAllRewardsForDebugLog(goal.Reward->RewardHolder));
+        text.rule(width).line("Reward {}:\n{}", ++number,
+                              RewardKind::FormatAllRewardsForDebugLog(goal.Reward->RewardHolder));
         text.row("Points Required", goal.PointsRequired);
     }
     text.rule(width).line("Available Balance Profiles:").rule(width);

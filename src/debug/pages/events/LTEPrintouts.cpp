@@ -8,11 +8,11 @@
 #include "core/text/LetterCase.h"
 #include "core/text/NumberText.h"
 #include "debug/console/Printout.h"
-#include "debug/pages/RewardText.h"
 #include "events/api/ILTEService.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardReward.h"
 #include "events/lte/leaderboard/LocalLeaderboardSettings.h"
+#include "rewards/kinds/RewardKind.h"
 
 static constexpr size_t EventRule = 45;
 
@@ -25,7 +25,9 @@ void PrintLTERewardsToConsole(const LTESettings& event) {
         out.line("{} Rewards - Flag {} - {}:", event.LTEID, first + 1, end).rule(EventRule);
         out.row("Total Rewards", total).rule(EventRule);
         for (int i = first; i < end; ++i)
-            out.line("Flag {}:", i + 1).line("{}", FormatAllRewardsForDebugLog(event.AllRewardData[i])).rule(EventRule);
+            out.line("Flag {}:", i + 1)
+                .line("{}", RewardKind::FormatAllRewardsForDebugLog(event.AllRewardData[i]))
+                .rule(EventRule);
         out.print();
     }
 }
@@ -39,7 +41,7 @@ void PrintLTELeaderboardToConsole(const std::string& eventId, const LocalLeaderb
     out.rule(EventRule).line("Bracket Prizes:").rule(EventRule);
     for (const LeaderboardBracketPrize& prize : settings->BracketPrizes) {
         out.row("Bracket Position", prize.BracketType);
-        out.line("{}", FormatAllRewardsForDebugLog(prize.RewardLeaderboard)).rule(EventRule);
+        out.line("{}", RewardKind::FormatAllRewardsForDebugLog(prize.RewardLeaderboard)).rule(EventRule);
     }
     out.print();
 }

@@ -4,8 +4,8 @@
 #include "core/text/NumberText.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/Printout.h"
-#include "debug/pages/RewardText.h"
 #include "debug/pages/rewards/AmountCodes.h"
+#include "rewards/inventory/TimeSkipArchetypeUtility.h"
 #include "rewards/wheel/RewardWheelService.h"
 #include "rewards/wheel/RewardWheelSettings.h"
 
@@ -120,7 +120,7 @@ std::string RewardWheelDebugs::Describe(const RewardData& reward) const {
             FormatWithSuffix(_wheel->GoldOf(*gold)));
     }
     if (const auto* items = dynamic_cast<const RewardConsumable*>(&reward)) {
-        const float minutes = MinutesSkippedBy(*items);
+        const float minutes = TimeSkipArchetypeUtility::MinutesSkippedBy(*items);
         return format("Time Skip: {}\n\t- x{} Minute(s)\n\t- {} Hour(s)", _elements->GetElementName(items->VariantId),
                       minutes, ToPatternString(minutes / 60, "0.##"));
     }

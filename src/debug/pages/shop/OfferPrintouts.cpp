@@ -10,9 +10,9 @@
 #include "core/text/DateText.h"
 #include "core/text/NumberText.h"
 #include "debug/pages/PrintoutWords.h"
-#include "debug/pages/RewardText.h"
 #include "events/api/ILTEService.h"
 #include "events/api/LTESettings.h"
+#include "rewards/kinds/RewardKind.h"
 #include "shop/offers/OfferCalendar.h"
 #include "shop/purchases/IAPData.h"
 
@@ -24,7 +24,7 @@ static Printout& OfferSection(Printout& block, std::string_view title) {
 }
 
 static void AddRewardLines(Printout& block, const std::vector<RewardHolder>& rewards) {
-    for (const RewardHolder& reward : rewards) block.line("{}", FormatAllRewardsForDebugLog(reward));
+    for (const RewardHolder& reward : rewards) block.line("{}", RewardKind::FormatAllRewardsForDebugLog(reward));
     if (rewards.empty()) block.line("None");
 }
 

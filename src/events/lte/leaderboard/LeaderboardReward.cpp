@@ -16,6 +16,11 @@ class LeaderboardKind : public ShownRewardKind<RewardLeaderboard, LeaderboardRew
         screen.Boards().WonOnLeaderboard();
         return PlayStep(screen, std::move(place));
     }
+    std::string Printout(const RewardLeaderboard& reward) const override {
+        return format("Reward Type: {}\nReward 1: {}\nReward 2: {}", Name(),
+                      FormatAllRewardsForDebugLog(reward.FirstRewardData),
+                      FormatAllRewardsForDebugLog(reward.SecondRewardData));
+    }
 };
 const LeaderboardKind leaderboardKind;
 }  // namespace

@@ -70,7 +70,4 @@ void FactoryAutomatePopup::Automate() {
     publish(AutomateFactoryFromUIEvent{_idPos});
 }
 
-void FactoryAutomatePopup::OnHideCalled() {
-    cardUpgradeDetailsUI->OnUpgraded = {};
-    cardUpgradeDetailsUI->RemoveMissingResourcesPurchased();
-}
+void FactoryAutomatePopup::OnHideCalled() { cardUpgradeDetailsUI->OnUpgraded = {}; }

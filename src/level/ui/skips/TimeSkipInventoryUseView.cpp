@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "core/time/ITimeService.h"
 #include "engine/canvas/button.h"
@@ -29,15 +28,12 @@ CONTENT(TimeSkipInventoryUseView, BASE(BaseInventoryUseView), _itemUseQuantityDi
         ACTION(UI_AdjustUseQuantity), ACTION(UI_SetOwnedCount), ACTION(UI_ConsumeItems))
 
 void TimeSkipInventoryUseView::Awake() {
-    on([this](const MissingResourcesPurchasedEvent&) {
-        if (std::exchange(_awaitsPurchase, false)) ConsumeTargets();
+    on([this](const MissingResourcesPurchasedEvent& bought) {
+        if (bought.Asker == this && running()) ConsumeTargets();
     });
 }
 
-void TimeSkipInventoryUseView::OnClose() {
-    _awaitsPurchase = false;
-    publish(ObstaclePreviewTimeSkipEvent::CLOSE);
-}
+void TimeSkipInventoryUseView::OnClose() { publish(ObstaclePreviewTimeSkipEvent::CLOSE); }
 
 float TimeSkipInventoryUseView::ItemSeconds() const {
     return TimeSkipArchetypeUtility::GetSkipDurationMinutes(*_displayVariant) * 60;
@@ -103,9 +99,8 @@ bool TimeSkipInventoryUseView::TryUseOffPanelClick() {
 
 void TimeSkipInventoryUseView::UI_ConsumeItems() {
     const int missing = _itemUseCount - Owned();
-    _awaitsPurchase = missing > 0;
-    if (!_awaitsPurchase) return ConsumeTargets();
-    publish(UIShowNotEnoughConsumablesPopupEvent{int(_displayVariant->Id), missing});
+    if (missing <= 0) return ConsumeTargets();
+    publish(UIShowNotEnoughConsumablesPopupEvent{int(_displayVariant->Id), missing, this});
 }
 
 void TimeSkipInventoryUseView::ConsumeTargets() {

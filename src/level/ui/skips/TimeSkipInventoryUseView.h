@@ -61,5 +61,4 @@ private:
     FromLevel<IncomeGeneratorFactory> _incomeGenerators;
     FromLevel<GemPrices> _gemPrices;
     int _maxItemUsage = 1, _itemUseCount = 1;
-    bool _awaitsPurchase = false;
 };

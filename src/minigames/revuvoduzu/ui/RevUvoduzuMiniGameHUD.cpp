@@ -33,6 +33,7 @@ protected:
         // The switch of modes waits in game time before it hides this panel.
         on([this](const RevUvoduzu::MCTriggerDeathEvent&) {
             AllowPause(false);
+            whyLost->setActive(true);
             if (!Runner() || Runner()->IsLastTry()) return;
             onceMore->setActive(true);
             punchScale(*this, *onceMore, {.by = {0.3f, 0.3f, 0}, .seconds = 0.3});
@@ -43,6 +44,7 @@ protected:
     void OnTurnOn() override {
         MiniGameHUD::OnTurnOn();
         AllowPause(true);
+        whyLost->setActive(false);
         onceMore->setActive(false);
         if (!Runner() || _preferences->has(handSeenKey)) return;
         _preferences->setInt(handSeenKey, 1);
@@ -57,7 +59,7 @@ protected:
     }
 
     Ref<Toggle> pauseToggle;
-    Ref<SceneObject> pausedContainer, onceMore;
+    Ref<SceneObject> pausedContainer, whyLost, onceMore;
     Ref<SceneObject> wonTitle, lostTitle;  // of the end
 
 private:
@@ -90,4 +92,4 @@ private:
     Task<> _celebration;
     Inject<Preferences> _preferences;
 };
-CONTENT(RevUvoduzuMiniGameHUD, BASE(MiniGameHUD), pauseToggle, pausedContainer, onceMore, wonTitle, lostTitle)
+CONTENT(RevUvoduzuMiniGameHUD, BASE(MiniGameHUD), pauseToggle, pausedContainer, whyLost, onceMore, wonTitle, lostTitle)

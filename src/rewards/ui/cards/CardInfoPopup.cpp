@@ -40,7 +40,6 @@ void CardInfoPopup::OnShowPopup(const UIShowCardInfoPopupEvent& request) {
 void CardInfoPopup::LetGoOfCard() {
     if (_card) off(_card->BadgesUpdated, &CardInfoPopup::UpdateBadges);
     off(&CardInfoPopup::OnCardUpdated);
-    cardUpgradeDetailsUI->RemoveMissingResourcesPurchased();
     _card = nullptr;
 }
 

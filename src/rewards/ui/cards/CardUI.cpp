@@ -120,6 +120,11 @@ std::optional<CollectibleTile::Progress> CardUI::GetProgress() const {
                     _card->HasEnoughCurrencyToUpgrade()};
 }
 
+void CardUI::ResetCardGranting() {
+    CollectibleTile::ResetCardGranting();
+    RefreshCardData();
+}
+
 // The lock.
 
 void CardUI::UnlockCard() {

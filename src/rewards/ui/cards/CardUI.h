@@ -28,7 +28,8 @@ public:
     void AllowCardTap(Callback<CardUI&> onPress, bool showIIcon = false);
     void OnTapped() { _onCardPressed(*this); }
 
-    void UnlockCard();  // its lock breaks; see the widget rewards/CardUnlock
+    void ResetCardGranting() override;
+    void UnlockCard() override;
     void AEV_UnlockCardState() override;
 
 protected:

@@ -15,7 +15,6 @@
 #include "rewards/cards/TreatBoxService.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "ui/panels/UIPanel.h"
-#include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICardsSettings.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
@@ -28,6 +27,12 @@ std::string CardValueText(const CardInstance& card, double value) {
     const FromLevel<TreatBoxService> treatBoxes;
     const CardStatTypes stat = card.CardStatType();
     return GetStatValueText(stat, treatBoxes ? treatBoxes->GetCardVisualValue(stat, value) : value);
+}
+
+void CardUpgradeDetailsUI::Awake() {
+    on([this](const MissingResourcesPurchasedEvent& bought) {
+        if (bought.Asker == this && running() && _card) Upgrade();
+    });
 }
 
 void CardUpgradeDetailsUI::SetCardData(CardInstance& card, const std::string& source, const std::string& configOverride,
@@ -68,19 +73,17 @@ void CardUpgradeDetailsUI::ShowRequirements() {
         card.CanResourceBridge() && (card.CanResourceBridgeCards() || card.HasEnoughCardsToUpgrade());
     upgradeButton->setInteractable(card.CanUpgrade() || gemsCanHelp);
 
-    const auto part = [this](const std::string& icon, const std::string& amount, bool isEnough) {
-        const Color color = isEnough ? Color() : _configService->GetGlobalConfig<UISettings>().NotEnoughColor;
-        return SpriteAssetTypes::GetAtlasSprite(icon) + " " + ColorString(amount, color);
-    };
+    const auto& looks = _configService->GetGlobalConfig<UISettings>();
     const auto& cardLooks = _configService->NeedDynamicConfig<UICardsSettings>(_configOverride);
     const auto& currencyLooks = _configService->NeedDynamicConfig<UICurrencySettings>(_configOverride);
-    const std::string copies =
-        ToNormalSeparatorString(card.CardAmount()) + "/" + ToNormalSeparatorString(card.GetNextUpgradeCostCards());
-    upgradeRequirementText->SetTextDirectly(
-        part(cardLooks.GetCardRarity(card.CardRarity()).RarityTextAtlasName, copies, card.HasEnoughCardsToUpgrade()) +
-        " " +
-        part(currencyLooks.GetCurrency(card.CurrencyToUpgrade()).CurrencyTextAtlasName,
-             ToNormalSeparatorString(card.GetNextUpgradeCostCurrency()), card.HasEnoughCurrencyToUpgrade()));
+    const std::string copies = looks.CostText(
+        cardLooks.GetCardRarity(card.CardRarity()).RarityTextAtlasName,
+        ToNormalSeparatorString(card.CardAmount()) + "/" + ToNormalSeparatorString(card.GetNextUpgradeCostCards()),
+        card.HasEnoughCardsToUpgrade());
+    const std::string price =
+        looks.CostText(currencyLooks.GetCurrency(card.CurrencyToUpgrade()).CurrencyTextAtlasName,
+                       ToNormalSeparatorString(card.GetNextUpgradeCostCurrency()), card.HasEnoughCurrencyToUpgrade());
+    upgradeRequirementText->SetTextDirectly(copies + " " + price);
 }
 
 void CardUpgradeDetailsUI::ShowHowToGetIt() {
@@ -96,24 +99,15 @@ void CardUpgradeDetailsUI::ShowHowToGetIt() {
 void CardUpgradeDetailsUI::UI_UpgradeCard() {
     if (!_card) return;
     if (_card->HasEnoughCardsToUpgrade() && _card->HasEnoughCurrencyToUpgrade()) return Upgrade();
-    on(&CardUpgradeDetailsUI::OnMissingResourcesPurchased);
     publish(UIShowNotEnoughResourcesPopupEvent{
+        .Asker = this,
         .MissingCardsCount = CardCopies{_card->CardID(), _card->GetMissingCardsToUpgrade()},
         .MissingCurrencyCount = _card->GetMissingCurrencyToUpgrade(),
         .MissingCurrency = _card->CurrencyToUpgrade(),
         .PurchaseSource = "CardUpgradePopup"});
 }
 
-void CardUpgradeDetailsUI::OnMissingResourcesPurchased(const MissingResourcesPurchasedEvent&) {
-    if (_card) Upgrade();
-}
-
-void CardUpgradeDetailsUI::RemoveMissingResourcesPurchased() {
-    off(&CardUpgradeDetailsUI::OnMissingResourcesPurchased);
-}
-
 void CardUpgradeDetailsUI::Upgrade() {
-    RemoveMissingResourcesPurchased();
     publish(UIShowCardUpgradePopupEvent{
         .CardID = _card->CardID(), .Source = _source, .SpecialTags = _card->GetBadgingTags()});
     OnUpgraded();

@@ -8,7 +8,6 @@ class CardInstance;
 class ConfigService;
 class SystemUnlockingService;
 class UILocLabelTextMesh;
-struct MissingResourcesPurchasedEvent;
 
 // A value of a card as the player reads it: "x4", "+20%".
 std::string CardValueText(const CardInstance& card, double value);
@@ -21,11 +20,12 @@ public:
                      bool hideUpgradeOption = false);
     void UpdateUI();
     void UI_UpgradeCard();  // or offers what is missing, and upgrades once that is bought
-    void RemoveMissingResourcesPurchased();
     void ShowShopPanel();
     Callback<> OnUpgraded;
 
 protected:
+    void Awake() override;
+
     Ref<UILocLabelTextMesh> incomeModifierText, upgradeRequirementText, statUpgradedText, visitStoreText, lockedText;
     Ref<Button> visitStoreButton, upgradeButton;
     Ref<SceneObject> upgradableGroup, notOwnedGroup, lockedGroup, maxLevelGroup;
@@ -35,7 +35,6 @@ private:
     void ShowValues(bool withNext);
     void ShowRequirements();
     void ShowHowToGetIt();
-    void OnMissingResourcesPurchased(const MissingResourcesPurchasedEvent&);
     void Upgrade();
 
     Inject<ConfigService> _configService;

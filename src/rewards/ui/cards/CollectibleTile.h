@@ -23,16 +23,17 @@ public:
 
     // As a reward. A fake amount is what the player has with the reward; it stays, also for what the tile shows next.
     void SetCardRewardAmount(int amount);
-    void SetFakeCardRewardAmount(int startingAmount, int tempAmount);
+    virtual void SetFakeCardRewardAmount(int startingAmount, int tempAmount);
     void ShowRewardAmounts();
-    Task<> PlayCardRewardAmount();  // counts up to it
-    void ResetCardGranting();       // the bar jumps there and stays
+    Task<> PlayCardRewardAmount();     // counts up to it
+    virtual void ResetCardGranting();  // the bar jumps there and stays
     void TriggerCardReveal(float duration, float delay);
     void SetFaceUp(bool isFaceUp);
     int GetCurrentAmount() const;
     int GetTempAmountRewarded() const { return _tempAmountRewarded; }
     SceneObject& CardBack() const { return *cardBack; }
 
+    virtual void UnlockCard() = 0;           // its lock breaks; see UnlockStep
     virtual void AEV_UnlockCardState() = 0;  // the lock has burst
     void OnClipEvent(Animator& animator, const ClipEvent& event, float weight) override;
 

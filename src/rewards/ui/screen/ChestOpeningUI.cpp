@@ -16,6 +16,7 @@
 #include "rewards/api/RewardPieces.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/chests/UnseenRewards.h"
+#include "rewards/ui/cards/CollectibleTile.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "rewards/ui/screen/ChestRewardTiles.h"
 #include "rewards/ui/screen/HeldCopies.h"
@@ -168,7 +169,7 @@ Task<> ChestOpeningUI::RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow) {
         publish(ChestOpeningCardSwipeEvent{.Rarity = reward.SoundRarity, .Sequence = _cardCountShown});
         PlayEntrance(reward);
         {
-            const Task<> countUp = reward.Copies ? reward.Copies->PlayRewardAmount() : Task<>();
+            const Task<> countUp = reward.Copies ? reward.Copies->PlayCardRewardAmount() : Task<>();
             co_await NextTap();
         }
         Dismiss(reward);
@@ -243,7 +244,7 @@ Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
     for (const RewardInfo& reward : tiles->Rewards()) {
         reward.Group().FadeTo(1, {cardSummaryDuration});
         punchScale(*this, *reward.Tile, {.by = reward.Tile->localScale() * 0.2f});
-        if (auto* wumble = reward.Tile->get<IMetaWumbleRewardTile>()) wumble->ResetForcedUnowned();
+        if (auto* wumble = reward.Tile->getBelow<IMetaWumbleRewardTile>()) wumble->ResetForcedUnowned();
         if (reward.Copies) {
             reward.Copies->ResetCardGranting();
             reward.Copies->TriggerCardReveal(cardSummaryFadOutDuration, cardSummaryDuration);

@@ -11,9 +11,10 @@
 #include "engine/base/need.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
+#include "rewards/api/RewardPieces.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/ui/CurrencyUIReward.h"
-#include "rewards/ui/screen/CardPieces.h"
+#include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/screen/HeldCopies.h"
 #include "rewards/ui/screen/StageMotions.h"
 #include "ui/settings/UICurrencySettings.h"
@@ -80,8 +81,8 @@ void ChestRewardTiles::AddCard(const CardCopies& copies, HeldCopies& held) {
     const auto [card, heldAfter] = held.Add(copies);
     SceneObject* tile = _cards.Take();
     if (!tile) return;
-    CardRewardTile& face = need(tile->get<CardRewardTile>());
-    face.SetCardData(card, held.CampaignId());
+    CardUI& face = need(tile->getBelow<CardUI>());
+    face.SetCardData(card, /*forceLockedState*/ false, held.CampaignId());
     _allRewardCards.push_back({.Tile = tile,
                                .Copies = &face,
                                .Amount = copies.Amount,
@@ -95,10 +96,9 @@ void ChestRewardTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies&
     const HeldCopies::WumbleGain gain = held.Add(copies);
     SceneObject* tile = _metaWumbles.Take();
     if (!tile) return;
-    IMetaWumbleRewardTile& face = need(tile->get<IMetaWumbleRewardTile>());
-    face.SetMetaWumbleData(copies.Id, gain.WasUnowned, held.CampaignId());
+    need(tile->getBelow<IMetaWumbleRewardTile>()).SetMetaWumbleData(copies.Id, gain.WasUnowned, held.CampaignId());
     _allRewardCards.push_back({.Tile = tile,
-                               .Copies = &face,
+                               .Copies = tile->getBelow<CollectibleTile>(),
                                .Amount = copies.Amount,
                                .HeldAfter = gain.HeldAfter,
                                .SoundRarity = int(gain.Rarity),

@@ -6,16 +6,16 @@
 #include "engine/scene/scene.h"
 #include "rewards/api/ChestRewardContents.h"
 
+class CollectibleTile;
 class ConfigService;
 class FadingGroup;
 class HeldCopies;
-class ICopiesTile;
 
 // One reward of a chest, on its tile.
 struct RewardInfo {
     SceneObject* Tile = nullptr;
-    ICopiesTile* Copies = nullptr;  // none for a currency
-    int Amount = 0, HeldAfter = 0;  // of copies
+    CollectibleTile* Copies = nullptr;  // none for a currency
+    int Amount = 0, HeldAfter = 0;      // of copies
     int SoundRarity = 0;
     LocID RarityName;
     std::string Rarity;         // of a card or a Wumble, as in the settings

@@ -13,7 +13,6 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/CurrencyUIReward.h"
-#include "rewards/ui/screen/CardPieces.h"
 #include "rewards/ui/screen/ChestOpeningUI.h"
 #include "rewards/ui/screen/RewardBoards.h"
 #include "rewards/ui/screen/StageMotions.h"

@@ -10,7 +10,8 @@
 #include "ui/panels/UIPanel.h"
 
 class AddressableImage;
-class CardRewardTile;
+class CardUI;
+class CollectibleTile;
 class ChestOpeningUI;
 class ConfigService;
 class CurrencyUIReward;
@@ -60,7 +61,7 @@ protected:
     // Each of these lies in a SlideParent.
     Ref<ChestOpeningUI> chestOpeningUI;
     Ref<CurrencyUIReward> currencyUIReward;
-    Ref<CardRewardTile> cardUIReward;
+    Ref<CardUI> cardUIReward;
     Ref<SceneObject> metaWumbleUIReward;                // an IMetaWumbleRewardTile
     std::map<std::string, Ref<SceneObject>> sequences;  // of some kinds, each an IRewardSequence
     // These do not.
@@ -81,7 +82,7 @@ private:
     Task<> ReleaseTouches();
 
     Task<> Present(Result result);
-    Task<> PlayCopies(ICopiesTile* tile, SlideParent* stage, int rarity);
+    Task<> PlayCopies(CollectibleTile* tile, SlideParent* stage, int rarity);
     Task<> PutChestAway();
     Task<> PlaySequence(Result result, Ref<SceneObject> sequence);
     Task<> PlayPiece(Result result, Ref<SceneObject> piece);

@@ -9,7 +9,7 @@
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/CurrencyUIReward.h"
 #include "rewards/ui/RewardLook.h"
-#include "rewards/ui/screen/CardPieces.h"
+#include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/screen/ChestOpeningUI.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
 #include "rewards/ui/screen/RewardBoards.h"
@@ -73,7 +73,7 @@ Task<> MultiRewardFlowPopup::PlayCustomCurrencySequence(LocStruct displayName, s
 Task<> MultiRewardFlowPopup::PlayCustomCardSequence(CardCopies copies) {
     const HeldCopies::CardGain gain = Held().Add(copies);
     const CardRarityTypes rarity = gain.Card.CardRarity();
-    cardUIReward->SetCardData(gain.Card, Held().CampaignId());
+    cardUIReward->SetCardData(gain.Card, /*forceLockedState*/ false, Held().CampaignId());
     cardUIReward->SetFakeCardRewardAmount(gain.HeldAfter, copies.Amount);
     ShowSpecialRarity(rarity == CardRarityTypes::Special);
     co_await PlayCopies(cardUIReward.get(), &StageOf(cardUIReward->object()), int(rarity));
@@ -82,20 +82,21 @@ Task<> MultiRewardFlowPopup::PlayCustomCardSequence(CardCopies copies) {
 Task<> MultiRewardFlowPopup::PlayCustomMetaWumbleSequence(MetaWumbleCopies copies) {
     if (!metaWumbleUIReward) co_return;
     const HeldCopies::WumbleGain gain = Held().Add(copies);
-    const Ref<IMetaWumbleRewardTile> tile = metaWumbleUIReward->get<IMetaWumbleRewardTile>();
-    tile->SetMetaWumbleData(copies.Id, gain.WasUnowned, Held().CampaignId());
+    metaWumbleUIReward->get<IMetaWumbleRewardTile>()->SetMetaWumbleData(copies.Id, gain.WasUnowned,
+                                                                        Held().CampaignId());
+    const Ref<CollectibleTile> tile = metaWumbleUIReward->get<CollectibleTile>();
     tile->SetFakeCardRewardAmount(gain.HeldAfter, copies.Amount);
     co_await PlayCopies(tile.get(), &StageOf(*metaWumbleUIReward), int(gain.Rarity));
     if (gain.Activates()) co_await PlayMagicWumbleActivationSequence(copies.Id);
 }
 
-Task<> MultiRewardFlowPopup::PlayCopies(ICopiesTile* tile, SlideParent* stage, int rarity) {
+Task<> MultiRewardFlowPopup::PlayCopies(CollectibleTile* tile, SlideParent* stage, int rarity) {
     publish(ChestOpeningCardSwipeEvent{.Rarity = rarity, .Sequence = _sequence});
     stage->SlideIn();
     tile->ShowRewardAmounts();
     co_await seconds(stagePause);
     {
-        const Task<> countUp = tile->PlayRewardAmount();
+        const Task<> countUp = tile->PlayCardRewardAmount();
         co_await WaitForTap();
     }
     ShowSpecialRarity(false);

@@ -39,6 +39,7 @@ private:
     FromLevel<InventoryService> _inventory;
     const BaseItemVariant* _displayVariant = nullptr;
     int _missingCount = 0, _cost = 0;
+    const Component* _asker = nullptr;
 };
 
 void NotEnoughConsumablesPopup::OnShowPopup(const UIShowNotEnoughConsumablesPopupEvent& missing) {
@@ -53,6 +54,7 @@ void NotEnoughConsumablesPopup::OnShowPopup(const UIShowNotEnoughConsumablesPopu
     const float minutes = skip->SkipAmountMin * float(missing.MissingCount);
     _displayVariant = variant;
     _missingCount = missing.MissingCount;
+    _asker = missing.Asker;
     _cost = _prices->CalculateGemCostForTimeSkip(minutes);
 
     SetActiveToggle(_archetypeToggleMapping, variant->Archetype(), true);
@@ -77,7 +79,7 @@ void NotEnoughConsumablesPopup::UI_Purchase() {
         _playerCurrencies->Purchase(CurrencyTypes::Gem, _cost);
     }
     UI_ClosePopup_Cancel();
-    publish(MissingResourcesPurchasedEvent());
+    publish(MissingResourcesPurchasedEvent{_asker});
 }
 }  // namespace
 

@@ -136,7 +136,7 @@ void NotEnoughResourcesPopup::UI_BuyResource() {
         for (const Part& part : _parts) _playerCurrencies->Purchase(CurrencyTypes::Gem, part.Cost, part.Grant);
     }
     UI_ClosePopup_Cancel();
-    publish(MissingResourcesPurchasedEvent());
+    publish(MissingResourcesPurchasedEvent{_args.Asker});
 }
 }  // namespace
 

@@ -204,12 +204,12 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
     }
     const int gems = game.service<GemPrices>().CalculateGemCostForTimeSkip(10);
     EXPECT_EQ(game.text(BAG, "Use"), format("Use <sprite name=gem> {}", gems));
-    publish(MissingResourcesPurchasedEvent());  // of something else
     game.tap(BAG, "Use");
     EXPECT_EQ(shortfalls.at(0).MissingCount, 1);
+    publish(MissingResourcesPurchasedEvent());  // of something else
     EXPECT_TRUE(uses.empty());
     game.service<InventoryService>().GrantItems(TenMinutes, 1);
-    publish(MissingResourcesPurchasedEvent());
+    publish(MissingResourcesPurchasedEvent{shortfalls.at(0).Asker});
     EXPECT_EQ(uses.at(0).Quantity, 3);
     EXPECT_EQ(uses.at(0).TargetPos, game.Left);
     game.backToLevel();
@@ -221,7 +221,7 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
     ASSERT_EQ(shortfalls.size(), 2u);
     game.backToLevel();
     game.service<InventoryService>().GrantItems(TenMinutes, 48);
-    publish(MissingResourcesPurchasedEvent());
+    publish(MissingResourcesPurchasedEvent{shortfalls.at(1).Asker});
     EXPECT_EQ(uses.size(), 1u);
 }
 

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/animation/motions.h"
+#include "engine/base/scope.h"
+#include "engine/scene/scene.h"
+#include "rewards/api/RewardPieces.h"
+
+class ActiveCampaign;
+class CardUI;
+class CollectibleTile;
+class UILocLabelTextMesh;
+
+// The step of the reward screen in which something loses its lock, under the level that has brought it. The player's
+// tap ends it.
+class UnlockStep : public Component, public IRewardSequence {
+public:
+    void OnTap();
+
+protected:
+    Task<> Unlock(CollectibleTile* tile, int townLevel);
+
+    Ref<UILocLabelTextMesh> townText;
+    Ref<SceneObject> townGroup;
+    Punch unlockAnim{.by = {1, 1, 1}, .seconds = 0.2, .vibrato = 10};
+
+private:
+    Inject<ActiveCampaign> _activeCampaign;
+    Motion _punch;
+    bool _wasTapped = false;
+};
+
+// A card becomes available (widget rewards/CardUnlock).
+class CardUnlockUI : public UnlockStep {
+public:
+    Task<> Play(std::shared_ptr<const RewardResults> results) override;
+
+protected:
+    Ref<CardUI> cardUI;
+};
