@@ -11,9 +11,9 @@ public:
     T* get() const {
         Scope* scope = ServiceUtilities::Current().get();
         if (!scope || scope->building()) return nullptr;  // asking would make it before its turn
-        if (!_service || _foundIn != scope) {
+        if (_foundIn != scope) {
             _service = scope->find<T>();
-            _foundIn = scope;
+            if (_service || scope->built()) _foundIn = scope;  // else it may still be registered
         }
         return _service;
     }

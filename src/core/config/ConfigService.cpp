@@ -12,10 +12,6 @@ static ConfigAsset* findType(std::vector<ConfigAsset>& assets, const char* type)
     return nullptr;
 }
 
-ConfigService::~ConfigService() {
-    for (AssetObject* standIn : _standIns) delete standIn;
-}
-
 void ConfigService::AddGlobalScriptables(const std::vector<ConfigAsset>& assets) {
     for (const ConfigAsset& asset : assets) {
         if (!asset.HasReference()) continue;

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "core/config/ConfigAsset.h"
 #include "engine/base/scope.h"
 
@@ -15,10 +17,8 @@ public:
     T& GetGlobalConfig() {
         ConfigAsset& asset = findGlobal(typeName<T>());
         if (T* config = as<T>(asset.Instance())) return *config;
-        T* standIn = new T;  // for a file that cannot be read, which was logged
-        _standIns.push_back(standIn);
-        asset = *standIn;
-        return *standIn;
+        asset = StandIn<T>();  // the file cannot be read, which was logged
+        return StandIn<T>();
     }
     template <class T>
     T* GetDynamicConfig(std::string_view dynamicID = "") {  // null when the main campaign lacks it too
@@ -29,11 +29,8 @@ public:
     template <class T>
     T& GetDynamicConfigOrEmpty(std::string_view dynamicID = "") {
         if (T* config = GetDynamicConfig<T>(dynamicID)) return *config;
-        T* standIn = new T;
-        _standIns.push_back(standIn);
-        return *standIn;
+        return StandIn<T>();
     }
-
     template <class T>
     T& NeedDynamicConfig(std::string_view dynamicID = "") {  // for what nothing works without; throws, and names it
         if (T* config = GetDynamicConfig<T>(dynamicID)) return *config;
@@ -54,7 +51,6 @@ public:
     void AddGlobalScriptables(const std::vector<ConfigAsset>& assets);
     void AddDynamicScriptables(const std::vector<ConfigAsset>& assets, std::string_view dynamicID);
     void PreLoadDynamicConfigs(std::string_view dynamicID = "");
-    ~ConfigService() override;
 
 private:
     struct Campaign {
@@ -67,6 +63,13 @@ private:
         if (asset && !config) logWrongClass(*asset, typeName<T>());
         return config;
     }
+    template <class T>
+    T& StandIn() {
+        for (const auto& each : _standIns) {
+            if (T* standIn = dynamic_cast<T*>(each.get())) return *standIn;
+        }
+        return static_cast<T&>(*_standIns.emplace_back(std::make_unique<T>()));
+    }
     [[noreturn]] static void throwMissing(const char* type);
     static void logWrongClass(const AssetObject& asset, const char* wanted);
     ConfigAsset& findGlobal(const char* type);
@@ -75,6 +78,6 @@ private:
 
     std::vector<ConfigAsset> _global;
     std::vector<Campaign> _campaigns;
-    std::vector<AssetObject*> _standIns;
+    std::vector<std::unique_ptr<AssetObject>> _standIns;  // settings with nothing in them, one of each class
     Inject<ActiveCampaign> _activeCampaign;
 };

@@ -118,7 +118,7 @@ void* Scope::make(Entry& entry) {
     } step(entry);
     const Injecting here(*this);
     entry.object = entry.make();
-    if (!entry.object) throw Error("{} has no constructor without arguments", pathTo(*this, ""));
+    if (!entry.object) throw Error("[{}] {} has no constructor without arguments", _name, entry.name);
     _made.push_back(&entry);
     if (_built) {
         if (Tickable* tickable = entry.tickable(entry.object)) _tickables.push_back(tickable);

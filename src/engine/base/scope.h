@@ -62,6 +62,7 @@ public:
 
     void build();
     bool building() const { return _building; }  // its eager services are being made
+    bool built() const { return _built; }
 
     template <class T>
     T& get() {

@@ -13,7 +13,6 @@ public:
     Vec2 normalizedPosition() const;
     void setNormalizedPosition(Vec2 position);
     void setVerticalPosition(float position) { setNormalizedPosition({normalizedPosition().x, position}); }
-    void setHorizontalPosition(float position) { setNormalizedPosition({position, normalizedPosition().y}); }
     Event<Vec2> onScrolled;  // whenever the content lies elsewhere
 
     Vec2 velocity() const { return _velocity; }  // of the content, in units a second

@@ -14,10 +14,9 @@ struct AtlasBand;
 // What a Painter recorded, kept on the graphics card. It can be drawn in every frame as long as nothing changes.
 class Drawing {
 public:
-    size_t batchCount() const { return _batches.size(); }  // draw calls
-    bool isWhole() const;                                  // else its pictures were taken, and it must be recorded anew
-    void letGo();                                          // of its pictures, until it is recorded anew
-    void addAll(Region& region) const;                     // where it shows anything
+    bool isWhole() const;                       // else its pictures were taken, and it must be recorded anew
+    void letGo();                               // of its pictures, until it is recorded anew
+    void addAll(Region& region) const;          // where it shows anything
     void addOwnPictures(Region& region) const;  // where it shows what is not in the atlas, and may change at any time
     bool testsDepth = false;                    // what is nearer on the target hides it; see Painter::setDepth
 

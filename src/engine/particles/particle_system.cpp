@@ -95,7 +95,6 @@ void ParticleSystem::rest() {
     }
     if (std::exchange(_isInWorld, false)) WorldParticles::current().remove(this);
     if (_models) _models->clear();
-    onStopped();
 }
 
 void ParticleSystem::placeModels() {

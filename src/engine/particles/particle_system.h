@@ -26,8 +26,6 @@ public:
     bool playing() const { return _playing; }
     int count() const { return int(_particles.all().size()); }
 
-    Event<> onStopped;  // the last particle is gone
-
 protected:
     void OnEnable() override;
     void OnDisable() override;

@@ -15,7 +15,6 @@ PhysicsBody& RigidBody::body() const {
 }
 
 Vec3 RigidBody::velocity() const { return fromBullet(body().getLinearVelocity()); }
-Vec3 RigidBody::angularVelocity() const { return fromBullet(body().getAngularVelocity()); }
 void RigidBody::addImpulse(Vec3 impulse) { body().applyCentralImpulse(toBullet(impulse)); }
 
 void RigidBody::setVelocity(Vec3 velocity) { body().setLinearVelocity(toBullet(velocity) * body().getLinearFactor()); }

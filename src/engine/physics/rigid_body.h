@@ -9,7 +9,6 @@ class RigidBody : public Component {
 public:
     Vec3 velocity() const;
     void setVelocity(Vec3 velocity);
-    Vec3 angularVelocity() const;  // radians a second
     void setAngularVelocity(Vec3 velocity);
     void addImpulse(Vec3 impulse);  // the velocity changes by impulse / mass
 

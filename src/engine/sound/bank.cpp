@@ -70,10 +70,9 @@ void limit(SoundVoice& voice, const Limits& limits) {
 
 void limit(SoundScore& score, const Limits& limits) {
     limits("tempo", score.tempo, 20.f, 400.f)("beats", score.beats, 1.f, 16.f)("bar", score.bar, 0.f, 60.f);
-    limits("swing", score.swing, 0.f, 1.f)("loose", score.loose, 0.f, 1.f)("reverbSeconds", score.reverbSeconds, 0.1f,
-                                                                           10.f);
-    limits("volume", score.volume, 0.f, 8.f)("echoSeconds", score.echoSeconds, 0.01f, 2.f)(
-        "echoRepeats", score.echoRepeats, 0.f, 0.9f);
+    limits("swing", score.swing, 0.f, 1.f)("loose", score.loose, 0.f, 1.f)("volume", score.volume, 0.f, 8.f);
+    limits("reverbSeconds", score.reverbSeconds, 0.1f, 10.f)("reverbTone", score.reverbTone, 20.f, 20000.f);
+    limits("echoSeconds", score.echoSeconds, 0.01f, 2.f)("echoRepeats", score.echoRepeats, 0.f, 0.9f);
     for (auto& [name, part] : score.parts) {
         const Limits inPart{limits.reader, limits.record["parts"][name], limits.name};
         inPart("volume", part.volume, 0.f, 8.f)("reverb", part.reverb, 0.f, 8.f)("echo", part.echo, 0.f, 8.f);

@@ -24,8 +24,6 @@ bool Showcase::claimAllModels() {
     return !enabledShowcases->empty();
 }
 
-bool Showcase::isAnyEnabled() { return !enabledShowcases->empty(); }
-
 void Showcase::gatherThings(World& world) {
     std::swap(_things, _thingsBefore);
     _things.clear();

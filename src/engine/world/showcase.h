@@ -18,7 +18,6 @@ public:
 
     // Each frame, before and after the models are brought up to date.
     static bool claimAllModels();  // whether there is any showcase
-    static bool isAnyEnabled();
     static void drawAll(World& world);
 
 protected:

@@ -83,6 +83,8 @@ TEST_F(ConfigServiceTest, AGlobalSettingThatCannotBeReadHasItsDefaults) {
     EXPECT_EQ(spoon.Sugar, 2);
     EXPECT_EQ(&config.GetGlobalConfig<SpoonSettings>(), &spoon);
     EXPECT_TRUE(log.has("Broken.json"));
+    EXPECT_EQ(&config.GetDynamicConfigOrEmpty<CakeSettings>(), &config.GetDynamicConfigOrEmpty<CakeSettings>())
+        << "whoever asks in each frame must not fill the memory";
 }
 
 TEST(CampaignSettingsTest, GivesAllItsSettingsAndThoseOfTheAbilityDisplays) {

@@ -49,19 +49,11 @@ TEST_F(Systems, EmitAtTheirTimeHoweverLongAFrameTakes) {
     }
 }
 
-TEST_F(Systems, StopWithTheirChildrenAndSayWhenTheLastIsGone) {
-    struct Hearer : Component {
-        void hear(ParticleSystem& system) {
-            on(system.onStopped, [this] { ++stopped; });
-        }
-        int stopped = 0;
-    };
-    auto& hearer = object.add<Hearer>();
+TEST_F(Systems, StopWithTheirChildren) {
     ParticleSystem& child = object.addChild("Child").add<ParticleSystem>();
     for (ParticleSystem* each : {&system, &child}) {
         each->settings.bursts = {{}};
         each->settings.loop = true;
-        hearer.hear(*each);
     }
     system.play();
     game.frame(0.1);
@@ -70,16 +62,14 @@ TEST_F(Systems, StopWithTheirChildrenAndSayWhenTheLastIsGone) {
     EXPECT_FALSE(child.playing());
     game.frame(0.1);
     EXPECT_EQ(child.count(), 10) << "what flies lives on";
-    EXPECT_EQ(hearer.stopped, 0);
     game.frame(1);
-    EXPECT_EQ(hearer.stopped, 2);
+    EXPECT_EQ(child.count(), 0);
     system.play(false);
     game.frame(0.1);
     EXPECT_EQ(child.count(), 0);
     EXPECT_EQ(system.count(), 10);
     system.clear();
     EXPECT_EQ(system.count(), 0);
-    EXPECT_EQ(hearer.stopped, 3);
 }
 
 TEST_F(Systems, BreakingFilesNamesTheLine) {

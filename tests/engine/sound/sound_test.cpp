@@ -308,6 +308,8 @@ TEST_F(Sound, MistakesInABankAreNamed) {
         {"{\"events\": {\"event:/X\": {\"sounds\": [{\"patterns\": {\"verse\": {\"bell\": \"c4\"}},\n\"order\": "
          "\"vers\"}]}}}",
          "bad.json:2: event:/X: there is no pattern 'vers'; did you mean 'verse'?"},
+        {"{\"events\": {\"event:/X\": {\"sounds\": [{\n\"reverbTone\": -9, \"notes\": {\"bell\": \"c4\"}}]}}}",
+         "bad.json:2: event:/X: 'reverbTone' must lie between 20 and 20000"},
         {"{\"events\": {\n\"event:/X\": {}}}", "bad.json:2: event:/X: this event has no sounds"},
     };
     for (const auto& each : cases) {

@@ -29,8 +29,10 @@ public:
     void PlayPremiumUnlockAnimation(const BattlePassThemeSettings& theme);
     GeneralRewardUI& FreeRewardUI() const;
 
-    void UI_ClaimFree() { Callback<>(_state.OnClaimFree)(); }
-    void UI_ClaimPremium() { Callback<>(_state.OnClaimPremium)(); }
+    void UI_ClaimFree() { _state.OnClaimFree(); }
+    void UI_ClaimPremium() { _state.OnClaimPremium(); }
+    void UI_TouchFree();  // the reward itself: claims it, or shows what is in the way
+    void UI_TouchPremium();
 
 protected:
     Ref<BattlePassTrack> thisProgressFill, nextProgressFill;  // above the badge and below it

@@ -6,7 +6,7 @@
 CONTENT(RowWidget, _icon, _heading, _note, _buttonText, _button)
 
 void RowWidget::Awake() {
-    on(_button->onClick, [this] { Callback<>{_onClick}(); });  // a copy: the call may fill this row anew
+    on(_button->onClick, [this] { _onClick(); });
 }
 
 void RowWidget::Show(const Content& content) {
