@@ -4,9 +4,13 @@
 #include "ads/api/AdsPanelIds.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SpawnerData.h"
+#include "core/time/TimeService.h"
+#include "events/api/EventsPanelIds.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/launcher/BonusBoxController.h"
@@ -117,6 +121,21 @@ TEST(BonusBoxOffer, SellsItsWorkerForExactlyItsGems) {
     EXPECT_EQ(limits.TotalGemBoxBoughtPerCheckpoint, 1);
     EXPECT_EQ(limits.LimitedSpawnedQuantity.at("GemWorker"), 1) << "gems buy only so many";
     EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
+}
+
+TEST(BonusBoxOffer, SellsNothingInAnEventWhoseTimeIsUp) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    openBox(game, GemPurchase, "GemWorker");
+    game.grant(CurrencyTypes::Gem, 500);
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    const TimeSpan left = DateTime(game.account().ActiveLTEData->EndDate) - game.service<TimeService>().Now();
+    game.service<TimeService>().SkipClockOnly(left.TotalSeconds() + 1);
+    game.wait(1);
+    ASSERT_TRUE(game.shows(OFFER));
+    game.tap(OFFER, "Gems");
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+    game.waitFor(TollmarkPanelIds::POPUP_LTE_FORCEEXIT);
 }
 
 TEST(BonusBoxOffer, NamesTheAmountOfAnyCurrency) {

@@ -87,7 +87,7 @@ TEST(CurrencyBarOfAGame, LeadsToTheShopOnceThatIsOpen) {
     const auto& shop = game.record<UIShowShopEvent>();
     game.tap(hud, "Elixir/Plus");
     game.backToLevel();
-    game.tap(hud, "Gem/Plus");
+    game.tap(hud, "Gem/Plus/Reach");  // the amount
     ASSERT_EQ(shop.size(), 2u);
     EXPECT_EQ(shop[0].group, ShopGroups::Elixir);
     EXPECT_EQ(shop[1].group, ShopGroups::Gems);

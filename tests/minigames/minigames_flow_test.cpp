@@ -1,9 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
-#include <sstream>
-
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "app/api/AppPanelIds.h"
@@ -37,6 +33,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/inventory/InventoryService.h"
+#include "support/disk_history.h"
 
 namespace {
 constexpr PanelID dropHud = TollmarkPanelIds::MINIGAME_JUBBLEDROP_HUD;
@@ -232,34 +229,6 @@ TEST(MiniGames, TheGatesItemIsPaidOrOwedAlsoInAnEvent) {
     }
 }
 
-// Every state that the data folder is seen in between two frames: all that a kill can leave.
-class DiskHistory {
-public:
-    explicit DiskHistory(const Driver& game) : _folder(game.dataFolder()) {}
-    using Files = std::map<std::filesystem::path, std::string>;
-
-    void look() {
-        Files files;
-        for (const auto& each : std::filesystem::recursive_directory_iterator(_folder)) {
-            if (each.is_regular_file())
-                files[each.path()] = (std::ostringstream() << std::ifstream(each.path()).rdbuf()).str();
-        }
-        if (states.empty() || files != states.back()) states.push_back(std::move(files));
-    }
-    void restore(const Files& files) const {
-        std::filesystem::remove_all(_folder);
-        for (const auto& [path, bytes] : files) {
-            std::filesystem::create_directories(path.parent_path());
-            std::ofstream(path) << bytes;
-        }
-    }
-
-    std::vector<Files> states;
-
-private:
-    std::string _folder;
-};
-
 // From the second level's last gate to its track, over two deaths and the rewards, into the third level.
 TEST(MiniGames, KilledInAnyFrameThePlayerHasTheGateStillToOpenOrTheOwedPrizesOrAll) {
     constexpr PanelID runHud = TollmarkPanelIds::MINIGAME_REVUVODUZU_HUD;
@@ -270,27 +239,23 @@ TEST(MiniGames, KilledInAnyFrameThePlayerHasTheGateStillToOpenOrTheOwedPrizesOrA
     game.frame();
 
     DiskHistory disk(game);
-    const auto watchUntil = [&](const char* what, const auto& isDone) {
-        game.waitUntil(what, [&] { return disk.look(), isDone(); });
-    };
     publish(GateOpenedEvent{.IsFinalGate = true});
-    watchUntil("the track", [] { return currentRun() && currentRun()->GameStarted(); });
+    game.waitUntil("the track", [] { return currentRun() && currentRun()->GameStarted(); });
     for (int deaths = 0; deaths < 2; ++deaths) {
         const Ref<RevUvoduzuMinigameManager> run = currentRun();
         run->TriggerDeath();
-        watchUntil("the next try", [&] { return !run && currentRun() && currentRun()->GameStarted(); });
+        game.waitUntil("the next try", [&] { return !run && currentRun() && currentRun()->GameStarted(); });
     }
     currentRun()->Player().AddNewUnits(99, false);
     skipToTheChest();
-    watchUntil("the end", [&] { return game.canTap(runHud, "Continue"); });
+    game.waitUntil("the end", [&] { return game.canTap(runHud, "Continue"); });
     const Winnings all = winningsOf(game, before);
     game.tap(runHud, "Continue");
-    watchUntil("the rewards", [&] { return game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS); });
+    game.waitUntil("the rewards", [&] { return game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS); });
     game.backToLevel();
-    disk.look();
 
     std::vector<Winnings> found;
-    for (const DiskHistory::Files& state : disk.states) {
+    for (const DiskHistory::Files& state : disk.finish()) {
         game.kill();
         disk.restore(state);
         game.start();

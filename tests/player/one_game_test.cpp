@@ -131,10 +131,12 @@ TEST(LongOneGame, TheFirstTenMinutesAskForNoMoneyAndOfferAFilmOnlyToDoubleAPrize
     GreedyPlayer player(game);
     while (game.time() < 600) {
         const auto* tutorial = ServiceUtilities::TryGetServiceItem<FTUEService>();
-        if (tutorial && tutorial->ActiveFTUE())
+        if (tutorial && tutorial->ActiveFTUE()) {
             pupil.act();
-        else
+        } else {
+            game.wait(0.7);  // a quick person
             player.act();
+        }
     }
     EXPECT_GE(game.level(), 2);
     EXPECT_GT(popups.timesOf(POPUP_MULTIREWARDS), 0);

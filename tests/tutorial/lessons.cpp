@@ -218,6 +218,7 @@ const std::vector<Lesson>& allLessons() {
          .level = levelWith(SystemUnlockingTypes::Store),
          .prepare =
              [](Driver& game) {
+                 passGates(game, nextGate(game).z + 1);
                  game.service<FreeChestFactory>().ClaimFreeChestReward({});
                  game.backToLevel();
              },
@@ -298,6 +299,7 @@ const std::vector<Lesson>& allLessons() {
              }},
         {.section = UnlockedLTE,
          .level = levelWith(SystemUnlockingTypes::LTE),
+         .prepare = [](Driver& game) { breakObstacles(game, 2); },
          .isLearnt = [](Driver& game) { return game.service<TollmarkUIPanelService>().GetHudActivePanel() == LTE; }},
         {.section = LTE_CottonCanopy_FirstTimeEntry,
          .level = 6,

@@ -13,6 +13,7 @@
 #include "engine/canvas/touch.h"
 #include "engine/draw/device.h"
 #include "engine/world/world_view.h"
+#include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
@@ -447,4 +448,15 @@ TEST(TutorialSteps, ThePetIsLedToWorkWhereEveryPlaceIsTaken) {
     lesson.begin(game);
     Pupil(game).finish(lesson.section);
     EXPECT_TRUE(lesson.isLearnt(game));
+}
+
+TEST(TutorialSteps, AReturnOfThePetEndsTheLessonInWhichItIsToBeDragged) {
+    const Lesson& lesson = lessonOf(FTUESectionId::OnFirstPetWumbleActivation);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    Pupil pupil(game);
+    pupil.playUpTo(lesson.section, 2);
+    savedBoneRace(game).PetExpireDateTime = game.now();
+    pupil.finish(lesson.section);
+    EXPECT_LE(pupil.longestStep, 15);
 }

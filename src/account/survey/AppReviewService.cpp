@@ -10,6 +10,7 @@
 #include "engine/storage/preferences.h"
 #include "level/api/MiningGameMessages.h"
 #include "presentation/input/GameStateService.h"
+#include "presentation/input/SalesTurn.h"
 #include "ui/panels/UIPanelService.h"
 
 AppReviewService::AppReviewService() {
@@ -33,6 +34,7 @@ void AppReviewService::CheckToPromptAppReview() {
     if (!_promptAppReview || _activeCampaign->IsEvent() || !_gameStateService->IsOnMainHudAndNotInteracting(true))
         return;
     _promptAppReview = false;
+    _salesTurn->NoteNews();
     logInfo("AppReviewService Prompting for app review");
     _panelService->Show(TollmarkPanelIds::POPUP_RATE_US);
 }

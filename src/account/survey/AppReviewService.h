@@ -6,6 +6,7 @@ class GameStateService;
 class ITimeService;
 class PlayerLevels;
 class Preferences;
+class SalesTurn;
 class UIPanelService;
 struct LevelStartedEvent;
 
@@ -30,5 +31,6 @@ private:
     Inject<GameStateService> _gameStateService;
     Inject<UIPanelService> _panelService;
     Inject<Preferences> _preferences;
+    Inject<SalesTurn> _salesTurn;
     bool _promptAppReview = false;
 };

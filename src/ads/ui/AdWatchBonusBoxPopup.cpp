@@ -21,7 +21,6 @@
 #include "rewards/api/RewardResults.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/kinds/RewardKind.h"
-#include "shop/api/NotEnoughMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/settings/UICurrencySettings.h"
@@ -126,10 +125,7 @@ void AdWatchBonusBoxPopup::OnAdRewarded(const AdResult& ad) {
 void AdWatchBonusBoxPopup::UI_BuyWithGems() {
     if (_stage != Stage::Offered) return;
     const double price = _offer.GemCostAmount;
-    if (!_playerCurrencies->CanAfford(CurrencyTypes::Gem, price)) {
-        const double missing = price - _playerCurrencies->GetCurrency(CurrencyTypes::Gem);
-        return publish(UIShowNotEnoughGemsPopupEvent{missing, true, GemBoxSource});
-    }
+    if (!_till.MayPay(price, GemBoxSource, /*hidesShop*/ true)) return;
     const OneSave trade(GemBoxSource);
     ReportGemPurchase();
     _playerCurrencies->Purchase(CurrencyTypes::Gem, price, callback([this] {

@@ -3,6 +3,7 @@
 #include "core/config/ToggleMapping.h"
 #include "core/types/CurrencyTypes.h"
 #include "level/api/BoxMessages.h"
+#include "rewards/ui/GemTill.h"
 #include "ui/panels/UIPanel.h"
 
 class AdButtonUI;
@@ -56,6 +57,7 @@ private:
     Inject<IAdsService> _adsService;
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<PlayerLevels> _playerLevels;
+    GemTill _till;
     FromLevel<BonusBoxController> _bonusBoxes;
     FromLevel<BonusBoxLimits> _limits;
     FromLevel<IRewardGrantingService> _rewardGrantingService;

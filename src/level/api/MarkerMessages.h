@@ -23,7 +23,7 @@ struct OnMarkerPlacedByPlayerEvent {
     MovableMarkerTypes MarkerType{};
     GridVector PlacementPos;
 };
-// A marker made way for the one that the player holds.
+// A marker made way for the one that the player holds, or steps aside so that something can be seen.
 struct MarkerDisplacedEvent {
     int Id = 0;
     MovableMarkerTypes MarkerType{};

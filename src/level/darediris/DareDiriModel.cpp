@@ -29,7 +29,6 @@ NameHash DareDiriModel::NormalLevelUpAnimId() const { return DareDiriAnimationPa
 NameHash DareDiriModel::DragBoolAnimParamId() const { return DareDiriAnimationParameters::B_DRAGGING; }
 
 void DareDiriModel::Awake() {
-    MovableMarkerModelBase::Awake();
     on([this](const ObstacleDestroyedEvent& destroyed) {
         if (_targetObstacle && _targetObstacle->IdPos() == destroyed.idPos) AimAt(nullptr);
     });

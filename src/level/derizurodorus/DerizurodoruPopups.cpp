@@ -8,7 +8,6 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
-#include "events/api/ILTEService.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -62,7 +61,6 @@ void DerizurodoruExpiredPopup::ShowPrices() {
 }
 
 void DerizurodoruExpiredPopup::UI_Yes() {
-    if (_events && _events->IsTimeUp()) return UI_ClosePopup_Cancel();
     if (!MayBuy(_gemCost)) return;
     const OneSave save("WaterBlossom");  // the gems, and the blossom's new time
     if (!Pay(_gemCost))

@@ -8,7 +8,6 @@
 
 class ChestContentsPreviewUI;
 class DerizurodoruService;
-class ILTEService;
 class ITimeService;
 class PlayerLevels;
 class PriceButton;
@@ -53,7 +52,6 @@ protected:
 
 private:
     FromLevel<DerizurodoruService> _derizurodoruService;
-    FromLevel<ILTEService> _events;
     Callback<bool> _onComplete;
     int _gemCost = 0;
 };

@@ -9,6 +9,7 @@
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/IncomeGeneratorMessages.h"
+#include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -36,6 +37,12 @@ CrewInSight::CrewInSight() {
     on([this](const StayedForRewardEvent&) { _uncovering = UncoverChests(); });
 }
 
+// Who comes to a cell takes what lies there.
+static void send(MovableMarkerInstanceBase& marker, GridVector cell) {
+    marker.StepTo(cell);
+    publish(MarkerDisplacedEvent{marker.Id(), marker.MarkerType(), cell});
+}
+
 static bool isAtHand(const MovableMarkerInstanceBase& marker) { return marker.Model() && !marker.Model()->IsTouched(); }
 
 Task<> CrewInSight::FollowTheBase() {
@@ -46,7 +53,7 @@ Task<> CrewInSight::FollowTheBase() {
             if (!marker || marker->TargetObstaclePos() || !isAtHand(*marker)) continue;
             const auto cell = _grid->TryGetAvailableSpawnLocation({}, true);
             if (!cell) co_return;
-            marker->StepTo(*cell);
+            send(*marker, *cell);
         }
     }
 }
@@ -80,7 +87,7 @@ void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInT
     const std::optional<GridVector> place = FindPlaceBeside(*marker, isInTheWay);
     if (!place) return;
     if (const auto work = marker->TargetObstaclePos()) marker->TargetDirection = *work - *place;
-    marker->StepTo(*place);
+    send(*marker, *place);
 }
 
 static constexpr Vec3 Middle{0, 0.45f, 0}, Cap{0, 1, 0};  // of a worker; his level stands beside his cap

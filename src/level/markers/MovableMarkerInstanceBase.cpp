@@ -7,10 +7,7 @@
 MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* model) : _model(model) {
     if (!model) return;
     // A drag begins on its cell, not wherever it has glided to by now.
-    model->OnTouched = callback([this] {
-        ++_moves;
-        SetModelPosition(Pos());
-    });
+    model->OnTouched = callback([this] { SetModelPosition(Pos()); });
 }
 
 void MovableMarkerInstanceBase::BlockInput() { _buttons = InputBlockerHolder(*InputService::BlockButtonInputs); }
@@ -25,6 +22,7 @@ void MovableMarkerInstanceBase::StepTo(GridVector cell) {
 Vec3 MovableMarkerInstanceBase::ModelWorldPosition() const { return _model ? _model->object().position() : Vec3(); }
 
 void MovableMarkerInstanceBase::SetModelPosition(GridVector pos) {
+    ++_moves;
     if (_model) _model->object().setPosition(pos.ToVec3XZ());
 }
 
@@ -60,13 +58,13 @@ Task<> MovableMarkerInstanceBase::MoveToPositionOverTime(GridVector targetPos) {
 Task<> MovableMarkerInstanceBase::MoveToPositionOverTime(Vec3 startPos, Vec3 targetPos, bool force0Y,
                                                          std::optional<float> seconds) {
     if (!_model) co_return;
+    const int move = ++_moves;
     if (force0Y) targetPos.y = 0;
     const Vec3 way = targetPos - startPos;
     if (dot(way, way) < 1e-10f) {
         _model->object().setPosition(targetPos);
         co_return;
     }
-    const int move = ++_moves;
     const float duration = seconds.value_or(LerpSpeed());
     for (float elapsed = 0;;) {
         elapsed += float(Game::current().frameTime());

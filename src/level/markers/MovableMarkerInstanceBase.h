@@ -58,7 +58,7 @@ public:
     // Its model.
     MovableMarkerModelBase* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;
-    void SetModelPosition(GridVector pos);
+    void SetModelPosition(GridVector pos);                            // ends a move
     bool IsClearPathToGridPosition(GridVector destinationPos) const;  // false without one
     void SetCanBeTouchedByPlayer(bool canBeTouched);
     virtual void SetMergeAble(bool mergeable);

@@ -22,12 +22,6 @@ static float shareOfWay(float usual) {
     return 1 - std::pow(1 - clamp(usual, 0.f, 1.f), 60 * float(Game::current().realFrameTime()));
 }
 
-void MovableMarkerModelBase::Awake() {
-    on([this](const MarkerDisplacedEvent& displaced) {
-        if (displaced.MarkerType == MarkerType() && displaced.Id == _id) OnDisplaced();
-    });
-}
-
 void MovableMarkerModelBase::Init(int id, const MovableMarkerSettingsBase& globalSettings) {
     _id = id;
     _settings = &globalSettings;

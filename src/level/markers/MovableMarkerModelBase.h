@@ -57,11 +57,9 @@ protected:
     virtual NameHash DragBoolAnimParamId() const = 0;
     virtual void OnTouchBegan() {}  // a drag may follow
     virtual void OnDragStarted() {}
-    virtual void OnDisplaced() {}
     virtual void ShowDrop(const MarkerDrag& drag);  // what would happen now
     virtual void HideDrop();
     virtual void ReturnAllCharacterAssets();
-    void Awake() override;
 
     void FaceArt(Vec3 direction);  // turns there
     void FaceCamera() { FaceArt({0, 0, -1}); }

@@ -13,7 +13,7 @@ CONTENT(NewsSettings, MinutesBetween)
 SalesTurn::SalesTurn() {
     on([this](const OnMarkerPlacedByPlayerEvent&) { _hasSold = false; });
     on([this](const GameStateUpdatedEvent&) { _freeSince = Game::current().time(); });
-    on([this](const CompletedFTUEEvent&) { _lastNews = _timeService->Now(); });
+    on([this](const CompletedFTUEEvent&) { NoteNews(); });
 }
 
 void SalesTurn::Tick() {
@@ -22,9 +22,11 @@ void SalesTurn::Tick() {
 
 bool SalesTurn::Take() {
     if (_hasSold || !IsQuietFor(Delay)) return false;
-    _lastNews = _timeService->Now();
+    NoteNews();
     return _hasSold = true;
 }
+
+void SalesTurn::NoteNews() { _lastNews = _timeService->Now(); }
 
 // A clock that was set back keeps nothing away.
 bool SalesTurn::IsTimeForNews() const {

@@ -21,6 +21,7 @@ public:
     // The same for whoever can wait until some minutes after the last lesson, or the last that has had the turn.
     bool TakeAsNews() { return IsTimeForNews() && Take(); }
     bool IsTimeForNews() const;
+    void NoteNews();  // something has come unasked that asks for no turn
     // For all else that comes unasked and has buttons: whether nobody has touched anything for so long.
     bool IsQuietFor(double seconds) const;
 

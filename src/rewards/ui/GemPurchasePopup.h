@@ -1,11 +1,10 @@
 #pragma once
 #include "analytics/api/TransactionAnalyticEvent.h"
-#include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
+#include "rewards/ui/GemTill.h"
 #include "ui/panels/UIPanel.h"
 
 class Button;
-class ILTEService;
 class PlayerCurrencies;
 class PlayerLevels;
 
@@ -13,9 +12,7 @@ class PlayerLevels;
 class GemPurchasePopup : public UIPanel_Popup {
 protected:
     void OnInit() override;
-    // With too few, the popup that sells gems opens over this one. In an event whose time is up nothing is sold: all
-    // popups close, and the one that leads home can come.
-    bool MayBuy(double cost, const std::string& source);
+    bool MayBuy(double cost, const std::string& source) const { return _till.MayPay(cost, source); }
     static void ReportPurchase(TransactionClassificationTypes classification, TransactionProduct product, double cost);
 
     Ref<Button> costButton;
@@ -23,5 +20,5 @@ protected:
     Inject<PlayerLevels> _playerLevels;
 
 private:
-    FromLevel<ILTEService> _events;
+    GemTill _till;
 };

@@ -5,7 +5,6 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerCurrencies.h"
 #include "hud/api/HudMessages.h"
-#include "shop/api/NotEnoughMessages.h"
 
 void SecondChancePopup::OnInit() {
     on([this](const CurrencyUpdatedEvent&) {
@@ -30,13 +29,8 @@ void SecondChancePopup::OnHideCalled() {
 
 bool SecondChancePopup::CanAfford(int gems) const { return _playerCurrencies->CanAfford(CurrencyTypes::Gem, gems); }
 
-bool SecondChancePopup::MayBuy(int gems) {
-    if (_purchased) return false;
-    if (CanAfford(gems)) return true;
-    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = gems - _playerCurrencies->GetCurrency(CurrencyTypes::Gem),
-                                          .HideStoreShortcut = true,
-                                          .PurchaseSource = enumName(_source)});
-    return false;
+bool SecondChancePopup::MayBuy(int gems) const {
+    return !_purchased && _till.MayPay(gems, enumName(_source), /*hidesShop*/ true);
 }
 
 bool SecondChancePopup::Pay(int gems) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "engine/base/scope.h"
+#include "rewards/ui/GemTill.h"
 #include "ui/panels/UIPanel.h"
 
 class PlayerCurrencies;
@@ -18,8 +19,8 @@ protected:
 
     void ShowOffer();
     bool CanAfford(int gems) const;
-    bool MayBuy(int gems);  // with too few, the popup that sells gems opens over this one
-    bool Pay(int gems);     // inside the OneSave that also holds what was bought
+    bool MayBuy(int gems) const;
+    bool Pay(int gems);  // inside the OneSave that also holds what was bought
     bool IsPurchased() const { return _purchased; }
 
     void ReportPurchase(int gems, TransactionProduct product, Json rewards, Json parameters = {}) const;
@@ -31,5 +32,6 @@ protected:
 
 private:
     const TransactionClassificationTypes _source;
+    GemTill _till;
     bool _purchased = false;
 };

@@ -58,7 +58,7 @@ protected:
     }
     bool IsMover(int id) const { return id == _moverId; }
     const char* Hindrance() override {
-        if (!_mover) return "its target is gone";
+        if (!_mover || !_mover->IsActive()) return "its target is gone";
         if (const char* reason = NowhereToGo()) return reason;
         if (const char* reason = this->HindranceToTouch(_target)) return reason;
         // A player may do nothing but what the hand shows.

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/canvas/screen.h"
 #include "ui/HUDTabScreen.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"
 
@@ -51,4 +52,9 @@ void CharacterImage::ReturnRig() {
 void CharacterImage::OnPointerDown(const Touch&) {
     if (_rig) _rig->IsDragging();
     OnTouched();
+}
+
+void CharacterImage::OnPointerUp(const Touch& touch) {
+    const bool isTap = length(touch.position - touch.start) < Screen::current().size().x / 50;
+    if (_rig && isTap) _rig->SetWumbleAnimation("RewardClaim");
 }

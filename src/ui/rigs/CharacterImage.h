@@ -8,7 +8,7 @@
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 
 // Shows a living character in a panel: _portrait->Show(visual, "RewardClaim"). It borrows a rig for as long as it is
-// seen, and gives that back by itself. One that takes presses lets the finger spin the character.
+// seen, and gives that back by itself. One that takes presses lets the finger spin the character, who is glad of a tap.
 class CharacterImage : public ShowcaseImage, public Pressable {
 public:
     void Show(const CharacterVisualElement& visual,
@@ -19,7 +19,7 @@ public:
 
     Event<> OnTouched;
     void OnPointerDown(const Touch&) override;
-    void OnPointerUp(const Touch&) override {}
+    void OnPointerUp(const Touch& touch) override;
 
 protected:
     void LateUpdate() override;

@@ -15,21 +15,21 @@ static constexpr double ShownSeconds = 1.8;
 static constexpr float EdgeDistance = 16;  // canvas units
 static constexpr float SmallWidth = 200;   // what is wider turns less
 
-static void wobble(Component& note, SceneObject& blocked) {
+void LockNote::Wobble(Component& owner, SceneObject& blocked) {
     const float width = Rectangle::of(blocked).rect().width;
     const float degrees = 9 * std::min(SmallWidth / std::max(width, 1.f), 1.f);
-    punchRotation(note, blocked, {.by = {0, 0, degrees}, .seconds = 0.4, .vibrato = 10});
+    punchRotation(owner, blocked, {.by = {0, 0, degrees}, .seconds = 0.4, .vibrato = 10});
 }
 
 void LockNote::Tell(SceneObject& blocked, const LocStruct& why) {
-    wobble(*this, blocked);
+    Wobble(*this, blocked);
     _text->Set(why);
     _showing = ShowForAWhile();
 }
 
 void LockNote::Tell(SceneObject& locked, int unlockLevel) {
     if (unlockLevel > 0) return Tell(locked, {LocID("Lock_OpensInQuarry"), {std::to_string(unlockLevel)}});
-    wobble(*this, locked);
+    Wobble(*this, locked);
 }
 
 Task<> LockNote::ShowForAWhile() {

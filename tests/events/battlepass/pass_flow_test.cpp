@@ -564,7 +564,7 @@ TEST(PassFlow, WhatIsClaimedOrBoughtInsideAnEventBelongsToTheAccount) {
     game.backToLevel();
     const double eventElixir = game.wallet(CurrencyTypes::Elixir);
     openPass(game);
-    claimAndWatch(game, "0/Free/Claim");
+    claimAndWatch(game, "0/Free/Frame");  // a touch of the reward itself
     EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), eventElixir);
     EXPECT_EQ(game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir], elixir + 200);
 

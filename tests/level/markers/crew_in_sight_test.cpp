@@ -18,6 +18,7 @@
 #include "level/grid/LevelGrid.h"
 #include "level/grid/LevelGridState.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/UIInputBlocker.h"
@@ -137,16 +138,21 @@ TEST(TheCrew, HidesNoCapBelowThePanelOfANewBuilding) {
         EXPECT_FALSE(isCovered(game, workers[worker].Pos(), cap)) << workers[worker].Pos().ToString();
 }
 
-TEST(TheCrew, HidesNoChest) {
+TEST(TheCrew, HidesNoChestAndTakesWhatLiesWhereItStepsAside) {
     Driver game({.level = 2});
+    const auto& gold = game.service<LevelCurrencyFactory>();
+    const auto& grid = game.service<LevelGridState>();
     const GridVector chest{3, 1};
     const auto hidesIt = [&] { return game.service<LevelGridState>().TryGetMarkerAt(chest - GridVector{0, 1}); };
     for (const int x : {2, 3, 4}) hire(game, {x, 0}, 5 + x);
     publish(SpawnLevelChestEvent{ChestTypes::Wooden, chest, 1});
+    while (const auto free = grid.TryGetAvailableSpawnLocation({}, true))
+        publish(SpawnLevelCurrencyEvent{.Amount = 1, .Pos = *free});
     EXPECT_TRUE(hidesIt());
     game.wait(3);
     game.picture("uncovered");
     EXPECT_FALSE(hidesIt());
+    for (const auto& pile : gold.Instances()) EXPECT_FALSE(grid.TryGetMarkerAt(pile->Pos())) << pile->Pos().ToString();
     hire(game, chest - GridVector{0, 1}, 20);
     EXPECT_TRUE(hidesIt());
     publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true, .FirstUnclaimed = chest});

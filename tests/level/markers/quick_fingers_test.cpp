@@ -37,6 +37,23 @@ TEST_F(QuickFingers, AWorkerThatIsCaughtWhileItGlidesStaysOutOfTheObstacle) {
     }
 }
 
+// Vize Dozid may have sent it elsewhere meanwhile, in the time that the player was away.
+TEST_F(QuickFingers, AWorkerThatIsPlacedWhileItGlidesStaysThere) {
+    add({3, 2}, 0);
+    WorkerInstanceBase& worker = workers()[0];
+    for (const bool isAtOnce : {true, false}) {
+        const Task<> glide = worker.MoveToPositionOverTime({6, 2});
+        game.frame();
+        const Vec3 place = worker.ModelWorldPosition();
+        if (isAtOnce)
+            worker.SetModelPosition({0, 2});
+        else
+            worker.MoveToPositionOverTime(place, place).result();
+        game.wait(1);
+        EXPECT_EQ(worker.ModelWorldPosition(), isAtOnce ? Vec3(0, 0, 2) : place);
+    }
+}
+
 TEST_F(QuickFingers, ClosingWhileANeighbourHasSteppedAsideLeavesEachItsOwnCell) {
     add({3, 2}, 0);
     add({4, 2}, 1);

@@ -104,9 +104,11 @@ TEST_F(ObstacleViews, CanBeTappedOnceThereIsAWorker) {
     struct Popup : Living {
         Popup() {
             on([this](const UIShowInventoryUsePopupEvent& popup) { target = popup.TargetPos; });
+            on([this](const ObstacleOnHitEvent&) { trembles = true; });
         }
         ~Popup() override { end(); }
         std::optional<GridVector> target;
+        bool trembles = false;
     } popup;
     const Answers answers({{0, "levels/looks/Biscuits", DisplayType::Base}});
     game.level->eager<ObstacleInteractionController>();
@@ -128,8 +130,10 @@ TEST_F(ObstacleViews, CanBeTappedOnceThereIsAWorker) {
 
     popup.target.reset();
     game.systems->UnlockedSystems.clear();
+    popup.trembles = false;
     obstacle.Model()->OnTouchUp({});
     EXPECT_FALSE(popup.target) << "there are no items yet";
+    EXPECT_TRUE(popup.trembles);
 }
 
 TEST(ObstacleTaps, ReachWhatHasJustComeIntoReach) {

@@ -313,7 +313,7 @@ TEST(Wheel, SpendsOneSpinForADoubleTapAndNoneForATapThatIsClosedOnOrAVideoThatFa
     game.wait(0.5);
     EXPECT_EQ(game.wheel().GetStoredSpinAmount(), 2);
     game.open();
-    game.tap(WHEEL, "FreeSpin");
+    game.tap(WHEEL, "Wheel");  // the cake spins as its button does
     game.tap(WHEEL, "FreeSpin");
     game.wait(0.5);
     EXPECT_EQ(game.wheel().GetStoredSpinAmount(), 1);

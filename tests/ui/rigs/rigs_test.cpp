@@ -89,6 +89,10 @@ TEST_F(Rigs, SpinUnderTheFingerAndCoast) {
     const float rested = angle();
     game.wait(0.1);
     EXPECT_EQ(angle(), rested);
+    EXPECT_NE(image.Rig()->GetAnimator()->state().name, NameHash("Claim"));
+    game.tapScreen({270, 480});
+    game.frame();
+    EXPECT_EQ(image.Rig()->GetAnimator()->state().name, NameHash("Claim")) << "a tap pleases";
     image.object().destroy();
 }
 

@@ -7,11 +7,12 @@
 #include "events/ui/battlepass/BattlePassPremiumRewards.h"
 #include "events/ui/battlepass/GeneralRewardUI.h"
 #include "ui/widgets/AddressableImage.h"
+#include "ui/widgets/LockNote.h"
 
 CONTENT(BattlePassRewardItem, thisProgressFill, nextProgressFill, badge, freeRewardUI, premiumRewardsUI,
         freeClaimButton, premiumClaimButton, freeClaimedContainer, premiumClaimedContainer, premiumLockedContainer,
         freeCanvasGroup, premiumCanvasGroup, freeRewardFrameImage, claimedAlpha, ACTION(UI_ClaimFree),
-        ACTION(UI_ClaimPremium))
+        ACTION(UI_ClaimPremium), ACTION(UI_TouchFree), ACTION(UI_TouchPremium))
 
 GeneralRewardUI& BattlePassRewardItem::FreeRewardUI() const { return *freeRewardUI; }
 
@@ -47,4 +48,20 @@ void BattlePassRewardItem::SetProgress(float progress, const BattlePassThemeSett
 void BattlePassRewardItem::PlayPremiumUnlockAnimation(const BattlePassThemeSettings& theme) {
     premiumLockedContainer->BurstOpen();
     badge->SetLook(theme, IsReached(), true);
+}
+
+void BattlePassRewardItem::UI_TouchFree() {
+    if (freeClaimButton->active())
+        UI_ClaimFree();
+    else if (!IsReached())
+        LockNote::Wobble(*this, badge->object());
+}
+
+void BattlePassRewardItem::UI_TouchPremium() {
+    if (premiumClaimButton->active())
+        UI_ClaimPremium();
+    else if (!_state.HasPremium)
+        LockNote::Wobble(*this, premiumLockedContainer->object());
+    else if (!IsReached())
+        LockNote::Wobble(*this, badge->object());
 }

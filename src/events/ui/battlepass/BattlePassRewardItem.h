@@ -31,6 +31,8 @@ public:
 
     void UI_ClaimFree() { _state.OnClaimFree(); }
     void UI_ClaimPremium() { _state.OnClaimPremium(); }
+    void UI_TouchFree();  // the reward itself: claims it, or shows what is in the way
+    void UI_TouchPremium();
 
 protected:
     Ref<BattlePassTrack> thisProgressFill, nextProgressFill;  // above the badge and below it

@@ -1,0 +1,19 @@
+#include "rewards/ui/GemTill.h"
+
+#include "core/save/PlayerCurrencies.h"
+#include "events/api/ILTEService.h"
+#include "hud/api/HudPanelIds.h"
+#include "shop/api/NotEnoughMessages.h"
+#include "ui/TollmarkUIPanelService.h"
+
+bool GemTill::MayPay(double gems, const std::string& source, bool hidesShop) const {
+    if (_events && _events->IsTimeUp()) {
+        _panels->HideAllExcept(TollmarkPanelIds::HUD);
+        return false;
+    }
+    if (_playerCurrencies->CanAfford(CurrencyTypes::Gem, gems)) return true;
+    publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = gems - _playerCurrencies->GetCurrency(CurrencyTypes::Gem),
+                                          .HideStoreShortcut = hidesShop,
+                                          .PurchaseSource = source});
+    return false;
+}
