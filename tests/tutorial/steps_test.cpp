@@ -368,7 +368,8 @@ TEST(TutorialSteps, AKilledGameDoesNotPayTimeSkipsAgain) {
 }
 
 TEST(TutorialSteps, NoneBeginsAndNothingIsTouchedUnderASheetOfThePlatform) {
-    Driver game({.level = 3});
+    const Lesson& lesson = lessonOf(FTUESectionId::LuckyWheel);
+    Driver game({.level = lesson.level});
     const GridVector cell = addWorker(game).Pos();
     game.lookAt(cell.ToVec3XZ());
     const auto& released = game.record<WorkerReleasedFromPlayerTouchEvent>();
@@ -377,12 +378,12 @@ TEST(TutorialSteps, NoneBeginsAndNothingIsTouchedUnderASheetOfThePlatform) {
     game.tapScreen(WorldCamera()->toScreen(cell.ToVec3XZ() + Vec3{0, 0.4f, 0}));
     EXPECT_TRUE(released.empty());
 
-    beginTutorial(game, {FTUESectionId::StoreTutorial});
+    beginTutorial(game, {lesson.section});
     game.wait(3);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
     game.back();
     game.wait(3);
-    EXPECT_EQ(tutorialOf(game).ActiveFTUE(), FTUESectionId::StoreTutorial);
+    EXPECT_EQ(tutorialOf(game).ActiveFTUE(), lesson.section);
 }
 
 TEST(TutorialSteps, TheGuideAndHisBoxStayInsideAWideWindow) {
