@@ -27,7 +27,10 @@ static constexpr GameStateTypes AllowStatesToForceExit[] = {GameStateTypes::Main
                                                             GameStateTypes::MetaWumbleCollection};
 
 LTEEntrance::LTEEntrance() {
-    on([this](const EnterLTERequest&) { StartOrEnterLTE(); });
+    on([this](const EnterLTERequest&) {
+        if (!_lteService->IsLTEFinished()) return StartOrEnterLTE();
+        publish(LTEScreenOpenEvent{.ForceShow = true});  // it has ended under the popup that leads there
+    });
     on(&LTEEntrance::ExplainFlagsOnce);
     on([this](const SaveDataLoadedEvent&) { _timeService->AddBatchTick(callback(&LTEEntrance::LeadOutWhenOver)); });
 }

@@ -9,6 +9,7 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
+#include "collections/api/MetaWumbleRewards.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ActiveCampaign.h"
@@ -21,6 +22,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/UISaveData.h"
+#include "core/time/TimeService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
@@ -558,6 +560,8 @@ TEST(EventFlow, TwoFlagsAtOnceOpenThePadlockOneAfterTheOther) {
         if (next() != shown.back()) shown.push_back(next());
     }
     ASSERT_EQ(shown.size(), 3u);
+    game.tap(eventHud, "FlagLights");
+    game.waitFor(TollmarkPanelIds::POPUP_LTE_REWARDS);
     EXPECT_TRUE(shown[2].starts_with("gem")) << shown[2];
     EXPECT_EQ(litFlags(game), 2);
 
@@ -706,6 +710,26 @@ TEST(EventFlow, TheShowcaseLeadsStraightIntoTheEvent) {
     game.tap(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP, "Go");
     waitForCampaign(game, true);
     EXPECT_EQ(eventsOf(game).GetActiveLTEID(), "Liquorice");
+}
+
+TEST(EventFlow, AShowcaseThatOutlastsItsEventLeadsToThePrize) {
+    Driver game(eventPlayer(liquoriceOpens));
+    enterEvent(game);
+    game.grant(CurrencyTypes::Flag, 3);
+    game.backToLevel();
+    leaveEvent(game);
+    game.backToLevel();
+    const ElementId prize = eventsOf(game).CurrentLTESettings()->FirstWumbleReward()->MetaWumbleID;
+    publish(UIShowMagicWumbleShowCasePopupEvent{prize, "Liquorice"});
+    game.waitFor(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP);
+    const TimeSpan left = DateTime(game.account().ActiveLTEData->EndDate) - game.now();
+    game.service<TimeService>().SkipClockOnly(left.TotalSeconds() + 5);
+    game.wait(1);
+    game.tap(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP, "Go");
+    game.wait(3);
+    EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
+    game.tap(eventHud, "Claim/Finish");
+    EXPECT_FALSE(game.account().ActiveLTEData);
 }
 
 TEST(EventFlow, TheShowcaseComesToNobodyWhoStillTapsOn) {

@@ -9,6 +9,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
+#include "events/api/LeaderboardMessages.h"
 #include "events/lte/LTEFlags.h"
 #include "events/lte/LTEService.h"
 #include "events/ui/LTEHUDIndicator.h"
@@ -17,6 +18,7 @@
 #include "hud/api/HudMessages.h"
 #include "hud/api/IHudWidget.h"
 #include "hud/tabs/HUDButton.h"
+#include "presentation/input/InputService.h"
 #include "rewards/ui/RewardLook.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/widgets/AddressableImage.h"
@@ -27,6 +29,9 @@ namespace {
 class UI_LteCounterIndicators : public Component, public IHudWidget {
 public:
     void OnLevelLoaded() override;
+    void UI_ShowRewards() {
+        if (InputService::CanTap()) publish(UIShowLTELeaderboardAndRewardsPopupEvent());
+    }
 
 protected:
     void Awake() override;
@@ -67,7 +72,7 @@ private:
 }  // namespace
 
 CONTENT(UI_LteCounterIndicators, indicatorParents, indicatorSpacing, imagesHolder, rewardOne, rewardTwo, padlock,
-        completedImage, rewardSlideDelay, rewardSlideDuration)
+        completedImage, rewardSlideDelay, rewardSlideDuration, ACTION(UI_ShowRewards))
 
 void UI_LteCounterIndicators::Awake() {
     on([this](const GrantCurrencyEvent& grant) {
