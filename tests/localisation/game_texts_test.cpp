@@ -89,8 +89,13 @@ TEST(GameTexts, NameRaritiesAndPlaces) {
     Game game;
     for (int rarity = 0; rarity <= int(CardRarityTypes::Special); ++rarity) {
         EXPECT_TRUE(isKnown(CardRarityLocIds(CardRarityTypes(rarity)))) << rarity;
+        EXPECT_TRUE(isKnown(OutfitRarityLocIds(CardRarityTypes(rarity)))) << rarity;
         if (rarity < int(CardRarityTypes::Special))
             EXPECT_TRUE(isKnown(NumCardRarityLocIds(CardRarityTypes(rarity)))) << rarity;
+    }
+    for (int rarity = 0; rarity <= int(MetaWumbleRarityTypes::Legendary); ++rarity) {
+        EXPECT_TRUE(isKnown(MetaWumbleRarityLocIds(MetaWumbleRarityTypes(rarity)))) << rarity;
+        EXPECT_TRUE(isKnown(NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes(rarity)))) << rarity;
     }
     for (int bracket = 1; bracket <= int(LeaderboardBracketTypes::Last); ++bracket)
         EXPECT_TRUE(isKnown(GetBracketLocID(LeaderboardBracketTypes(bracket)))) << bracket;

@@ -1,5 +1,6 @@
 #include "player/monkey.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/save/PlayerDataService.h"
@@ -9,6 +10,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
 #include "level/workers/WorkerFactory.h"
+#include "player/order_of_things.h"
 #include "presentation/camera/CameraController.h"
 
 static constexpr int deedsBetweenReturns = 50;
@@ -17,7 +19,10 @@ static constexpr int currencyCount = int(CurrencyTypes::BattlePassPoints) + 1;
 void Monkey::play(int deeds) {
     for (int i = 1; i <= deeds; ++i) {
         doSomething();
-        if (i % deedsBetweenReturns == 0) _game.backToLevel();
+        if (i % deedsBetweenReturns == 0) {
+            _game.backToLevel();
+            checkTheLevel();
+        }
         if (_game.wantsToQuit()) restart();
         check();
     }
@@ -42,6 +47,19 @@ void Monkey::check() {
         const double amount = _game.wallet(CurrencyTypes(i));
         if (!(amount >= 0)) _game.fail(format("The player has {} {}", amount, enumName(CurrencyTypes(i))));
     }
+}
+
+void Monkey::checkTheLevel() {
+    std::vector<std::string> lasting;
+    for (int look = 0; look < 3; ++look) {
+        _game.wait(3);
+        if (!_game.whatIsHeld().empty()) return;  // something has come up
+        std::vector<std::string> seen = disorderIn(_game);
+        if (look > 0) std::erase_if(seen, [&](const auto& each) { return !std::ranges::count(lasting, each); });
+        lasting = std::move(seen);
+        if (lasting.empty()) return;
+    }
+    _game.fail("There is " + lasting.front());
 }
 
 // What it has pressed seldom is more tempting, so that it gets deep into the screens. Some taps are double, some long.

@@ -6,7 +6,8 @@
 
 // Plays without any idea of the game: it presses what can be pressed, drags, swipes and hits the back key; it
 // minimises, closes and kills the game and lets the clock jump. The same seed does the same. It stops the test at the
-// first error in the log, negative wallet or lost save, and when there is no way back to the level.
+// first error in the log, negative wallet or lost save, when there is no way back to the level, and when something in
+// the level stays out of place.
 class Monkey {
 public:
     Monkey(Driver& game, uint32_t seed) : _game(game), _random(seed) {}
@@ -16,6 +17,7 @@ public:
 private:
     void doSomething();
     void check();
+    void checkTheLevel();
 
     void press();
     void tapAnywhere();

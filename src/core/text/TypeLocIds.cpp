@@ -3,9 +3,10 @@
 #include "engine/base/error.h"
 
 LocID CardRarityLocIds(CardRarityTypes rarity) { return LocID("Rarity_" + enumName(rarity)); }
-LocID MetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity) { return LocID("Rarity_" + enumName(rarity)); }
+LocID OutfitRarityLocIds(CardRarityTypes rarity) { return LocID("OutfitRarity_" + enumName(rarity)); }
+LocID MetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity) { return LocID("WumbleRarity_" + enumName(rarity)); }
 LocID NumCardRarityLocIds(CardRarityTypes rarity) { return LocID("NumRarity_" + enumName(rarity)); }
-LocID NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity) { return LocID("NumRarity_" + enumName(rarity)); }
+LocID NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes rarity) { return LocID("NumWumbleRarity_" + enumName(rarity)); }
 
 LocID GetBracketLocID(LeaderboardBracketTypes bracket) {
     if (bracket < LeaderboardBracketTypes::First || bracket > LeaderboardBracketTypes::Last) {

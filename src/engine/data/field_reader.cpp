@@ -56,6 +56,30 @@ static Json fromText(const Type& type, std::string_view text) {
     return json;
 }
 
+static void readWhole(const Type& type, void* value, const Json& json, FieldReader& reader) {
+    const bool isSigned = type.kind == Kind::Signed;
+    if (type.size == 8 && !isSigned && json.kind() == Json::Kind::Unsigned)
+        *static_cast<uint64_t*>(value) = json.asUnsigned();
+    else if (isWhole(json) && fits(json.asInteger(), type.size, isSigned))
+        writeInteger(value, type.size, json.asInteger());
+    else
+        reader.error(json, format("expected a whole number{}, not {}", isSigned ? "" : " from 0", shown(json)));
+}
+
+static void readEnum(const Type& type, void* value, const Json& json, FieldReader& reader) {
+    long long number = json.asInteger();
+    if (json.isText() && !enumFrom(type, json.asText(), number)) {
+        std::vector<std::string> names;
+        for (const EnumName& each : type.values) names.push_back(each.name);
+        reader.error(json,
+                     format("{} has no value '{}'{}", type.name, json.asText(), didYouMean(json.asText(), names)));
+    } else if (!json.isText() && (!isWhole(json) || !fits(number, type.size, true))) {
+        reader.error(json, format("expected the name of a {}, not {}", type.name, shown(json)));
+    } else {
+        writeInteger(value, type.size, number);
+    }
+}
+
 bool FieldReader::read(const Type& type, void* value, const Json& json) {
     const int before = errors;
     if (json.line()) _reading = &json;
@@ -67,19 +91,7 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
                 error(json, format("expected true or false, not {}", shown(json)));
             break;
         case Kind::Signed:
-        case Kind::Unsigned: {
-            const bool isSigned = type.kind == Kind::Signed;
-            if (type.size == 8 && !isSigned && json.kind() == Json::Kind::Unsigned) {
-                *static_cast<uint64_t*>(value) = json.asUnsigned();
-                break;
-            }
-            if (!isWhole(json) || !fits(json.asInteger(), type.size, isSigned)) {
-                error(json, format("expected a whole number{}, not {}", isSigned ? "" : " from 0", shown(json)));
-                break;
-            }
-            writeInteger(value, type.size, json.asInteger());
-            break;
-        }
+        case Kind::Unsigned: readWhole(type, value, json, *this); break;
         case Kind::Real:
             if (!json.isNumber())
                 error(json, format("expected a number, not {}", shown(json)));
@@ -94,75 +106,11 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
             else
                 error(json, format("expected a text, not {}", shown(json)));
             break;
-        case Kind::Enum: {
-            long long number = json.asInteger();
-            if (json.isText() && !enumFrom(type, json.asText(), number)) {
-                std::vector<std::string> names;
-                for (const EnumName& each : type.values) names.push_back(each.name);
-                error(json,
-                      format("{} has no value '{}'{}", type.name, json.asText(), didYouMean(json.asText(), names)));
-            } else if (!json.isText() && (!isWhole(json) || !fits(number, type.size, true))) {
-                error(json, format("expected the name of a {}, not {}", type.name, shown(json)));
-            } else {
-                writeInteger(value, type.size, number);
-            }
-            break;
-        }
+        case Kind::Enum: readEnum(type, value, json, *this); break;
         case Kind::Record: readFields(type, value, json); break;
-        case Kind::Holder:
-            if (json.isNull()) {
-                type.hold(value, false);
-            } else if (type.adopt) {
-                if (Living* object = makeContent(json, *this); object && !type.adopt(value, object)) {
-                    error(json, format("'{}' is no {}", json["type"].asText(), type.element().name));
-                    delete object;
-                }
-            } else {
-                readHeld(type, value, json);
-            }
-            break;
-        case Kind::List: {
-            if (!json.isList()) {
-                error(json, format("expected a list, not {}", shown(json)));
-                break;
-            }
-            // All elements exist before the first is filled: growing moves what refers into them.
-            if (type.resize) {
-                type.resize(value, 0);
-                type.resize(value, json.size());
-            }
-            const size_t count = std::min(json.size(), type.count(value));
-            if (count < json.size()) error(json, format("expected {} elements, not {}", count, json.size()));
-            for (size_t i = 0; i < count; ++i) {
-                _where.push_back({nullptr, i});
-                read(type.element(), type.at(value, i), json[i]);
-                _where.pop_back();
-            }
-            break;
-        }
-        case Kind::Map:
-            if (!json.isObject()) {
-                error(json, format("expected an object, not {}", shown(json)));
-                break;
-            }
-            type.clear(value);
-            for (const auto& [name, item] : json.members()) {
-                struct Context {
-                    FieldReader& reader;
-                    const Type& key;
-                    const std::string& name;
-                } context{*this, type.key(), name};
-                _where.push_back({name.c_str()});
-                const Json* reading = _reading;
-                void* place = type.insert(value, &context, [](void* c, void* key) {
-                    auto& [reader, type, name] = *static_cast<Context*>(c);
-                    return reader.read(type, key, fromText(type, name));
-                });
-                _reading = reading;  // not the key, which is gone
-                if (place) read(type.element(), place, item);
-                _where.pop_back();
-            }
-            break;
+        case Kind::Holder: readHolder(type, value, json); break;
+        case Kind::List: readList(type, value, json); break;
+        case Kind::Map: readMap(type, value, json); break;
         case Kind::Own:
             if (!type.read(value, json, *this) && errors == before) {
                 error(json, format("{} is no {}", shown(json), type.name));
@@ -170,6 +118,56 @@ bool FieldReader::read(const Type& type, void* value, const Json& json) {
             break;
     }
     return errors == before;
+}
+
+void FieldReader::readList(const Type& type, void* list, const Json& json) {
+    if (!json.isList()) return error(json, format("expected a list, not {}", shown(json)));
+    // All elements exist before the first is filled: growing moves what refers into them.
+    if (type.resize) {
+        type.resize(list, 0);
+        type.resize(list, json.size());
+    }
+    const size_t count = std::min(json.size(), type.count(list));
+    if (count < json.size()) error(json, format("expected {} elements, not {}", count, json.size()));
+    for (size_t i = 0; i < count; ++i) {
+        _where.push_back({nullptr, i});
+        read(type.element(), type.at(list, i), json[i]);
+        _where.pop_back();
+    }
+}
+
+void FieldReader::readMap(const Type& type, void* map, const Json& json) {
+    if (!json.isObject()) return error(json, format("expected an object, not {}", shown(json)));
+    type.clear(map);
+    for (const auto& [name, item] : json.members()) {
+        struct Context {
+            FieldReader& reader;
+            const Type& key;
+            const std::string& name;
+        } context{*this, type.key(), name};
+        _where.push_back({name.c_str()});
+        const Json* reading = _reading;
+        void* place = type.insert(map, &context, [](void* c, void* key) {
+            auto& [reader, type, name] = *static_cast<Context*>(c);
+            return reader.read(type, key, fromText(type, name));
+        });
+        _reading = reading;  // not the key, which is gone
+        if (place) read(type.element(), place, item);
+        _where.pop_back();
+    }
+}
+
+void FieldReader::readHolder(const Type& type, void* holder, const Json& json) {
+    if (json.isNull()) {
+        type.hold(holder, false);
+    } else if (type.adopt) {
+        Living* object = makeContent(json, *this);
+        if (!object || type.adopt(holder, object)) return;
+        error(json, format("'{}' is no {}", json["type"].asText(), type.element().name));
+        delete object;
+    } else {
+        readHeld(type, holder, json);
+    }
 }
 
 // What a holder already holds is filled, not replaced. One that held nothing keeps nothing when the file has no value

@@ -90,6 +90,9 @@ public:
     int errors = 0;
 
 private:
+    void readList(const Type& type, void* list, const Json& json);
+    void readMap(const Type& type, void* map, const Json& json);
+    void readHolder(const Type& type, void* holder, const Json& json);
     void readHeld(const Type& type, void* holder, const Json& json);
 
     struct Step {

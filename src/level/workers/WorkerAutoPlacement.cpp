@@ -110,7 +110,11 @@ Task<> WorkerAutoPlacement::AutoRepositionWumbles() {
     const Workers workers = Participants();
     for (const Worker& worker : workers) co_await RepositionSpecificWorker(worker);
     co_await SwapHighestWorkers(workers);
-    for (const Worker& worker : Participants()) worker->UpdateTargetPosEvent(false);
+    for (const Worker& worker : Participants()) {
+        // One that the player touched while another came to relieve it had no work to hand over.
+        if (isIdle(worker)) publish(UpdateWorkerTargetEvent{worker->Id(), worker->WorkerType()});
+        worker->UpdateTargetPosEvent(false);
+    }
 }
 
 WorkerAutoPlacement::Workers WorkerAutoPlacement::Participants() const {

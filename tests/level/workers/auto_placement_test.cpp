@@ -172,6 +172,19 @@ TEST(AutoPlacement, WhoWalksToAMergeInVainGoesOnDigging) {
     EXPECT_EQ(game.standing(), digging);
 }
 
+TEST(AutoPlacement, WhoRelievesOneThatThePlayerTouchesMeanwhileDigs) {
+    Arranged game(R"("o.#####", "#######")");
+    game.frameSeconds = 0.01;
+    game.hire({{1, {1, 2}}, {5, {3, 0}}});
+    publish(GrantVizeDozidEvent{60});
+    game.waitUntil("the stronger one is on its way", [&] { return game.workers()[1].ModelWorldPosition().z > 0.1f; });
+    const WorldView& view = *game.service<CameraController>().WorldCamera;
+    const auto seenAt = [&](Vec3 place) { return view.toScreen(place + Vec3{0, 0.5f, 0}); };
+    game.swipe(seenAt(game.workers()[0].ModelWorldPosition()), seenAt({0, 0, 2}), 3);
+    game.settle();
+    EXPECT_EQ(game.standing(), "5(1, 2)>(0, 2) 1(3, 0) ");
+}
+
 TEST(AutoPlacement, KeepsOrderWhileThePlayerDrags) {
     Arranged game(R"("o.o.o.o", ".......", ".......")");
     game.frameSeconds = 1.0 / 30;

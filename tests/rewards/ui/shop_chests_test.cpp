@@ -141,7 +141,7 @@ TEST(ShopChests, ThePreviewNamesTheRarerCardsAndTheOddsShareEachRarityOut) {
     EXPECT_EQ(game.find(POPUP_CHEST_INFO, "Amounts").allBelow<Label>(false).back()->text(),
               format("<sprite name=three_cards> {}", preview.TotalCardRewards));
 
-    game.tap(POPUP_CHEST_INFO, "Odds");
+    game.tap(POPUP_CHEST_INFO, "Preview");
     const auto groups = game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityType>(false);
     ASSERT_GE(groups.size(), 4u);
     for (size_t i = 1; i < groups.size(); ++i) {  // after the currencies

@@ -17,7 +17,7 @@ public:
         const auto& rewarded = _outfits->OutfitRewarded();
         _outfit = rewarded ? _outfits->FindOutfit(rewarded->PetOutfitID) : nullptr;
         if (!_outfit) return;
-        rarityMarker->SetRarity(_outfit->Data.RarityType);
+        rarityMarker->SetOutfitRarity(_outfit->Data.RarityType);
         outfitName->Set(_outfit->Data.OutfitDisplayName);
         background->SetSprite(_outfit->Data.PanelBackgroundIconAddress);
         equipLabel->Set(LocID("Outfit_Equip"));

@@ -68,7 +68,7 @@ void PetOutfitsPopup::SetupAllOutfitButtons() {
 void PetOutfitsPopup::SetupSelectedOutfit(PetOutfitInstance& outfit) {
     const PetOutfitData& data = outfit.Data;
     if (&outfit != Previewed()) petImage->Show(data.CharacterVisualElement, "RewardClaim");
-    rarityMarker->SetRarity(data.RarityType);
+    rarityMarker->SetOutfitRarity(data.RarityType);
     outfitTitle->Set(data.OutfitDisplayName);
     cardButton->setActive(bool(data.CardRequiredToUnlock));
     wumbleButton->setActive(bool(data.MetaWumbleRequiredToUnlock));

@@ -150,6 +150,11 @@ void RarityMarker::SetRarity(CardRarityTypes cardRarityType, const std::string& 
     markerImage->SetSprite(looks.GetCardRarity(cardRarityType).RarityMarkerSpriteId);
 }
 
+void RarityMarker::SetOutfitRarity(CardRarityTypes rarity) {
+    SetRarity(rarity);
+    rarityText->Set(OutfitRarityLocIds(rarity));
+}
+
 void RarityMarker::SetRarity(MetaWumbleRarityTypes rarity, const std::string& configOverride) {
     const auto& looks = _configService->NeedDynamicConfig<UIMetaWumbleSettings>(configOverride);
     rarityText->Set(MetaWumbleRarityLocIds(rarity));

@@ -66,6 +66,7 @@ class RarityMarker : public Component {
 public:
     void SetRarity(CardRarityTypes cardRarityType, const std::string& configOverride = "");
     void SetRarity(MetaWumbleRarityTypes rarity, const std::string& configOverride = "");
+    void SetOutfitRarity(CardRarityTypes rarity);
 
 protected:
     Ref<AddressableImage> markerImage;
