@@ -78,7 +78,7 @@ public:
                 EXPECT_EQ(now.Skips - before.Skips, times * isBundle);
             }
             EXPECT_TRUE(IsSettled());
-            EXPECT_TRUE(!times || _game.service<IAPService>().PendingEvents().Entries().empty());
+            EXPECT_TRUE(!times || _game.service<PendingPurchaseQueue>().Entries().empty());
             _game.kill();
         }
     }

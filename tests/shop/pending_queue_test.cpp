@@ -15,6 +15,7 @@
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/purchases/InterruptedPurchases.h"
 #include "shop/store_sheet.h"
 #include "shop/test_products.h"
 #include "shop/web/XsollaService.h"
@@ -23,10 +24,18 @@
 namespace pending_queue {
 using Queue = PendingPurchaseQueue;
 
+static Queue queueIn(Preferences& preferences) {
+    Scope scope("Queue");
+    scope.existing(preferences);
+    const Scope::Injecting here(scope);
+    return Queue();
+}
+
 TEST(PendingQueue, IsReadAsItWasWritten) {
+    Game game;
     TemporaryFolder data;
     Preferences preferences(data.path() + "/preferences.json");
-    Queue written(preferences);
+    Queue written = queueIn(preferences);
     written.Add({IAPPurchaseEvent{"GemsJar",
                                   DateTime::Of(2026, 3, 4, 9, 59),
                                   "Frost",
@@ -42,7 +51,7 @@ TEST(PendingQueue, IsReadAsItWasWritten) {
                                  R"("TransactionClassificationType":2048,"ProductParameters":{"sku":"gems_3",)"))
         << text;
     EXPECT_TRUE(text.ends_with(R"({"ProductId":"remove_ads_weekly","Type":2}])")) << text;
-    Queue read(next);
+    Queue read = queueIn(next);
     ASSERT_EQ(read.Entries().size(), 3u);
     EXPECT_EQ(read.Entries()[1]->ToString(), "[Grant] Secondary - DirectCurrency");
     read.SavePendingEvents();
@@ -62,11 +71,12 @@ TEST(PendingQueue, KeepsWhatCanBeReadAndACopyOfTheRest) {
                   "", "'GameController' is not the class"}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.stored);
+        Game game;
         TemporaryFolder data;
         const LogRecorder log;
         Preferences preferences(data.path() + "/preferences.json");
         preferences.setText(Queue::PENDING_EVENTS, each.stored);
-        const Queue queue(preferences);
+        const Queue queue = queueIn(preferences);
         std::string read;
         for (const Queue::Entry& entry : queue.Entries()) read += entry->ToString() + ";";
         EXPECT_EQ(read, each.read);
@@ -80,8 +90,9 @@ struct PendingEvents : testing::Test {
     const double gems = game.wallet(CurrencyTypes::Gem), elixir = game.wallet(CurrencyTypes::Elixir);
 
     IAPService& purchases() { return game.service<IAPService>(); }
-    size_t left() { return purchases().PendingEvents().Entries().size(); }
-    void add(IAPQueuedEvent event) { purchases().PendingEvents().Add(std::move(event)); }
+    Queue& queue() { return game.service<Queue>(); }
+    size_t left() { return queue().Entries().size(); }
+    void add(IAPQueuedEvent event) { queue().Add(std::move(event)); }
 };
 
 TEST_F(PendingEvents, APurchaseFromAnEventThatIsOverArrivesWholeAtHome) {
@@ -209,7 +220,7 @@ TEST_F(PendingEvents, TheQueueLeavesARunningPurchaseAlone) {
     buyProduct(game, "GemsPinch");
     game.pause(TimeSpan::FromMinutes(2));
     run(purchases().PurchaseItem(*purchases().FindIAPData("GemsPinch"), {}));
-    purchases().CheckAllPendingEvents();
+    game.service<InterruptedPurchases>().CheckAllPendingEvents();
     EXPECT_EQ(left(), 1u);
     cancelAtStore(game);
 }
@@ -222,7 +233,7 @@ TEST_F(PendingEvents, AnUnpaidOneGoesAfterFourDaysAndAnUnknownOneNever) {
     EXPECT_EQ(left(), 2u);
     game.restart(TimeSpan::FromHours(1));
     ASSERT_EQ(left(), 1u);
-    EXPECT_EQ(purchases().PendingEvents().Entries()[0]->ToString(), "Purchase FromALaterVersion");
+    EXPECT_EQ(queue().Entries()[0]->ToString(), "Purchase FromALaterVersion");
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
 }
 

@@ -76,7 +76,7 @@ TEST(Purchases, OnlyWhatIsPaidIsGrantedAndItOutlivesAKill) {
     EXPECT_EQ(reports().back().TransactionID, game.service<LocalStore>().CompletedPurchase("gems_2")->OrderId);
     EXPECT_EQ(reports().back().ProductDetails.PriceCurrencyCode, "XTS");
     EXPECT_EQ(reports().back().ProductParameters->source, "test");
-    EXPECT_TRUE(game.service<IAPService>().PendingEvents().Entries().empty());
+    EXPECT_TRUE(game.service<PendingPurchaseQueue>().Entries().empty());
 
     game.kill();
     game.start();
@@ -120,7 +120,7 @@ TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
     cutOff("RemoveAdsWeekly");
     game.waitUntil("the ads have gone", [&] { return game.account().HasRemovedAds; });
     game.backToLevel();
-    EXPECT_TRUE(game.service<IAPService>().PendingEvents().Entries().empty());
+    EXPECT_TRUE(game.service<PendingPurchaseQueue>().Entries().empty());
     EXPECT_EQ(delivered.size(), 3u);
 }
 

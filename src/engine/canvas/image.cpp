@@ -7,7 +7,6 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprites.h"
-#include "engine/draw/target.h"
 
 void Image::Awake() {
     Graphic::Awake();
@@ -58,11 +57,6 @@ void RawImage::setTexture(const Texture* texture) {
     changed();
 }
 
-void RawImage::setTarget(const RenderTarget* target) {
-    _target = target;
-    changed();
-}
-
 void RawImage::setSprite(std::string_view name) {
     _sprite = name;
     _own = {};
@@ -98,9 +92,7 @@ void RawImage::load() {
 void RawImage::paint(Painter& painter) {
     const Rect area = rectangle().rect();
     const Color tint = color().withAlpha(1);
-    if (_target) {
-        painter.image(*_target, area, tint, _part);
-    } else if (_texture) {
+    if (_texture) {
         painter.image(*_texture, area, tint, _part);
     } else if (!_sprite.empty()) {
         load();

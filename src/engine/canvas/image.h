@@ -3,7 +3,6 @@
 #include "engine/draw/image_fill.h"
 #include "engine/draw/texture.h"
 
-class RenderTarget;
 struct Sprite;
 
 // Shows a sprite as large as its element has room for. Only those with corners that keep their size
@@ -33,12 +32,11 @@ private:
     const Sprite* _shown = nullptr;
 };
 
-// Shows pixels as they are: those of a texture, a render target or a sprite, whose part may reach beyond its edges and
-// then repeats it. The owner of a texture or target keeps it at least as long as this shows it.
+// Shows pixels as they are: those of a texture or a sprite, whose part may reach beyond its edges and then repeats it.
+// The owner of a texture keeps it at least as long as this shows it.
 class RawImage : public Graphic {
 public:
     void setTexture(const Texture* texture);
-    void setTarget(const RenderTarget* target);
     void setSprite(std::string_view name);
     const Rect& part() const { return _part; }  // in shares, from (0, 0) lower left to (1, 1)
     void setPart(const Rect& part);
@@ -54,7 +52,6 @@ private:
     void load();
 
     const Texture* _texture = nullptr;
-    const RenderTarget* _target = nullptr;
     Texture _own;  // of the sprite
     bool _ownRepeats = false, _isShrunk = false;
     Rect _part{0, 0, 1, 1};

@@ -17,6 +17,7 @@
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/purchases/ProductGranter.h"
 #include "shop/web/XsollaService.h"
 
 OfferSeller::OfferSeller() { on(&OfferSeller::CountPurchase); }
@@ -121,7 +122,7 @@ void OfferSeller::PurchaseConfirmed() {
 }
 
 void OfferSeller::GrantAndCount(const OfferPurchase& purchase) {
-    _iapService->GrantIAP(purchase.Offer->SubOffer(purchase.Index), {.grantingType = RewardGrantingTypes::MultiReward});
+    _granter->GrantIAP(purchase.Offer->SubOffer(purchase.Index), {.grantingType = RewardGrantingTypes::MultiReward});
     OfferPurchased(purchase.Offer, purchase.Index);
     purchase.OnPurchased();
 }

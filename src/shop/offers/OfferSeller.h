@@ -8,6 +8,7 @@ class ITimeService;
 class OffersService;
 class PlayerCurrencies;
 class PlayerLevels;
+class ProductGranter;
 class XsollaService;
 struct PurchaseDeliveredEvent;
 
@@ -38,6 +39,7 @@ private:
     void CountPurchase(const PurchaseDeliveredEvent& purchase);
 
     Inject<IAPService> _iapService;
+    Inject<ProductGranter> _granter;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<PlayerLevels> _playerLevels;

@@ -8,6 +8,7 @@
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 #include "rewards/kinds/RewardKind.h"
+#include "shop/purchases/IAPData.h"
 
 static Json parseOrThrow(std::string_view text) {
     Json json;
@@ -75,9 +76,24 @@ std::string IAPQueuedEvent::ToString() const {
     return format("[Grant] {} - {}", IsPrimary ? "Primary" : "Secondary", names);
 }
 
-PendingPurchaseQueue::PendingPurchaseQueue(Preferences& preferences) : _preferences(preferences) {
-    if (!preferences.has(PENDING_EVENTS)) return;
-    const std::string text = preferences.getText(PENDING_EVENTS);
+void IAPPurchaseEvent::Report(const IAPData& iapData, const StoreAnswer& answer) const {
+    const std::optional<StoreOrder>& order = answer.Order;
+    publish(TransactionAnalyticEvent{
+        .TransactionClassification = TransactionClassificationType,
+        .TransactionID = order ? order->OrderId : "Null",
+        .TransactionMethod = TransactionMethodTypes::SINK,
+        .TransactionCategory = order ? TransactionCategoryTypes::HARD : TransactionCategoryTypes::FAILEDIAP,
+        .ProductDetails = {.ProductRef = StoreProductRef{iapData.ProductId()},
+                           .IAPData = &iapData,
+                           .PriceCurrencyCode = order ? order->CurrencyCode : "",
+                           .ForcedPurchaseType = OfferPurchaseTypes::IAP},
+        .ProductParameters = ProductParameters,
+        .FailedReason = answer.Error});
+}
+
+PendingPurchaseQueue::PendingPurchaseQueue() {
+    if (!_preferences->has(PENDING_EVENTS)) return;
+    const std::string text = _preferences->getText(PENDING_EVENTS);
     bool isDamaged = false;
     const auto attempt = [&](auto read) {
         try {
@@ -95,7 +111,7 @@ PendingPurchaseQueue::PendingPurchaseQueue(Preferences& preferences) : _preferen
     for (const Json& each : std::as_const(stored).items())
         attempt([&] { _entries.push_back(std::make_shared<IAPQueuedEvent>(readQueuedEvent(each))); });
     if (!isDamaged) return;
-    preferences.setText(UNREADABLE_COPY, text);
+    _preferences->setText(UNREADABLE_COPY, text);
     SavePendingEvents();
 }
 
@@ -117,6 +133,6 @@ void PendingPurchaseQueue::SavePendingEvents() {
         if (const auto* grant = std::get_if<IAPGrantEvent>(&entry->Data))
             stored.set("RewardData", writeGrantedRewards(grant->Rewards));
     }
-    _preferences.setText(PENDING_EVENTS, list.write());
-    SavePreferences(_preferences);
+    _preferences->setText(PENDING_EVENTS, list.write());
+    SavePreferences(*_preferences);
 }

@@ -1,9 +1,12 @@
 #pragma once
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/time/DateTime.h"
+#include "engine/base/scope.h"
 #include "rewards/api/RewardData.h"
 
 class Preferences;
+struct IAPData;
+struct StoreAnswer;
 
 // Written before the store is asked, and dropped when the purchase has ended one way or the other.
 struct IAPPurchaseEvent {
@@ -16,6 +19,7 @@ struct IAPPurchaseEvent {
     std::optional<std::string> Validated{};  // once the store has confirmed it and analytics know
     static constexpr const char* ValidatedMark = "Validated";
     bool IsValidated() const { return Validated == ValidatedMark; }
+    void Report(const IAPData& iapData, const StoreAnswer& answer) const;  // to analytics
     FIELDS(IapID, TimeOfPurchase, LTEID, TransactionClassificationType, ProductParameters, MarkToRemove, Validated)
 };
 
@@ -43,13 +47,13 @@ struct IAPQueuedEvent {
 };
 
 // What the store and the save have yet to agree on. It lies in the preferences, and every change is written at once.
-class PendingPurchaseQueue {
+class PendingPurchaseQueue : public Living {
 public:
     static constexpr const char* PENDING_EVENTS = "PendingPurchase";
     static constexpr const char* UNREADABLE_COPY = "PendingPurchase_Unreadable";
     using Entry = std::shared_ptr<IAPQueuedEvent>;
 
-    explicit PendingPurchaseQueue(Preferences& preferences);  // takes what can be read
+    PendingPurchaseQueue();  // takes what can be read
 
     const std::vector<Entry>& Entries() const { return _entries; }
     Entry Add(IAPQueuedEvent event);
@@ -57,6 +61,6 @@ public:
     void SavePendingEvents();
 
 private:
-    Preferences& _preferences;
+    Inject<Preferences> _preferences;
     std::vector<Entry> _entries;
 };

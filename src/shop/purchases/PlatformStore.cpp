@@ -2,7 +2,13 @@
 
 #include <utility>
 
+#include "analytics/api/AnalyticsInitialized.h"
+#include "analytics/api/SDKLauncher.h"
+#include "core/util/NetworkCheck.h"
+#include "engine/base/log.h"
 #include "shop/purchases/IAPData.h"
+
+static constexpr int setUpAttempts = 11;
 
 static StoreListing listingOf(const IAPProduct& product) {
     DurationISO8601 fixed = product.subscriptionPeriod;
@@ -24,6 +30,20 @@ PlatformStore::PlatformStore() {
         if (const IAPProduct* product = FindOffered(id))
             OnSubscriptionUpdated(*product, GetSubscriptionInformation(*product), previous);
     });
+}
+
+Task<bool> PlatformStore::Open(ProductCatalogue* catalogue, Callback<StoreListing&> translate) {
+    for (int attempt = 0; attempt < setUpAttempts; ++attempt) {
+        if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return false;
+        if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
+        try {
+            co_await _sdkLauncher->InitialiseSDK("IAP Store", "n/a", SetUp(catalogue, translate));
+            co_return true;
+        } catch (const std::exception& error) {
+            logError("IAPService _ {}", error.what());
+        }
+    }
+    co_return false;
 }
 
 Task<> PlatformStore::SetUp(ProductCatalogue* catalogue, Callback<StoreListing&> translate) {

@@ -4,6 +4,8 @@
 #include "engine/base/scope.h"
 #include "shop/api/Subscriptions.h"
 
+class NetworkCheck;
+class SDKLauncher;
 struct IAPData;
 struct IAPProduct;
 struct ProductCatalogue;
@@ -16,6 +18,8 @@ public:
     Event<const IAPProduct* /*null for an unknown one*/, const StoreOrder&> OnNonRequestedPurchase;
     Event<const IAPProduct&, const SubscriptionInformation&, SubscriptionState /*previous*/> OnSubscriptionUpdated;
 
+    // Sets it up at the start of the game, and tries again when that fails. False when it has given up.
+    Task<bool> Open(ProductCatalogue* catalogue, Callback<StoreListing&> translate);
     // Writes the store's prices into the products that it sells. Throws what the store throws.
     Task<> SetUp(ProductCatalogue* catalogue, Callback<StoreListing&> translate);
     bool IsAvailable() const { return _isAvailable; }
@@ -30,6 +34,8 @@ private:
     IAPProduct* FindOffered(std::string_view id) const;
 
     Inject<IBilling> _billing;
+    Inject<NetworkCheck> _networkCheck;
+    Inject<SDKLauncher> _sdkLauncher;
     std::vector<IAPProduct*> _offered;
     std::map<std::string, const IAPProduct*, std::less<>> _storeProducts;  // by their ids
     bool _isAvailable = false;

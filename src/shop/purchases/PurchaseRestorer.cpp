@@ -10,11 +10,12 @@
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/PlatformStore.h"
+#include "shop/purchases/ProductGranter.h"
 #include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/SubscriptionService.h"
 
 PurchaseRestorer::PurchaseRestorer() {
-    on(_iapService->OnReadyToGrant, [this] {
+    on(_granter->OnReadyToGrant, [this] {
         TryRestoreAdFreeIAP();
         TryRestoreAndroidPetOutfitIAPs();
     });
@@ -24,7 +25,7 @@ Task<> PurchaseRestorer::RestorePurchases() {
     co_await _iapService->WaitForInitialized();
     if (!_store->IsAvailable() || !_store->Billing().NeedsExplicitRestore()) co_return;
     co_await _store->Billing().Restore();
-    if (_iapService->CanGrant()) TryRestoreAdFreeIAP();
+    if (_granter->CanGrant()) TryRestoreAdFreeIAP();
 }
 
 void PurchaseRestorer::TryRestoreAdFreeIAP() {
@@ -55,5 +56,5 @@ void PurchaseRestorer::Restore(const IAPData& iapData) {
     const OneSave save(SaveGameEvent{.ForceSave = true, .Source = "RestorePurchase " + iapData.ProductId()});
     if (const StoreOrder* order = _store->Billing().CompletedPurchase(iapData.ProductId()))
         _delivery->Note(order->OrderId);
-    _iapService->GrantIAP(iapData, {.forceMainGame = true});
+    _granter->GrantIAP(iapData, {.forceMainGame = true});
 }

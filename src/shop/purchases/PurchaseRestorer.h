@@ -5,6 +5,7 @@
 class IAPService;
 class IPlayerDataService;
 class PlatformStore;
+class ProductGranter;
 class PurchaseDelivery;
 class SubscriptionService;
 struct IAPData;
@@ -25,6 +26,7 @@ private:
     Inject<IAPService> _iapService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlatformStore> _store;
+    Inject<ProductGranter> _granter;
     Inject<PurchaseDelivery> _delivery;
     Inject<SubscriptionService> _subscriptions;
 };

@@ -27,7 +27,7 @@ public:
     bool CollectPendingRewards();  // on the reward screen; false when there are none
     void RefreshSubscriptionChecks() { _watch = WatchSubscription(); }
 
-    // For IAPService, which keeps a OneSave meanwhile. A new subscription first pays what an earlier one still owes.
+    // For ProductGranter, within a OneSave. A new subscription first pays what an earlier one still owes.
     void RecordAdFreePurchase(const IAPData& iapData, int index);
     void RecordEnd(const IAPData& subscription);
 

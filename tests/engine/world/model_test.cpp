@@ -185,6 +185,7 @@ TEST(Model, BrokenTextsAreNamedAndLeaveSomethingToSee) {
         {R"({"shape": "bxo"})", "models/test.json:3: there is no shape 'bxo'"},
         {R"({"use": "nobody"})", "models/test.json:3: there is no model 'nobody'"},
         {R"({"use": "m"})", "models/test.json:3: 'm' uses itself"},
+        {R"({"shape": "box", "name": "leg", "ring": {"count": 41}})", "'leg' does not move: there are too many joints"},
         {R"({"shape": "box", "children": [{"use": "other"}]})", "models/test.json:5: 'm' uses itself"},
         {R"({"shape": "box", "colr": "#ffffff"})", "models/test.json:3: 'colr' has no meaning here"},
         {R"({"shape": "box", "color": "$fur"})", "models/test.json:3: 'color': there is no variable $fur"},

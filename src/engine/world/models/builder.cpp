@@ -189,7 +189,10 @@ void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place
             place.matrix = base * Matrix::of(offset, Quat::fromEuler(turned), scale);
             if (!name.empty()) {
                 const bool renamed = side == 1 && mirror.isText();
-                addJoint(renamed ? mirror.asText() : name, place, base, offset, turned, scale);
+                if (_model.joints.size() < Model::mostJoints)
+                    addJoint(renamed ? mirror.asText() : name, place, base, offset, turned, scale);
+                else
+                    node.mistake(node.member("name"), format("'{}' does not move: there are too many joints", name));
             }
             if (shaped) addPart(part, place);
             if (node.has("use")) addUsed(node, place);
@@ -200,7 +203,6 @@ void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place
 
 void ModelBuilder::addJoint(const std::string& name, Place& place, const Matrix& base, Vec3 at, Vec3 rotation,
                             Vec3 scale) {
-    if (_model.joints.size() >= Model::mostJoints) return;
     Joint joint;
     joint.name = name;
     joint.parent = place.joint;

@@ -1,0 +1,165 @@
+#include "shop/purchases/InterruptedPurchases.h"
+
+#include <algorithm>
+
+#include "backend/client/ServerTime.h"
+#include "core/config/ActiveCampaign.h"
+#include "core/save/PlayerDataService.h"
+#include "engine/base/log.h"
+#include "presentation/input/GameStateService.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/purchases/PlatformStore.h"
+#include "shop/purchases/ProductGranter.h"
+#include "shop/purchases/PurchaseDelivery.h"
+#include "shop/purchases/PurchasedRewards.h"
+
+static constexpr TimeSpan pendingPurchaseLasts = TimeSpan::FromDays(4);
+
+InterruptedPurchases::InterruptedPurchases() {
+    on(_granter->OnReadyToGrant, &InterruptedPurchases::CheckAllPendingEvents);
+    on(_iapService->OnPurchaseEnded, &InterruptedPurchases::KeepLooking);
+    on(_store->OnNonRequestedPurchase, &InterruptedPurchases::OnNonRequestedPurchase);
+    on(_store->OnSubscriptionUpdated, &InterruptedPurchases::OnSubscriptionUpdated);
+    KeepLooking();
+}
+
+void InterruptedPurchases::CheckAllPendingEvents() {
+    if (!_granter->CanGrant()) return;
+    std::vector<Entry> entries = _pendingEvents->Entries();
+    std::ranges::sort(entries, {}, [](const Entry& entry) { return entry->Data.index(); });
+    for (const Entry& entry : entries) {
+        if (entry->IsInWork) continue;
+        try {
+            std::visit([&](auto& event) { Process(entry, event); }, entry->Data);
+        } catch (const std::exception& error) {
+            logError("Failed to process pending event '{}'\n{}", entry->ToString(), error.what());
+        }
+    }
+}
+
+void InterruptedPurchases::KeepLooking() {
+    if (!_lookingAgain.running()) _lookingAgain = LookAgain();
+}
+
+// When an answer has broken off, the store knows soon whether it was paid, but maybe not at once. What comes while the
+// player is free is shown like any other purchase.
+Task<> InterruptedPurchases::LookAgain() {
+    const auto isLeft = [](const Entry& entry) { return entry->Data.index() == 0; };
+    for (double pause = 1; std::ranges::any_of(_pendingEvents->Entries(), isLeft); pause = std::min(2 * pause, 300.)) {
+        co_await realSeconds(pause);
+        co_await until([this] { return IsPlayerFree(); });
+        CheckAllPendingEvents();
+    }
+}
+
+bool InterruptedPurchases::IsPlayerIdle() const {
+    return _store->IsAvailable() && _granter->CanGrant() && !_iapService->IsPurchasing() &&
+           _gameStateService->IsOnMainHudAndNotInteracting(true);
+}
+
+bool InterruptedPurchases::IsPlayerFree() const {
+    return IsPlayerIdle() || (_granter->CanGrant() && !_iapService->IsPurchasing() &&
+                              _gameStateService->CurrentGameState() == GameStateTypes::Store);
+}
+
+void InterruptedPurchases::Process(const Entry& entry, IAPPurchaseEvent& purchase) {
+    if (!_store->IsAvailable()) return;
+    logInfo("Purchase Restoring: Pending Purchase Checking");
+    const IAPData* iapData = _iapService->FindIAPData(purchase.IapID);
+    if (!iapData) return logError("Purchase Restoring: Cant find iap data {}", purchase.IapID);
+    if (const std::optional<StoreOrder> order = FindPendingOrder(purchase, *iapData)) {
+        const auto type = IsPlayerFree() ? iapData->RewardGrantingType : RewardGrantingTypes::DirectNoVisuals;
+        if (!_granter->Deliver(*iapData, *order, &purchase, {.grantingType = type}))
+            return logInfo("Purchase Restoring: Active LTE Matches IAP LTE ID but we are in the maingame");
+        logInfo("Purchase Restoring: Transation Restored For {}! Purchase: {}", purchase.IapID,
+                purchase.TimeOfPurchase.ToIsoText());
+        run(_granter->ConfirmOnceSaved(order->OrderId, entry));
+        return run(_iapService->SyncPurchases());
+    }
+    // An order that is still open then is delivered as one that nobody has asked for.
+    if (purchase.MarkToRemove || purchase.TimeOfPurchase <= ServerTimeNow() - pendingPurchaseLasts)
+        _pendingEvents->Remove(entry);
+}
+
+// None when nothing was paid, as far as the store knows. Its latest order may be an earlier one that has arrived.
+std::optional<StoreOrder> InterruptedPurchases::FindPendingOrder(IAPPurchaseEvent& purchase,
+                                                                 const IAPData& iapData) const {
+    const std::string productId = iapData.ProductId();
+    if (!_store->GetProduct(productId)) {
+        purchase.MarkToRemove = true;
+        logError("Purchase Restoring: Can not find Product for {}", productId);
+        return {};
+    }
+    const StoreOrder* order = _store->Billing().CompletedPurchase(productId);
+    if (!order || order->Time < purchase.TimeOfPurchase.Ticks()) return {};
+    const bool mayBeEarlier = iapData.Is(ProductType::Consumable) && !purchase.IsValidated();
+    if (mayBeEarlier && _delivery->IsDelivered(order->OrderId)) return {};
+    return *order;
+}
+
+void InterruptedPurchases::Process(const Entry& entry, IAPGrantEvent& grant) {
+    const IAPProduct* product = _store->GetProduct(grant.ProductId);
+    if (!product) return logError("Unable to locate the IAP Product with the ID '{}'", grant.ProductId);
+    if (grant.DeliveryId.empty()) {
+        grant.DeliveryId = "GRANT." + PlayerDataService::GenerateUniqueId(12);
+        _pendingEvents->SavePendingEvents();
+    }
+    if (const OneSave save = _delivery->Begin(grant.DeliveryId, "Granted Items")) {
+        GrantRewards(*_rewardGrantingService, RewardsIn(grant.Rewards), grant.ProductId,
+                     {.grantingType = grant.GrantingType, .forceMainGame = grant.ForceMainGame});
+        if (product->productType == ProductType::Subscription) publish(SubscriptionUpdatedEvent());
+    }
+    run(_granter->ConfirmOnceSaved("", entry));
+}
+
+void InterruptedPurchases::Process(const Entry& entry, const IAPRevokeEvent& revoke) {
+    const IAPData* iapData = _iapService->FindByProductId(revoke.ProductId);
+    if (!iapData) {
+        return logError("Unable to find the IAPData asset that corresponds to {} when processing revoke",
+                        revoke.ProductId);
+    }
+    if (!_store->IsAvailable()) return;  // only the store knows when it has ended
+    {
+        const OneSave save(SaveGameEvent{.ForceSave = true, .Source = "Revoked Items"});
+        _granter->Revoke(*iapData);
+    }
+    run(_granter->ConfirmOnceSaved("", entry));
+}
+
+// Orders that the game has not asked for. Those of lasting products are restored instead.
+
+void InterruptedPurchases::OnNonRequestedPurchase(const IAPProduct* product, const StoreOrder& order) {
+    const IAPData* iapData = product ? _iapService->FindByProductId(order.ProductId) : nullptr;
+    if (!iapData) {
+        return logError("NonRequestedPurchase failure on IAP not found {} ({})", order.ProductId,
+                        product ? product->ToString() : "");
+    }
+    if (iapData->Is(ProductType::Consumable)) run(GrantExternalPurchaseWhenReady(iapData, order));
+}
+
+Task<> InterruptedPurchases::GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreOrder order) {
+    const std::string name = iapData->name();
+    co_await until([&] { return !IsAwaitedByTheQueue(name, order) && !_activeCampaign->IsEvent() && IsPlayerIdle(); });
+    _granter->Deliver(*iapData, order, nullptr, {.grantingType = iapData->RewardGrantingType});
+    co_await _granter->ConfirmOnceSaved(order.OrderId, nullptr);
+}
+
+bool InterruptedPurchases::IsAwaitedByTheQueue(const std::string& iapID, const StoreOrder& order) const {
+    const StoreOrder* latest = _store->Billing().CompletedPurchase(order.ProductId);
+    if (!latest || latest->OrderId != order.OrderId) return false;
+    return std::ranges::any_of(_pendingEvents->Entries(), [&](const Entry& entry) {
+        const auto* purchase = std::get_if<IAPPurchaseEvent>(&entry->Data);
+        return purchase && purchase->IapID == iapID && order.Time >= purchase->TimeOfPurchase.Ticks();
+    });
+}
+
+void InterruptedPurchases::OnSubscriptionUpdated(const IAPProduct& product, const SubscriptionInformation& information,
+                                                 SubscriptionState) {
+    logInfo("[IAPService] {} -> {}", product.ToString(), NameOf(information.State));
+    if (information.State != SubscriptionState::Expired) return;
+    _pendingEvents->Add({IAPRevokeEvent{product.GetProductIdForPlatform()}});
+    CheckAllPendingEvents();
+}

@@ -1,0 +1,88 @@
+#include "shop/purchases/ProductGranter.h"
+
+#include "core/config/ActiveCampaign.h"
+#include "core/config/ConfigService.h"
+#include "events/api/ILTEService.h"
+#include "level/api/LevelMessages.h"
+#include "rewards/granting/IRewardGrantingService.h"
+#include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopMessages.h"
+#include "shop/purchases/IAPSettings.h"
+#include "shop/purchases/PlatformStore.h"
+#include "shop/purchases/PurchaseDelivery.h"
+#include "shop/purchases/SubscriptionService.h"
+
+ProductGranter::ProductGranter() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
+    on([this](const LevelLoadedEvent&) { run(OnLevelLoaded()); });
+}
+
+// The level's own services hear of it after this one, and some take no rewards before.
+Task<> ProductGranter::OnLevelLoaded() {
+    co_await endOfFrame();
+    _loadedLevel = _rewardGrantingService.get();
+    CatchUp();
+}
+
+void ProductGranter::CatchUp() {
+    if (CanGrant()) OnReadyToGrant();
+}
+
+void ProductGranter::GrantIAP(const IAPData& iapData, const PurchaseGrant& grant) {
+    if (const std::optional<int> index = _iapSettings.AdFreeIndexOf(iapData.name()))
+        _subscriptions->RecordAdFreePurchase(iapData, *index);
+    GrantRewards(*_rewardGrantingService, RewardsIn(iapData.AllRewards), iapData.ProductId(), grant);
+}
+
+void ProductGranter::Revoke(const IAPData& iapData) {
+    const bool staysAdFree = _subscriptions->HasPurchasedAdFreeIAP();  // by another product, or by this one anew
+    for (const RewardHolder& reward : iapData.AllRewards) {
+        if (reward.RewardData && !(staysAdFree && reward.RewardType == RewardTypes::RemoveAds))
+            _rewardGrantingService->RevokeReward(*reward.RewardData);
+    }
+    if (iapData.Is(ProductType::Subscription)) _subscriptions->RecordEnd(iapData);
+}
+
+bool ProductGranter::Deliver(const IAPData& iapData, const StoreOrder& order, IAPPurchaseEvent* purchase,
+                             PurchaseGrant grant, const Callback<>& onGranted) {
+    if (purchase && !purchase->IsValidated()) {
+        purchase->Report(iapData, {.Order = order});
+        purchase->Validated = IAPPurchaseEvent::ValidatedMark;
+        _pendingEvents->SavePendingEvents();
+    }
+    if (purchase && MustWaitForItsEvent(*purchase, iapData)) return false;
+    if (const OneSave save = _delivery->Begin(order.OrderId, "PurchaseItem " + order.ProductId)) {
+        // What was bought for an event that is over, or not for an event at all, belongs to the main game.
+        grant.forceMainGame = _activeCampaign->IsEvent() && !(purchase && IsFromRunningEvent(*purchase));
+        GrantIAP(iapData, grant);
+        onGranted();
+        publish(IAPPurchasedEvent{iapData.IAPProduct->metaData.price});
+        publish(PurchaseDeliveredEvent{iapData.name(),
+                                       purchase ? std::optional(purchase->ProductParameters.name) : std::nullopt});
+    }
+    return true;
+}
+
+// When the disk fails both stay, and the next level or the next start tries again.
+Task<> ProductGranter::ConfirmOnceSaved(std::string orderId, Entry entry) {
+    if (entry) entry->IsInWork = true;
+    const bool isSaved = co_await _delivery->IsOnTheDisk();
+    if (entry) entry->IsInWork = false;
+    if (!isSaved) co_return;
+    if (!orderId.empty()) _store->Billing().Confirm(orderId);
+    _pendingEvents->Remove(entry);
+}
+
+std::string ProductGranter::PlayedEvent() const {
+    return _activeCampaign->IsEvent() && _lteService ? _lteService->GetActiveLTEID() : "";
+}
+
+bool ProductGranter::IsFromRunningEvent(const IAPPurchaseEvent& purchase) const {
+    return !purchase.LTEID.empty() && _lteService && _lteService->GetActiveLTECalendar().LTEID == purchase.LTEID &&
+           _lteService->LTEState() == LTEStates::Active && _lteService->GetLTETimeInSeconds() > 0;
+}
+
+bool ProductGranter::MustWaitForItsEvent(const IAPPurchaseEvent& purchase, const IAPData& iapData) const {
+    const bool belongsToAccount = _iapSettings.AdFreeIndexOf(iapData.name()) || _iapSettings.IsGemPack(iapData) ||
+                                  iapData.Gives(RewardTypes::PremiumBattlePass);
+    return !belongsToAccount && !_activeCampaign->IsEvent() && IsFromRunningEvent(purchase);
+}
