@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "core/types/GridVector.h"
 #include "level/pet/OutlookPosts.h"
 #include "level/pet/PetWumbleRival.h"
 
@@ -30,6 +31,7 @@ private:
     void Want(bool active);
     Task<> Follow();
     Task<> JumpOntoTheGrid();
+    GridVector FindPlaceBeside(GridVector cell) const;
     Task<> GoHome();
     void LeaveAWorkerBehind();
     SceneObject* Home() const;

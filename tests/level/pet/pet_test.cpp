@@ -14,6 +14,7 @@
 #include "level/api/GlobalActivationEvent.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/PetMessages.h"
+#include "level/api/PickupMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/gates/GateFactory.h"
@@ -256,6 +257,19 @@ TEST(ThePet, LandsBesideWhoeverWasPutDownWhereItJumps) {
         ASSERT_TRUE(there);
         EXPECT_EQ(there->LevelIndex(), 3);
     }
+}
+
+TEST(ThePet, LandsOnNobodyWhereAllElseIsLittered) {
+    PetGame game;
+    game.openGate();
+    game.waitUntil("the jump", [&] { return game.pet().IsJumping(); });
+    const GridVector cell = game.pet().Pos();
+    game.addWorker(cell, 3);
+    const auto& grid = game.service<IGridStateInfoProvider>();
+    while (const auto free = grid.TryGetAvailableSpawnLocation({}, true))
+        publish(SpawnLevelCurrencyEvent{.Amount = 1, .Pos = *free});
+    game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
+    EXPECT_NE(game.pet().Pos(), cell);
 }
 
 TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
