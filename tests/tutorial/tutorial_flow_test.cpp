@@ -105,6 +105,24 @@ TEST(Tutorial, ABlossomGrowsAndIsExplainedBeforeAnotherLessonBegins) {
     EXPECT_EQ(lessons, (std::vector{Derizurodorus, Derizurodoru_Moment, IncomeBoostTutorial, UnlockVizeDozid}));
 }
 
+TEST(Tutorial, TheBlossomThatIsAnnouncedComesWhateverBreaksMeanwhile) {
+    for (const bool isKilled : {false, true}) {
+        Driver game({.level = 12});
+        beginTutorial(game, {FTUESectionId::Derizurodorus});
+        Pupil pupil(game);
+        pupil.playUntil("the guide", [&] { return game.shows(TollmarkPanelIds::FTUE_DIALOGUE); });
+        for (ObstacleInstance* each : std::vector(game.service<ObstacleFactory>().RemainingObstaclesByList())) {
+            if (each->IsBasic()) each->ForceApplyDamage(each->MaxHealth);
+        }
+        if (isKilled) {
+            game.kill();
+            comeBackGuided(game);
+        }
+        pupil.finish(FTUESectionId::Derizurodorus);
+        EXPECT_EQ(game.service<DerizurodoruService>().Count(), 1);
+    }
+}
+
 TEST(Tutorial, ABlossomIsExplainedInTheFirstEventAndInNoOther) {
     for (const bool isFirst : {true, false}) {
         Driver game({.level = 6});
