@@ -29,6 +29,7 @@
 #include "player/greedy_player.h"
 #include "presentation/input/SalesTurn.h"
 #include "rewards/inventory/InventoryService.h"
+#include "rewards/refills/FreeChestFactory.h"
 #include "shop/api/OfferMessages.h"
 #include "support/gallery.h"
 #include "tutorial/FTUEService.h"
@@ -220,6 +221,19 @@ TEST(Tutorial, NobodyIsOfferedTheBoostThatHeHas) {
     beginTutorial(game, {lesson.section});
     game.wait(5);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
+TEST(Tutorial, WhoHasFoundTheFreeChestIsNotLedToIt) {
+    const Lesson& lesson = lessonOf(FTUESectionId::StoreTutorial);
+    Driver game(lesson.player());
+    lesson.prepare(game);
+    beginTutorial(game, {lesson.section});
+    game.service<FreeChestFactory>().GiveFreeChest();
+    game.service<FreeChestFactory>().ClaimFreeChestReward();
+    game.backToLevel();
+    game.wait(7);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));  // reminders wait for that
 }
 
 TEST(Tutorial, ThePetIsLedToTheGateWhereNothingElseIsLeft) {
