@@ -35,6 +35,7 @@ struct Player {
     bool isHeard = false;                            // sounds are worked out, for SoundSystem::tape(); that takes time
     bool hasDevice = false;                          // sounds go to the machine's, as in the real program
     bool collectsEarnings = true;                    // of the time away, when they greet the player at a start
+    bool hasPlayed = true;                           // since he came; before that nothing is sold unasked
     bool startsByHand = false;                       // with start(), to record or expect something before
 };
 
@@ -138,6 +139,7 @@ private:
     struct Program;
     struct Lasting;
     void writeFirstSave();
+    void playOn();
     void endProgram();
     void checkTheEnd();
     Vec2 reach(SceneObject& element);

@@ -4,6 +4,7 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/game.h"
 #include "engine/input/pointer.h"
+#include "engine/platform/events.h"
 #include "level/api/MarkerMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -11,7 +12,8 @@
 CONTENT(NewsSettings, MinutesBetween)
 
 SalesTurn::SalesTurn() {
-    on([this](const OnMarkerPlacedByPlayerEvent&) { _hasSold = false; });
+    on([this](const OnMarkerPlacedByPlayerEvent&) { _mustPlayOn = false; });
+    on([this](const ProgramPaused&) { _mustPlayOn = true; });
     on([this](const GameStateUpdatedEvent&) { _freeSince = Game::current().time(); });
     on([this](const CompletedFTUEEvent&) { NoteNews(); });
 }
@@ -21,9 +23,9 @@ void SalesTurn::Tick() {
 }
 
 bool SalesTurn::Take() {
-    if (_hasSold || !IsQuietFor(Delay)) return false;
+    if (_mustPlayOn || !IsQuietFor(Delay)) return false;
     NoteNews();
-    return _hasSold = true;
+    return _mustPlayOn = true;
 }
 
 void SalesTurn::NoteNews() { _lastNews = _timeService->Now(); }

@@ -11,8 +11,8 @@ struct NewsSettings : AssetObject {
 };
 
 // Lets those who offer something for gems or money unasked come one at a time: after all that the player has won, and
-// then none before they have played on. It also spaces out what is new to the player: lessons, and offers that can
-// wait.
+// none before they have played, nor played on. It also spaces out what is new to the player: lessons, and offers that
+// can wait.
 class SalesTurn : public Living, public Tickable {
 public:
     SalesTurn();
@@ -28,8 +28,8 @@ public:
 private:
     // Seconds without a touch, in which what was won has its turn, and whoever is about to touch something does.
     static constexpr double Delay = 4;
-    double _freeSince = 0;  // or busy
-    bool _hasSold = false;  // since the player has last moved a worker
+    double _freeSince = 0;    // or busy
+    bool _mustPlayOn = true;  // the player has yet to move a worker, since he came or the last turn
     DateTime _lastNews;
     Asset<NewsSettings> _newsSettings{"settings/presentation/News"};
     Inject<GameStateService> _gameState;

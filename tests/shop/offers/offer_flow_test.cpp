@@ -11,6 +11,7 @@
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/api/MarkerMessages.h"
 #include "offers.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
@@ -45,6 +46,21 @@ void play(Driver& game, double seconds) {
 void comeBack(Driver& game, double hours) {
     game.restart(TimeSpan::FromHours(hours));
     game.wait(1);
+}
+
+TEST(OfferFlow, NobodyIsMetWithOne) {
+    Driver game({.level = levelOfOffer("TeaParty"), .hasPlayed = false});
+    publish(ForceOfferTriggerEvent{"TeaParty"});
+    const auto playOn = [] { publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null}); };
+    play(game, 310);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+    playOn();
+    game.pause(TimeSpan::FromMinutes(10));
+    game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
+    play(game, 30);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info));
+    playOn();
+    game.waitFor(POPUP_Offer_Info);
 }
 
 TEST(OfferFlow, TheStarterPopsUpOnceGivesALastChanceAndIsBoughtOnce) {

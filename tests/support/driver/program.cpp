@@ -24,6 +24,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/api/MarkerMessages.h"
 #include "localisation/LocLanguages.h"
 #include "outside/DeviceClock.h"
 #include "outside/OutsideServices.h"
@@ -146,6 +147,7 @@ void Driver::start(TimeSpan later) {
         tap(earnings, "Collect");
         waitUntilGone(earnings);
     }
+    playOn();
     if (_lasting->starts > 1 || _player.isNew) return;
     for (const auto give : shares().given) give(*this, _player.level);
 }
@@ -184,6 +186,7 @@ void Driver::pause(TimeSpan length) {
     service<DeviceClock>().Pass(length.TotalSeconds());
     publish(ProgramPaused{false});
     for (int i = 0; i < 4; ++i) frame();  // the server tells the time
+    playOn();
 }
 
 // The program finds out when it is over, and tells both at once.
@@ -192,6 +195,11 @@ void Driver::sleep(TimeSpan length) {
     service<DeviceClock>().Pass(length.TotalSeconds());
     for (const bool paused : {true, false}) publish(ProgramPaused{paused});
     for (int i = 0; i < 4; ++i) frame();
+    playOn();
+}
+
+void Driver::playOn() {
+    if (_player.hasPlayed) publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});
 }
 
 bool Driver::wantsToQuit() const { return _program && _program->wantsToQuit; }
