@@ -17,7 +17,7 @@ class CurrencyBarController : public Component {
 public:
     void SetTotalCurrencyValue(CurrencyTypes type, double amount, bool skipTween = false);
     void SetReserveCurrencyAmount(CurrencyTypes type, double amount);  // on top of what is held back already
-    void ReserveAllCurrencyAmount();                                   // nothing is held back any more
+    void ReserveAllCurrencyAmount();                                   // releases all: nothing is held back any more
     // Currency flies in from a point of the screen. The owner then gives the balance.
     void GrantUICurrency(CurrencyTypes type, double amount, bool showFlyout, Vec2 screenPoint, bool useReserveAmount);
     Task<> ToggleCurrencyBar(CurrencyTypes type, bool on, float delay);

@@ -74,7 +74,12 @@ void FTUEService::ListenForWhatRemindersTeach() {
     on([stamp](const UpgradeCardEvent&) { stamp(&Stamps::LastCardUpgradeTime); });
     on([stamp](const AutomateFactoryFromUIEvent&) { stamp(&Stamps::LastFactoryAutomationTime); });
     on([stamp](const IncomeGeneratorUpgradedEvent&) { stamp(&Stamps::LastBuildingLevelUpTime); });
-    on([stamp](const GrantChestEvent&) { stamp(&Stamps::LastClaimedFreeChestTime); });
+    on([this, stamp](const GrantChestEvent& chest) {
+        stamp(&Stamps::LastClaimedFreeChestTime);
+        // Who has found the shop's free chest alone needs no lesson on it, and may be reminded of the next one.
+        if (chest.CollectionMethod == ChestCollectionMethodTypes::FromFreeShop && !_section)
+            MarkFTUECompleted(FTUESectionId::StoreTutorial, true);
+    });
     on([stamp](const GrantCurrencyEvent& grant) {
         if (grant.Type == CurrencyTypes::Gem && grant.AnalyticsClaimSource == "ClaimFreeGemsPopup")
             stamp(&Stamps::LastClaimedFreeGemsTime);

@@ -119,6 +119,27 @@ TEST(MiniGames, PayTheirLeastHoweverTheyGo) {
     }
 }
 
+TEST(MiniGames, TheCountersOfALostBoardRiseToWhatIsPaid) {
+    for (const auto& [settings, points, paid] : {std::tuple("boards/Board1", 0, Winnings(40, 4)),
+                                                 {"boards/Board2", 0, Winnings(10, 8)},
+                                                 {"boards/Board2", 60, Winnings(10, 8)}}) {
+        Driver game;
+        enterMiniGame(game, settings);
+        JDManager& board = waitForBoard(game);
+        board.SetPoints(points);
+        board.OnPointsIncreased(points);
+        game.wait(0.5);
+        board.BallsRemaining = 0;
+        game.wait(0.6);
+        game.picture("BoardLost");
+        game.wait(2);
+        EXPECT_EQ(
+            Winnings(std::stoi(game.text(dropHud, "Elixir/Amount")), std::stoi(game.text(dropHud, "Cards/Amount"))),
+            paid)
+            << settings;
+    }
+}
+
 TEST(MiniGames, TheNextLevelsCardAndTheGatesItemFollowTheChest) {
     Driver game({.level = 6});
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();

@@ -29,6 +29,7 @@
 #include "player/greedy_player.h"
 #include "presentation/input/SalesTurn.h"
 #include "rewards/inventory/InventoryService.h"
+#include "rewards/refills/FreeChestFactory.h"
 #include "shop/api/OfferMessages.h"
 #include "support/gallery.h"
 #include "tutorial/FTUEService.h"
@@ -103,6 +104,24 @@ TEST(Tutorial, ABlossomGrowsAndIsExplainedBeforeAnotherLessonBegins) {
     std::vector<FTUESectionId> lessons;
     for (const StartedFTUEEvent& lesson : started) lessons.push_back(lesson.FTUESectionId);
     EXPECT_EQ(lessons, (std::vector{Derizurodorus, Derizurodoru_Moment, IncomeBoostTutorial, UnlockVizeDozid}));
+}
+
+TEST(Tutorial, TheBlossomThatIsAnnouncedComesWhateverBreaksMeanwhile) {
+    for (const bool isKilled : {false, true}) {
+        Driver game({.level = 12});
+        beginTutorial(game, {FTUESectionId::Derizurodorus});
+        Pupil pupil(game);
+        pupil.playUntil("the guide", [&] { return game.shows(TollmarkPanelIds::FTUE_DIALOGUE); });
+        for (ObstacleInstance* each : std::vector(game.service<ObstacleFactory>().RemainingObstaclesByList())) {
+            if (each->IsBasic()) each->ForceApplyDamage(each->MaxHealth);
+        }
+        if (isKilled) {
+            game.kill();
+            comeBackGuided(game);
+        }
+        pupil.finish(FTUESectionId::Derizurodorus);
+        EXPECT_EQ(game.service<DerizurodoruService>().Count(), 1);
+    }
 }
 
 TEST(Tutorial, ABlossomIsExplainedInTheFirstEventAndInNoOther) {
@@ -202,6 +221,19 @@ TEST(Tutorial, NobodyIsOfferedTheBoostThatHeHas) {
     beginTutorial(game, {lesson.section});
     game.wait(5);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
+TEST(Tutorial, WhoHasFoundTheFreeChestIsNotLedToIt) {
+    const Lesson& lesson = lessonOf(FTUESectionId::StoreTutorial);
+    Driver game(lesson.player());
+    lesson.prepare(game);
+    beginTutorial(game, {lesson.section});
+    game.service<FreeChestFactory>().GiveFreeChest();
+    game.service<FreeChestFactory>().ClaimFreeChestReward();
+    game.backToLevel();
+    game.wait(7);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));  // reminders wait for that
 }
 
 TEST(Tutorial, ThePetIsLedToTheGateWhereNothingElseIsLeft) {

@@ -43,7 +43,7 @@ Task<> DareDiriController::Land(Ref<DareDiriInstance> bomb, DareDiriMovedFromUse
 Task<> DareDiriController::ExplodeOnObstacle(Ref<DareDiriInstance> bomb, Ref<ObstacleInstance> obstacle) {
     const GridVector target = obstacle->IdPos();
     publish(DareDiriExplosionTargetSet{bomb->Id(), target});  // while it can still be found by its id
-    _dareDirisFactory->LightFuse(*bomb);
+    _dareDirisFactory->LightFuse(*bomb, *obstacle);
     co_await bomb->RunExplosionAnim();
     {
         const OneSave bombForDamage("ExplodeOnObstacle");

@@ -4,6 +4,7 @@
 
 class DareDiriModel;
 class DareDirisFactory;
+class ObstacleInstance;
 
 // A bomb on the grid. The player merges it with its equal, or drops it on an obstacle.
 class DareDiriInstance : public MovableMarkerInstanceBase {
@@ -23,6 +24,8 @@ public:
     GridVector Pos() const override { return _stateData->Pos; }
     void SetGridPosition(GridVector pos) override { _stateData->Pos = pos; }
     void IncrementLevel();
+
+    Ref<ObstacleInstance> Target;  // while its fuse burns
 
     // It digs at nothing, and does all its damage at once.
     double ExplosiveDamage() const;

@@ -1,6 +1,7 @@
 #include "level/darediris/DareDirisFactory.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
@@ -11,6 +12,7 @@
 #include "level/api/BoxMessages.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/darediris/DareDiriAnimationParameters.h"
 #include "level/darediris/DareDiriModel.h"
@@ -48,6 +50,9 @@ DareDirisFactory::DareDirisFactory() : _settings(_configService->GetGlobalConfig
     on([this](const DareDiriPickedUpByPlayerEvent& held) { SelectAllMergeableDareDiris(held.DareDiriID, true); });
     on([this](const DareDiriReleasedFromPlayerTouchEvent& released) {
         SelectAllMergeableDareDiris(released.DareDiriId, false);
+    });
+    on([this](const RequestPositionOfInterestEvent& request) {
+        if (IsAboutToBurstAt(request.Pos)) publish(RequestedPositionOfInterestEvent{INT_MAX, "DareDiri"});
     });
 }
 
@@ -233,12 +238,19 @@ static std::unique_ptr<DareDiriInstance> TakeOut(std::vector<std::unique_ptr<Dar
     return taken;
 }
 
-void DareDirisFactory::LightFuse(DareDiriInstance& bomb) {
+void DareDirisFactory::LightFuse(DareDiriInstance& bomb, ObstacleInstance& target) {
     bomb.SetCanBeTouchedByPlayer(false);
+    bomb.Target = &target;
     if (auto taken = TakeOut(_bombs, &bomb)) _exploding.push_back(std::move(taken));
 }
 
-void DareDirisFactory::Spend(const DareDiriInstance& bomb) {
+bool DareDirisFactory::IsAboutToBurstAt(GridVector cell) const {
+    const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(cell);
+    return obstacle && std::ranges::any_of(_exploding, [&](const auto& bomb) { return bomb->Target == obstacle; });
+}
+
+void DareDirisFactory::Spend(DareDiriInstance& bomb) {
+    bomb.Target = {};
     std::erase_if(_mapData->DareDiriDataList, [&](const auto& record) { return &*record == &bomb.StateData(); });
 }
 

@@ -58,9 +58,9 @@ public:
     void SelectAllMergeableDareDiris(int id, bool select);
 
     // The three steps of an explosion. With its fuse lit a bomb is found no more, but stays in the save until it is
-    // spent; from then on another one may have its id.
-    void LightFuse(DareDiriInstance& bomb);
-    void Spend(const DareDiriInstance& bomb);
+    // spent; from then on another one may have its id. Until then its target is claimed: nothing may grow there.
+    void LightFuse(DareDiriInstance& bomb, ObstacleInstance& target);
+    void Spend(DareDiriInstance& bomb);
     void OnExplode(DareDiriInstance& bomb);
 
     void RemoveDareDiri(int id);
@@ -80,6 +80,7 @@ private:
     void BringIntoPlay(const Saved<DareDiriData>& record);
     void ReleaseFromBox(int id);
     Saved<DareDiriData> FindRecord(int id) const;
+    bool IsAboutToBurstAt(GridVector cell) const;
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;

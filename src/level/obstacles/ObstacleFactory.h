@@ -48,8 +48,8 @@ public:
 
     // Damage.
     void RefreshObstacleDPS(ObstacleInstance& obstacle);  // asks everybody who damages it
-    void RefreshAllObstacleDamage();                      // the same for all
-    void RefreshAllObstacles();                           // reckons with the same damage again
+    void RefreshAllObstacleDamage();                      // asks so for every obstacle
+    void RefreshAllObstacles();                           // asks nobody: only the multiplier has changed
     bool DisableMinTimersForObstacles = false, ForceMinTimersForObstacles = false;
 
     // The end of an obstacle: it pays, is broken in the save, and leaves the grid. ObstacleController does this to all

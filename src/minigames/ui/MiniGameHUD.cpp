@@ -45,6 +45,7 @@ void MiniGameHUD::OnTurnOn() {
         elixirCounter->SetSprite(currencies->GetCurrency(CurrencyTypes::Elixir).CurrencySpriteId);
     elixirCounter->Reset();
     cardCounter->Reset();
+    _counted = {};
     if (_manager) on(_manager->OnRewardCollected, &MiniGameHUD::GrantRewardFlyout);
     _countDown = StartTimer();
 }
@@ -97,9 +98,17 @@ void MiniGameHUD::TriggerFTUE(bool start) {
 }
 
 void MiniGameHUD::GrantRewardFlyout(const MiniGamePrize& prize, Vec2 screenPosition) {
+    _counted += prize;
     elixirCounter->Collect(int(prize.Elixir), screenPosition, *_flyOutController);
     cardCounter->Collect(prize.Cards, screenPosition, *_flyOutController);
     publish(JDRewardClaimSFXEvent());
+}
+
+void MiniGameHUD::CountUpToWhatIsPaid(Vec2 screenPosition) {
+    if (!_manager) return;
+    const MiniGamePrize& paid = _manager->Paid();
+    const MiniGamePrize rest{paid.Elixir - _counted.Elixir, paid.Cards - _counted.Cards};
+    if (rest.Elixir > 0 || rest.Cards > 0) GrantRewardFlyout(rest, screenPosition);
 }
 
 void MiniGameHUD::TriggerEndGame() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/animation/tween.h"
 #include "engine/base/scope.h"
+#include "minigames/rewarded/MiniGameRewardSettings.h"
 #include "ui/panels/UIPanel.h"
 
 class CanvasGroup;
@@ -12,7 +13,6 @@ class Rectangle;
 class StandardRewardedMiniGameManager;
 class UILocLabelTextMesh;
 struct JDTriggerFTUEHandEvent;
-struct MiniGamePrize;
 
 // What the panels of both mini-games have: the count-down that starts the game, also after the window was away, the
 // counters of what is won, the hand and the end with its button. Their templates begin with "use":
@@ -28,6 +28,9 @@ public:
     void GrantRewardFlyout(const MiniGamePrize& prize, Vec2 screenPosition);
 
 protected:
+    // A bad end pays more than was won. The counters rise to it, before the reward screen shows it.
+    void CountUpToWhatIsPaid(Vec2 screenPosition);
+
     void OnInit() override;
     void OnTurnOn() override;
     void OnTurnOff() override;
@@ -49,6 +52,7 @@ private:
     Task<> CountDown();
     void ShowCount(int count);
 
+    MiniGamePrize _counted;  // also what still flies to its counter
     Task<> _countDown;
     Motion _fade;
     Inject<ConfigService> _configService;

@@ -59,10 +59,12 @@ void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& messa
 
 float CameraController::RowOfBase(int z) const { return z >= 1 ? float(z) + rowsBefore : _initialCameraPos.z; }
 
+// From a row beyond either end, which was centred, it goes only back.
 void CameraController::Scroll(float delta) {
     const double seconds = std::min(Game::current().realFrameTime(), longestFrame);
-    const float scrolled = object().position().z - _initialCameraPos.z + float(seconds) * delta * scrollSpeed;
-    SetRow(_initialCameraPos.z + clamp(scrolled, 0.f, _maxScrollDistZ));
+    const float before = object().position().z - _initialCameraPos.z;
+    const float scrolled = before + float(seconds) * delta * scrollSpeed;
+    SetRow(_initialCameraPos.z + clamp(scrolled, std::min(before, 0.f), std::max(before, _maxScrollDistZ)));
 }
 
 void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {

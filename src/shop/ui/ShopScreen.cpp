@@ -6,6 +6,7 @@
 #include "ads/api/AdMessages.h"
 #include "ads/api/IAdsService.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/BattlePassSaveData.h"
@@ -142,6 +143,11 @@ void ShopScreen::BuildChests() {
         }
     }
     freeChestCard->ShowChestCardContent();
+    const auto& headings = _configService->NeedDynamicConfig<UIScreensSettings>().ShopScreen_SectionHeadings;
+    const bool haveWumbles =
+        _activeCampaign->IsEvent() || _unlocks->CheckIsUnlocked(SystemUnlockingTypes::MagicStoreChest);
+    displayHeaders[ShopGroups::Chests]->AssignInfo(haveWumbles ? Get(headings, ShopGroups::Chests).Info
+                                                               : LocID("Tab_Cards"));
     ShareRows(chests->object(), 1 + chests->Count(), MostChestsInARow);
 }
 

@@ -6,6 +6,7 @@
 #include "shop/api/IShopScreen.h"
 #include "ui/HUDTabScreen.h"
 
+class ActiveCampaign;
 class ConfigService;
 class FreeChestCardUI;
 class IAdsService;
@@ -73,6 +74,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
     Inject<IPlayerDataService> _playerDataService;
+    FromLevel<ActiveCampaign> _activeCampaign;
     FromLevel<SystemUnlockingService> _unlocks;
     FromLevel<OffersService> _offersService;
     FromLevel<XsollaService> _xsollaService;

@@ -19,6 +19,7 @@
 #include "level/api/DareDiriMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/derizurodorus/DerizurodoruService.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
@@ -159,6 +160,21 @@ TEST(DareDiris, WithItsFuseLitOneNeitherMergesNorTakesItsSuccessorAlong) {
     game.wait(2);
     EXPECT_EQ(game.bombs().TotalActiveBombs(), 2);
     EXPECT_EQ(game.records(), 2u);
+}
+
+// A blossom takes no damage, and the bomb would be lost.
+TEST(DareDiris, NoBlossomGrowsWhereOneIsAboutToBurst) {
+    BombGame game;
+    const auto& blossoms = game.service<DerizurodoruService>();
+    game.add({3, 3});
+    ASSERT_TRUE(blossoms.IsPositionValidSpawn(Hard));
+    game.move({3, 3}, Hard);
+    ASSERT_EQ(game.bombs().TotalActiveBombs(), 0);
+    EXPECT_FALSE(blossoms.IsPositionValidSpawn(Hard));
+    EXPECT_TRUE(blossoms.IsPositionValidSpawn(Soft));
+    game.waitUntil("the burst", [&] { return game.records() == 0; });
+    EXPECT_LT(game.obstacle(Hard).HealthLeft(), game.obstacle(Hard).MaxHealth);
+    EXPECT_TRUE(blossoms.IsPositionValidSpawn(Hard));
 }
 
 TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {

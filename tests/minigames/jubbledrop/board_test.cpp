@@ -240,7 +240,7 @@ TEST(DropBoard, TheLastPrizeFliesOnce) {
     board.BallsRemaining = 5;
     board.TotalPoints = 547;
     pourAllAt(game, 0);
-    EXPECT_EQ(flights.size(), 2u) << "the first prize, and the last; those between were jumped";
+    EXPECT_EQ(flights.size(), 3u) << "the first prize, the last, and at the end those between, which were jumped";
     EXPECT_TRUE(game.sees(boardHud, "Won"));
 }
 

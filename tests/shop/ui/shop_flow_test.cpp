@@ -385,8 +385,10 @@ TEST(ShopFlow, SectionsComeWithTheLevels) {
     const struct {
         int level;
         bool offers, consumables, web;
-    } cases[] = {{3, false, false, false}, {5, true, true, false}, {10, true, true, true}};
-    for (const auto& [level, offers, consumables, web] : cases) {
+        const char* inChests;
+    } cases[] = {
+        {3, false, false, false, "Cards"}, {5, true, true, false, "Cards"}, {10, true, true, true, "Cards or Wumbles"}};
+    for (const auto& [level, offers, consumables, web, inChests] : cases) {
         SCOPED_TRACE(level);
         Driver game({.level = level});
         openShop(game);
@@ -396,6 +398,7 @@ TEST(ShopFlow, SectionsComeWithTheLevels) {
         EXPECT_EQ(bool(game.find(HUD).getBelow<ShopScreen>()->CheapestPurchasableTimeSkipCardUI()), consumables);
         EXPECT_EQ(game.sees(HUD, "WebHeader"), web);
         EXPECT_EQ(game.sees(HUD, "WebBanner"), web);
+        EXPECT_EQ(game.text(HUD, "ChestsHeader/Count"), inChests);
     }
 }
 

@@ -20,6 +20,8 @@ protected:
         on([this](const JDTriggerEndGameEvent&) {
             enough->setActive(false);
             TriggerEndGame();
+            const Vec3 middle = endGameGroup->position();
+            CountUpToWhatIsPaid({middle.x, middle.y});
         });
     }
 

@@ -85,7 +85,7 @@ private:
         publish(MCConfettiSFXEvent());
         co_await seconds(0.5);
         publish(MCFinishTextAppearSFXEvent());
-        if (Runner()) GrantRewardFlyout(Runner()->Paid(), Runner()->PrizesOnScreen());
+        if (Runner()) CountUpToWhatIsPaid(Runner()->PrizesOnScreen());
     }
 
     std::optional<TimeScaleHold> _pause;
