@@ -79,6 +79,7 @@ TEST(SettingsFlow, KeepsWhatThePlayerSets) {
     EXPECT_TRUE(game.sees(POPUP_SETTINGS, "Account")) << "a new device fetches the player's game at once";
     game.tap(POPUP_SETTINGS, "Copy");
     EXPECT_EQ("Player ID: " + copies.at(0).text, game.text(POPUP_SETTINGS, "Player/Id"));
+    EXPECT_EQ(game.text(POPUP_SETTINGS, "Copy/Label"), "Copied!");
     game.tap(POPUP_SETTINGS, "Music/Slider");
     game.tap(POPUP_SETTINGS, "Sound/Slider");
     game.tap(POPUP_SETTINGS, "Vibration/Toggle");

@@ -256,7 +256,9 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     game.wait(0.5);
     EXPECT_EQ(game.text(theHud, "Tabs/Event/Open"), "Home");
     game.backToLevel();
-    EXPECT_EQ(game.find(theHud, "Tabs/Wumbles/Locked/Caption").get<Label>()->text(), "") << "they wait at home";
+    EXPECT_EQ(game.find(theHud, "Tabs/Wumbles/Locked/Caption").get<Label>()->text(), "");
+    game.tap(theHud, "Tabs/Wumbles");
+    EXPECT_EQ(game.text(theHud, "Tabs/Wumbles/LockNote"), "Waits at home");
     EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "0/24");
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Flag, .Amount = 3, .ShowFlyout = true, .ScreenSpace = true});
     game.wait(2.5);

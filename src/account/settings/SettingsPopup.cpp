@@ -30,9 +30,10 @@
 
 CONTENT(SettingsPopup, BASE(UIPanel_Popup), _sfxVolumeSlider, _musicVolumeSlider, _hapticsToggle,
         _pushNotificationsToggle, _subscriptionButton, _subscriptionButtonTextDisplay, _subscribedText,
-        _unsubscribedText, _playerIdText, _notificationsText, _buildVersionText, _accountLink, ACTION(UI_OpenCredits),
-        ACTION(UI_PrivacyPolicyClicked), ACTION(UI_TermsOfServiceClicked), ACTION(UI_LanguageSelectClicked),
-        ACTION(UI_ShowSubscriptionSettings), ACTION(UI_DataCollectionSupportClicked), ACTION(UI_CopyPlayerIdClicked))
+        _unsubscribedText, _playerIdText, _copyText, _notificationsText, _buildVersionText, _accountLink,
+        ACTION(UI_OpenCredits), ACTION(UI_PrivacyPolicyClicked), ACTION(UI_TermsOfServiceClicked),
+        ACTION(UI_LanguageSelectClicked), ACTION(UI_ShowSubscriptionSettings), ACTION(UI_DataCollectionSupportClicked),
+        ACTION(UI_CopyPlayerIdClicked))
 
 void SettingsPopup::OnInit() {
     _buildVersionText->setText("v" + GameVersion::VersionString());
@@ -67,6 +68,7 @@ void SettingsPopup::Refresh() {
     _hapticsToggle->setSilently(HapticsService::HapticsEnabled());
     _pushNotificationsToggle->setSilently(NotificationsAreOn());
     _notificationsText->Set(LocID("Settings_Notifications"));
+    _copyText->Set(LocID("Settings_Copy"));
     RefreshSubscriptionElements();
 }
 
@@ -149,6 +151,7 @@ void SettingsPopup::UI_DataCollectionSupportClicked() {
 
 void SettingsPopup::UI_CopyPlayerIdClicked() {
     publish(CopyToClipboard{_playerDataService->GetPlayerId()});
+    _copyText->Set(LocID("Settings_Copied"));
     punchScale(*this, _playerIdText->object(), {.by = {0.08f, 0.08f, 0}});
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
 }

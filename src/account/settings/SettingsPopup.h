@@ -48,7 +48,7 @@ protected:
     Ref<Slider> _sfxVolumeSlider, _musicVolumeSlider;
     Ref<Toggle> _hapticsToggle, _pushNotificationsToggle;
     Ref<Button> _subscriptionButton;
-    Ref<UILocLabelTextMesh> _subscriptionButtonTextDisplay, _playerIdText, _notificationsText;
+    Ref<UILocLabelTextMesh> _subscriptionButtonTextDisplay, _playerIdText, _copyText, _notificationsText;
     LocID _subscribedText, _unsubscribedText;
     Ref<Label> _buildVersionText;
     Ref<AccountLinkRow> _accountLink;

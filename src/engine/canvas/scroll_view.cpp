@@ -9,6 +9,7 @@
 
 static constexpr float followsFinger = 20;  // how quickly the speed follows that of the finger, a second
 static constexpr float slowest = 1;         // below it the content rests
+static constexpr float caught = 200;        // from here on, a touch means to stop it and nothing that lies in it
 
 static Vec2 placeOf(const Rectangle& content) {
     const Vec3 place = content.object().localPosition();
@@ -61,6 +62,12 @@ void ScrollView::setVelocity(Vec2 velocity) {
 bool ScrollView::takesDrag(Vec2 direction) const {
     if (!_content || !running()) return false;
     return std::abs(direction.x) > std::abs(direction.y) ? _horizontal && hidden().x > 0 : _vertical && hidden().y > 0;
+}
+
+bool ScrollView::OnHold() {
+    const bool isCatch = length(_velocity) > caught;
+    setVelocity({});
+    return isCatch;
 }
 
 void ScrollView::OnDragBegin(const Touch& touch) {

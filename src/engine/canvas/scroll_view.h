@@ -19,7 +19,7 @@ public:
     void setVelocity(Vec2 velocity);
 
     bool takesDrag(Vec2 direction) const override;
-    void OnHold() override { setVelocity({}); }
+    bool OnHold() override;
     void OnDragBegin(const Touch& touch) override;
     void OnDrag(const Touch& touch) override;
     void OnDragEnd(const Touch& touch) override;

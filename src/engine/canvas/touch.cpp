@@ -89,7 +89,10 @@ void TouchRouter::press() {
     _pressed = nearestWith<Pressable>(_touched.get());
     _dragged = nullptr;
     _isDragged = false;
-    tell<Draggable>(nearestWith<Draggable>(_touched.get()), [](Draggable& each) { each.OnHold(); });
+    _hasCaught = false;
+    for (SceneObject* place = _touched.get(); place; place = place->parent())
+        tell<Draggable>(place, [this](Draggable& each) { _hasCaught |= each.OnHold(); });
+    if (_hasCaught) _pressed = nullptr;
     tell<Pressable>(_pressed.get(), [&](Pressable& each) { each.OnPointerDown(_touch); });
 }
 
@@ -116,8 +119,8 @@ void TouchRouter::drag() {
 
 void TouchRouter::release() {
     _isHeld = false;
-    const bool isClick =
-        !_dragged && _touched && isInside(touchedAt(_touch.position), nearestWith<Clickable>(_touched.get()));
+    const bool isClick = !_dragged && !_hasCaught && _touched &&
+                         isInside(touchedAt(_touch.position), nearestWith<Clickable>(_touched.get()));
     if (_dragged) _dragged->OnDragEnd(_touch);
     tell<Pressable>(_pressed.get(), [&](Pressable& each) { each.OnPointerUp(_touch); });
     if (isClick)

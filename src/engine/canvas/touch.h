@@ -46,7 +46,8 @@ class Draggable {
 public:
     // Whether it follows a finger that moves this way; if not, the next one around it is asked.
     virtual bool takesDrag(Vec2 direction) const = 0;
-    virtual void OnHold() {}  // the finger came down in it and may begin to drag
+    // The finger came down in it and may begin to drag. True: that only caught what moved, and presses nothing.
+    virtual bool OnHold() { return false; }
     virtual void OnDragBegin(const Touch& touch) = 0;
     virtual void OnDrag(const Touch& touch) = 0;
     virtual void OnDragEnd(const Touch& touch) = 0;
@@ -87,4 +88,5 @@ private:
     Ref<SceneObject> _touched, _pressed, _hovered;  // what lay under the finger, and who was told
     Ref<Draggable> _dragged;
     bool _isHeld = false, _isDragged = false;
+    bool _hasCaught = false;  // the finger came down to stop a rolling list
 };

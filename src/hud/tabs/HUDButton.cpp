@@ -30,6 +30,7 @@ void HUDButton::LockButton(bool lock, int unlockLevel) {
 
 void HUDButton::TellWhereItOpens() {
     if (OpensSooner()) return lockNote->Tell(*lockedGroup, LocStruct(opensSoonerWith));
+    if (_unlockLevel == 0) return lockNote->Tell(*lockedGroup, LocStruct(LocID("Lock_WaitsAtHome")));
     lockNote->Tell(*lockedGroup, _unlockLevel);
 }
 

@@ -12,7 +12,7 @@ class HUDButton : public Component {
 public:
     bool GetLockedState() const { return _buttonLocked; }
     // An open one stays open, unless it is locked. A locked one names its level, or what opens it sooner; without a
-    // level it says "Soon" (-1) or nothing (0).
+    // level it says "Soon" (-1), or waits at home during an event (0) and says so when it is touched.
     void LockButton(bool lock, int unlockLevel);
     void TellWhereItOpens();
     void OpenButton(bool force);  // forced, it is there at once

@@ -13,6 +13,7 @@
 #include "level/api/DareDiriMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
+#include "level/api/MiningGameMessages.h"
 #include "level/darediris/DareDiriAnimationParameters.h"
 #include "level/darediris/DareDiriModel.h"
 #include "level/darediris/GlobalDareDiriSettings.h"
@@ -38,6 +39,9 @@ static const LevelThemeVisuals& ThemeOf(ConfigService& config) {
 DareDirisFactory::DareDirisFactory() : _settings(_configService->GetGlobalConfig<GlobalDareDiriSettings>()) {
     _gridStateInfoProvider->RegisterOccupiedGroup(*this);
     on([this](const GetSaveDataEvent& sections) { Load(sections.GetSaveData<DareDirisMapData>()); });
+    on([this](const LevelStartedEvent&) {
+        for (const auto& bomb : _bombs) bomb->LeaveTakenCell(*_gridStateInfoProvider);
+    });
     on([this](const ReleaseDareDiriEvent& release) { ReleaseFromBox(release.DareDiriID); });
     on([this](const OnBoxMovedEvent& moved) {
         const auto record = FindRecord(moved.RewardID);

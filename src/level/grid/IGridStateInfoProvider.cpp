@@ -22,3 +22,16 @@ bool IGridStateInfoProvider::IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(
         return IsClearPathBetweenGridPositionsOrAnyAdjacentTiles(origin, destination, groupsToCheck);
     });
 }
+
+bool IGridStateInfoProvider::HasRoom(GridVector pos, const Living* marker) const {
+    return !IsOccupiedBy(GroupType::Boxes, pos) && !TryGetMarkerAt(pos, marker);
+}
+
+bool IGridStateInfoProvider::HasRoomToMakeWay(GridVector pos, const Living* marker) const {
+    return HasRoom(pos, marker) && !IsOccupiedBy(GroupType::LevelChests | GroupType::LevelTreatBoxes, pos);
+}
+
+std::optional<GridVector> IGridStateInfoProvider::TryGetRoomNear(GridVector pos) const {
+    if (const auto free = TryGetNearestAvailableSpawnLocation(pos, {}, true)) return free;
+    return TryGetNearestPassableGridPosition(pos, [this](GridVector cell) { return HasRoom(cell); });
+}

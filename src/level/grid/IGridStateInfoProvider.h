@@ -50,6 +50,12 @@ public:
     // Who stands on a cell, whatever kind of marker it is. One that is dragged keeps its own until it lands, and one
     // that is still in the air has none.
     virtual MovableMarkerInstanceBase* TryGetMarkerAt(GridVector pos, const Living* except = nullptr) const = 0;
+    // A marker can stand where nobody else does and no box is, whose taps it would take. One that the player does not
+    // put there hides no chest or treat box either.
+    bool HasRoom(GridVector pos, const Living* marker = nullptr) const;
+    bool HasRoomToMakeWay(GridVector pos, const Living* marker = nullptr) const;
+    // For one whose cell is taken: where nothing lies, or else where it has room.
+    std::optional<GridVector> TryGetRoomNear(GridVector pos) const;
     virtual void RegisterOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;
     virtual void RegisterTemporaryOccupiedGroup(const IGridBaseOccupiedGroup& group) = 0;  // they also bar the way
 

@@ -9,7 +9,6 @@
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/IncomeGeneratorMessages.h"
-#include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -37,12 +36,6 @@ CrewInSight::CrewInSight() {
     on([this](const StayedForRewardEvent&) { _uncovering = UncoverChests(); });
 }
 
-// Who comes to a cell takes what lies there.
-static void send(MovableMarkerInstanceBase& marker, GridVector cell) {
-    marker.StepTo(cell);
-    publish(MarkerDisplacedEvent{marker.Id(), marker.MarkerType(), cell});
-}
-
 static bool isAtHand(const MovableMarkerInstanceBase& marker) { return marker.Model() && !marker.Model()->IsTouched(); }
 
 Task<> CrewInSight::FollowTheBase() {
@@ -53,7 +46,7 @@ Task<> CrewInSight::FollowTheBase() {
             if (!marker || marker->TargetObstaclePos() || !isAtHand(*marker)) continue;
             const auto cell = _grid->TryGetAvailableSpawnLocation({}, true);
             if (!cell) co_return;
-            send(*marker, *cell);
+            marker->StepTo(*cell);
         }
     }
 }
@@ -87,7 +80,7 @@ void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInT
     const std::optional<GridVector> place = FindPlaceBeside(*marker, isInTheWay);
     if (!place) return;
     if (const auto work = marker->TargetObstaclePos()) marker->TargetDirection = *work - *place;
-    send(*marker, *place);
+    marker->StepTo(*place);
 }
 
 static constexpr Vec3 Middle{0, 0.45f, 0}, Cap{0, 1, 0};  // of a worker; his level stands beside his cap
@@ -132,10 +125,7 @@ bool CrewInSight::HidesChest(GridVector cell) const {
 
 std::optional<GridVector> CrewInSight::FindPlaceBeside(const MovableMarkerInstanceBase& marker,
                                                        FunctionRef<bool(GridVector)> isInTheWay) const {
-    const auto isFree = [&](GridVector cell) {
-        constexpr GroupType things = GroupType::Boxes | GroupType::LevelChests | GroupType::LevelTreatBoxes;
-        return !_grid->TryGetMarkerAt(cell) && !_grid->IsOccupiedBy(things, cell) && !isInTheWay(cell);
-    };
+    const auto isFree = [&](GridVector cell) { return _grid->HasRoomToMakeWay(cell) && !isInTheWay(cell); };
     const std::optional<GridVector> work = marker.TargetObstaclePos();
     if (!work) return _grid->TryGetNearestPassableGridPosition(marker.Pos(), isFree);
     for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {

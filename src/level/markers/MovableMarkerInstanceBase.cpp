@@ -1,5 +1,7 @@
 #include "level/markers/MovableMarkerInstanceBase.h"
 
+#include "level/api/MarkerMessages.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/input/InputService.h"
@@ -12,11 +14,24 @@ MovableMarkerInstanceBase::MovableMarkerInstanceBase(MovableMarkerModelBase* mod
 
 void MovableMarkerInstanceBase::BlockInput() { _buttons = InputBlockerHolder(*InputService::BlockButtonInputs); }
 
-void MovableMarkerInstanceBase::StepTo(GridVector cell) {
+void MovableMarkerInstanceBase::StepTo(GridVector cell, std::optional<GridVector> announced) {
     SetGridPosition(cell);
     ResetTarget();
     LookForWork();
     run(MoveToPositionOverTime(cell));
+    publish(MarkerDisplacedEvent{Id(), MarkerType(), announced.value_or(cell)});
+}
+
+// Two share one in a save that was made while one had stepped aside for the other.
+void MovableMarkerInstanceBase::LeaveTakenCell(const IGridStateInfoProvider& grid) {
+    const bool isOnGrid = grid.IsGridPositionWithinBounds(Pos());
+    const bool isFirst = grid.TryGetMarkerAt(Pos()) == this && !grid.IsOccupiedBy(GroupType::Boxes, Pos());
+    if (isOnGrid && isFirst && grid.IsGridPositionEmpty(Pos())) return;
+    const auto room = grid.TryGetRoomNear(isOnGrid ? Pos() : GridVector::zero);
+    if (!room) return;
+    SetGridPosition(*room);
+    SetModelPosition(*room);
+    ResetTarget();
 }
 
 Vec3 MovableMarkerInstanceBase::ModelWorldPosition() const { return _model ? _model->object().position() : Vec3(); }

@@ -8,6 +8,7 @@
 #include "engine/base/task.h"
 #include "presentation/api/InputBlocks.h"
 
+class IGridStateInfoProvider;
 class MovableMarkerModelBase;
 
 ENUM(MovableMarkerStatus, None = 0, LockMerging = 1)
@@ -42,7 +43,10 @@ public:
     }
 
     virtual void SetGridPosition(GridVector pos) = 0;
-    void StepTo(GridVector cell);  // and looks for work there; its model follows
+    // Without the player's hand: it looks for work there and takes what lies there, or on the announced cell. Its model
+    // follows.
+    void StepTo(GridVector cell, std::optional<GridVector> announced = {});
+    void LeaveTakenCell(const IGridStateInfoProvider& grid);  // when the level starts
     virtual void ResetTarget() = 0;
     virtual void SetMergeHovering(bool hovering) = 0;  // another one that would merge with it is held over it
     GridVector TargetDirection;                        // where it would rather work, from its cell

@@ -55,13 +55,12 @@ bool MovableMarkersResolutionHandler::IsInSight(GridVector cell) const {
 
 std::optional<GridVector> MovableMarkersResolutionHandler::FindNearestPassablePos(
     const MovableMarkerInstanceBase& marker, GridVector start, const Search& search) const {
-    const GroupType avoided =
-        search.avoidPickups ? GroupType::Boxes | GroupType::LevelChests | GroupType::LevelTreatBoxes : GroupType::Boxes;
     const auto accept = [&](GridVector cell) {
         if (cell == search.refused) return false;
         if (cell == search.accepted) return true;
-        return !_gridStateInfoProvider->IsOccupiedBy(avoided, cell) &&
-               !_gridStateInfoProvider->TryGetMarkerAt(cell, &marker) && IsInSight(cell);
+        const bool hasRoom = search.makesWay ? _gridStateInfoProvider->HasRoomToMakeWay(cell, &marker)
+                                             : _gridStateInfoProvider->HasRoom(cell, &marker);
+        return hasRoom && IsInSight(cell);
     };
     const auto near = _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept, true);
     return near ? near : _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept);
@@ -79,7 +78,7 @@ GridVector MovableMarkersResolutionHandler::FindLanding(GridVector cell) const {
     const bool isBomb = marker.MarkerType() == MovableMarkerTypes::DareDiri;
     if (isBomb && _dareDirisFactory->TryGetTargetAt(_drag.Origin, cell) && IsInSight(cell)) return cell;  // goes off
     const GridVector wanted = StaysAndDigsAt(cell) ? _drag.Origin : cell;
-    if (wanted == _drag.Origin && !_gridStateInfoProvider->TryGetMarkerAt(wanted, &marker)) return wanted;
+    if (wanted == _drag.Origin && _gridStateInfoProvider->HasRoom(wanted, &marker)) return wanted;
     return FindNearestPassablePos(marker, wanted, {}).value_or(_drag.Origin);
 }
 
@@ -138,8 +137,7 @@ void MovableMarkersResolutionHandler::MoveOccupant(MovableMarkerInstanceBase& oc
                                                    GridVector announced) {
     std::swap(_drag.Marker->TargetDirection, occupant.TargetDirection);
     _takesOverWork = true;
-    occupant.StepTo(to);
-    publish(MarkerDisplacedEvent{occupant.Id(), occupant.MarkerType(), announced});
+    occupant.StepTo(to, announced);
 }
 
 void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occupant) {
@@ -156,8 +154,7 @@ void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occup
 void MovableMarkersResolutionHandler::PutBack() {
     const Ref<MovableMarkerInstanceBase> pushed = std::exchange(_pushed, {});
     // Meanwhile the launcher may have filled its cell, and the pet may have gone home.
-    if (pushed && pushed->IsActive() && !_gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, _pushedFrom) &&
-        !_gridStateInfoProvider->TryGetMarkerAt(_pushedFrom, pushed.get()))
+    if (pushed && pushed->IsActive() && _gridStateInfoProvider->HasRoom(_pushedFrom, pushed.get()))
         MoveOccupant(*pushed, _pushedFrom, _pushedFrom);
 }
 

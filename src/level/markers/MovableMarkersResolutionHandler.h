@@ -61,7 +61,7 @@ private:
 
     // The nearest cell in sight where a marker can be put and meets nobody.
     struct Search {
-        bool avoidPickups = false;  // chests and treat boxes
+        bool makesWay = false;  // for the one that is dragged
         std::optional<GridVector> accepted, refused;
     };
     std::optional<GridVector> FindNearestPassablePos(const MovableMarkerInstanceBase& marker, GridVector start,

@@ -99,23 +99,14 @@ Task<> PetWumbleActivation::JumpOntoTheGrid() {
     co_await _pet->JumpTo(*cell);
 
     // The player may have put somebody there meanwhile.
-    if (_gridStateInfoProvider->TryGetMarkerAt(*cell)) record.Pos = FindPlaceBeside(*cell);
+    if (!_gridStateInfoProvider->HasRoom(*cell))
+        record.Pos = _gridStateInfoProvider->TryGetRoomNear(*cell).value_or(*cell);
     record.IsActive = true;
     ShowPet();
     _pet->AnnounceArrival();
     publish(MarkerDisplacedEvent{_pet->Id(), _pet->MarkerType(), record.Pos});  // it takes what lies there
     publish(WorkerCountChangedEvent());
     RefreshJubbleBoneRaceVisuals();
-}
-
-// Where no cell is left for newcomers, one on which gold or a chest lies will do.
-GridVector PetWumbleActivation::FindPlaceBeside(GridVector cell) const {
-    if (const auto free = _gridStateInfoProvider->TryGetNearestAvailableSpawnLocation(cell, {}, true)) return *free;
-    const auto isFree = [this](GridVector place) {
-        return !_gridStateInfoProvider->TryGetMarkerAt(place) &&
-               !_gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, place);
-    };
-    return _gridStateInfoProvider->TryGetNearestPassableGridPosition(cell, isFree).value_or(cell);
 }
 
 Task<> PetWumbleActivation::GoHome() {

@@ -31,7 +31,6 @@ private:
     void Want(bool active);
     Task<> Follow();
     Task<> JumpOntoTheGrid();
-    GridVector FindPlaceBeside(GridVector cell) const;
     Task<> GoHome();
     void LeaveAWorkerBehind();
     SceneObject* Home() const;

@@ -186,27 +186,10 @@ void WorkerFactoryBase::ReleaseWorker(const ReleaseWorkerEvent& release) {
 }
 
 void WorkerFactoryBase::RefreshWorkerTargets() {
-    const auto isOnBox = [this](GridVector cell) {
-        return _gridStateInfoProvider->IsOccupiedBy(GroupType::Boxes, cell);
-    };
     for (const Saved<WorkerData>& record : GetWorkforce()) {
         WorkerInstanceBase* worker = TryGetWorkerWithId(record->Id);
         if (worker && !worker->IsActive()) continue;
-        const bool isOnGrid = _gridStateInfoProvider->IsGridPositionWithinBounds(record->Pos);
-        // Two share a cell in a save that was made while one had stepped aside for the other. Who stood on a box would
-        // take its taps.
-        const bool isSecond = _gridStateInfoProvider->TryGetMarkerAt(record->Pos) != worker || isOnBox(record->Pos);
-        if (worker && (!isOnGrid || isSecond || !_gridStateInfoProvider->IsGridPositionEmpty(record->Pos))) {
-            const GridVector near = isOnGrid ? record->Pos : GridVector::zero;
-            const auto isFree = [&](GridVector cell) {
-                return !_gridStateInfoProvider->TryGetMarkerAt(cell) && !isOnBox(cell);
-            };
-            if (const auto free = _gridStateInfoProvider->TryGetNearestPassableGridPosition(near, isFree)) {
-                worker->SetGridPosition(*free);
-                worker->SetModelPosition(*free);
-                worker->ResetTarget();
-            }
-        }
+        if (worker) worker->LeaveTakenCell(*_gridStateInfoProvider);
         if (!record->TargetPos) publish(UpdateWorkerTargetEvent{record->Id, WorkerType()});
     }
 }

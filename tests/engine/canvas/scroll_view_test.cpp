@@ -144,3 +144,37 @@ TEST_F(ScrollTest, ADragOnAButtonScrollsAndAnInnerViewKeepsItsDirection) {
     release();
     EXPECT_EQ(clicks, 1);
 }
+
+TEST_F(ScrollTest, ATouchThatStopsARollingListPressesNothingInIt) {
+    Button& button = element(list.object(), "Button", {0, 0}, {400, 1600}).object().add<Button>();
+    button.object().add<Image>();
+    int clicks = 0;
+    struct Listener : Living {
+        ~Listener() override { end(); }
+        using Living::on;
+    } listener;
+    listener.on(button.onClick, [&clicks] { ++clicks; });
+    game.frame(0.02);
+    flick(50);
+    game.run(0.1);
+    press(middle);
+    EXPECT_FALSE(button.pressed());
+    release();
+    EXPECT_EQ(clicks, 0);
+    tap(middle);
+    EXPECT_EQ(clicks, 1) << "it rests";
+
+    flick(50);
+    game.run(0.1);
+    const float before = scrolled();
+    press(middle);
+    moveTo(middle + Vec2{0, 10});
+    moveTo(middle + Vec2{0, 60});
+    EXPECT_NEAR(scrolled(), before + 100, 0.01) << "what was caught can be dragged on";
+    release();
+    EXPECT_EQ(clicks, 1);
+
+    game.run(3);
+    tap(middle);
+    EXPECT_EQ(clicks, 2) << "it has all but come to rest by itself";
+}

@@ -110,11 +110,13 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     game.tap(POPUP_LTE_EARLY_ENTRY, "Go");
     game.waitUntilGone(POPUP_LTE_EARLY_ENTRY);
     EXPECT_FALSE(game.account().ActiveLTEData);
-    game.tap(eventHud, "Preview/Rewards/More");
-    game.waitFor(POPUP_LTE_REWARDS);
-    EXPECT_EQ(game.text(POPUP_LTE_REWARDS, "Popup/Time"), "Lasts 3d");
-    game.back();
-    game.waitUntilGone(POPUP_LTE_REWARDS);
+    for (const char* way : {"Preview/Rewards/More", "Preview/Rewards/Elixir", "Preview/Rewards/Chest"}) {
+        game.tap(eventHud, way);
+        game.waitFor(POPUP_LTE_REWARDS);
+        EXPECT_EQ(game.text(POPUP_LTE_REWARDS, "Popup/Time"), "Lasts 3d");
+        game.back();
+        game.waitUntilGone(POPUP_LTE_REWARDS);
+    }
 
     // In, and dig.
     game.tap(eventHud, "Preview/Start");

@@ -2,8 +2,12 @@
 
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
+#include "level/api/DareDiriMessages.h"
 #include "level/boxes/BoxFactory.h"
+#include "level/darediris/DareDirisFactory.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/workers/WorkerFactory.h"
+#include "player/order_of_things.h"
 #include "presentation/camera/CameraController.h"
 #include "support/driver.h"
 
@@ -65,6 +69,26 @@ TEST_F(QuickFingers, ClosingWhileANeighbourHasSteppedAsideLeavesEachItsOwnCell) 
     game.restart();
     ASSERT_EQ(workers().TotalActiveWorkers(), 2);
     EXPECT_NE(workers()[0].Pos(), workers()[1].Pos());
+}
+
+TEST_F(QuickFingers, ClosingWhileOneHasSteppedAsideForABombLeavesEachItsOwnCell) {
+    const auto addBomb = [&](GridVector cell, int level) {
+        publish(GiveDareDiriEvent{.Level = level, .BoxType = RewardBoxTypes::None, .SpawnPos = cell});
+        game.wait(0.6);
+    };
+    addBomb({3, 2}, 0);
+    addBomb({2, 2}, 3);
+    add({4, 2}, 1);
+    for (const GridVector neighbour : {GridVector{4, 2}, GridVector{2, 2}}) {
+        Pointer::current().press(at(game.service<DareDirisFactory>()[0].Pos()));
+        game.frame();
+        Pointer::current().move(at(neighbour));
+        game.wait(0.3);
+        ASSERT_FALSE(game.service<IGridStateInfoProvider>().TryGetMarkerAt(neighbour)) << "it has stepped aside";
+        game.restart();
+        game.wait(0.5);
+        EXPECT_EQ(disorderIn(game), std::vector<std::string>());
+    }
 }
 
 TEST_F(QuickFingers, OneStrokeAcrossARowOfBoxesOpensThemAll) {
