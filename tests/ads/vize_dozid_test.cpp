@@ -88,6 +88,8 @@ TEST(VizeDozid, IsBoughtMergesWorkersReplaysTheNightAndAsksToComeBack) {
     game.waitFor(REPLAY);
     game.wait(1);
     game.picture("replay");
+    game.waitUntilGone(REPLAY);
+    game.playOn();
     game.waitFor(KING);
     EXPECT_EQ(game.king().DPSMultiplier(), 1);
     EXPECT_TRUE(game.sees(KING, "Gone") && game.sees(KING, "Dug"));
@@ -283,6 +285,7 @@ TEST(VizeDozidReplay, KeepsItsGoldForTheEndAndItsBillForLater) {
     for (; game.shows(REPLAY); game.frame()) ASSERT_EQ(game.text(HUD, "CurrencyBar/Gold"), before);
     const FlyOutController& coins = game.service<FlyOutController>();
     EXPECT_GT(coins.ActiveFlyOutsCount, 0);
+    game.playOn();
     game.waitUntil("the bill", [&] { return game.shows(KING); });
     EXPECT_EQ(coins.ActiveFlyOutsCount, 0);
     EXPECT_NE(game.text(HUD, "CurrencyBar/Gold"), before);

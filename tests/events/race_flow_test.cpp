@@ -36,7 +36,7 @@ void getTo(Driver& game, PanelID popup) {
     for (int attempt = 0; game.topPanel() != popup; ++attempt) {
         if (attempt > 100) game.fail("The popup never came");
         if (!game.shows(popup) && !game.whatIsHeld().empty()) game.tryToLeave(attempt);
-        publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});  // or nothing more is sold
+        game.playOn();
         game.wait(0.3);
     }
 }

@@ -30,7 +30,6 @@
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
-#include "level/api/MarkerMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -128,7 +127,7 @@ void getTo(Driver& game, PanelID popup) {
     for (int attempt = 0; game.topPanel() != popup; ++attempt) {
         if (attempt > 300) game.fail("The popup never came");
         if (!game.shows(popup) && !game.whatIsHeld().empty()) game.tryToLeave(attempt);
-        publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});  // or nothing more is sold
+        game.playOn();
         game.wait(0.3);
     }
 }

@@ -111,7 +111,7 @@ TEST(OneGame, PopupsTakeTurnsWhenAllIsDueAtOnce) {
             if (!game.whatIsHeld().empty())
                 lastBusy = game.time();
             else
-                publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});  // or nothing more is sold
+                game.playOn();
             if (std::exchange(read, game.topPanel()) != read && read != HUD) game.wait(1.5);
         }
         EXPECT_LT(lastBusy, 60) << "digging again within a minute";

@@ -63,6 +63,7 @@ public:
     void kill();                       // only what is on the disk by now is left
     void restart(TimeSpan later = {});
     void pause(TimeSpan length);  // minimised for so long
+    static void playOn();         // the player has moved a worker: something may be sold unasked
     void sleep(TimeSpan length);  // the computer, with the game open
     bool isRunning() const { return bool(_program); }
     bool wantsToQuit() const;
@@ -139,7 +140,6 @@ private:
     struct Program;
     struct Lasting;
     void writeFirstSave();
-    void playOn();
     void endProgram();
     void checkTheEnd();
     Vec2 reach(SceneObject& element);

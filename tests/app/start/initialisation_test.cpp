@@ -6,6 +6,7 @@
 #include "core/save/SaveFile.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/template.h"
+#include "engine/storage/data_folder.h"
 #include "localisation/LocTable.h"
 #include "outside/Analytics.h"
 #include "outside/OutsideFaults.h"
@@ -104,7 +105,8 @@ TEST(Initialisation, AFolderThatVanishesMeanwhileCostsNothing) {
     const std::string id = game.dataFolder() + "/backend/device-id";
     const Result<std::string> device = readFile(id);
     ASSERT_TRUE(removeFolder(game.dataFolder()));
-    publish(SaveGameEvent{.ForceSave = true});
+    ASSERT_TRUE(makeFolder(game.dataFolder()));
+    publish(DataFolderMadeAnew{});
     game.wait(1);
     EXPECT_EQ(*readFile(id), *device);
     EXPECT_TRUE(fileExists(game.dataFolder() + "/preferences.json"));

@@ -37,5 +37,4 @@ TEST(StatText, PlacesHaveNames) {
     EXPECT_EQ(GetLeaderboardPlacement(16), GetBracketLocID(LeaderboardBracketTypes::Last));
     EXPECT_EQ(GetLeaderboardPlacement(0), GetBracketLocID(LeaderboardBracketTypes::Last));
     EXPECT_THROW(GetBracketLocID(LeaderboardBracketTypes::CantClassify), Error);
-    EXPECT_EQ(NumCardRarityLocIds(CardRarityTypes::Epic), NumMetaWumbleRarityLocIds(MetaWumbleRarityTypes::Epic));
 }

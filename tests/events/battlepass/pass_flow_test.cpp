@@ -26,7 +26,6 @@
 #include "events/lte/event_player.h"
 #include "events/ui/battlepass/BattlePassPopup.h"
 #include "hud/api/HudPanelIds.h"
-#include "level/api/MarkerMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -96,7 +95,7 @@ void getTo(Driver& game, PanelID panel) {
     for (int i = 0; i < 60 && !game.shows(panel); ++i) {
         game.wait(1);
         if (!game.shows(panel) && !game.whatIsHeld().empty()) game.tryToLeave(i);
-        publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});  // or nothing more is sold
+        game.playOn();
     }
     game.waitFor(panel);
 }

@@ -305,7 +305,7 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     game.tap(POPUP_PET_WUMBLEGONE, "Later");
     game.wait(7);
     EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "before the player has played on";
-    publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});
+    game.playOn();
     const double gems = game.wallet(Gem);
     game.tap(POPUP_PET_WUMBLEFINALOFFER, "Two/Buy");
     EXPECT_EQ(claims.back().Rewards["r2"]["i1"]["bone"].asText(), "3");
@@ -322,7 +322,7 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
         const size_t before = offers.size();
         savedBoneRace(game).JubbleBonesCollected = collected;
         game.service<BoneRaceCycle>().End();
-        publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});
+        game.playOn();
         game.wait(5.5);
         EXPECT_EQ(offers.size() > before ? offers.back().AllRewardOptions.size() : 0, options) << collected;
         game.backToLevel();

@@ -11,7 +11,6 @@
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
-#include "level/api/MarkerMessages.h"
 #include "offers.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
@@ -51,15 +50,14 @@ void comeBack(Driver& game, double hours) {
 TEST(OfferFlow, NobodyIsMetWithOne) {
     Driver game({.level = levelOfOffer("TeaParty"), .hasPlayed = false});
     publish(ForceOfferTriggerEvent{"TeaParty"});
-    const auto playOn = [] { publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null}); };
     play(game, 310);
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
-    playOn();
-    game.pause(TimeSpan::FromMinutes(10));
+    game.playOn();
+    game.pause(TimeSpan::FromHours(1));
     game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
-    play(game, 30);
+    play(game, 310);
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
-    playOn();
+    game.playOn();
     game.waitFor(POPUP_Offer_Info);
 }
 

@@ -147,7 +147,7 @@ void Driver::start(TimeSpan later) {
         tap(earnings, "Collect");
         waitUntilGone(earnings);
     }
-    playOn();
+    if (_player.hasPlayed) playOn();
     if (_lasting->starts > 1 || _player.isNew) return;
     for (const auto give : shares().given) give(*this, _player.level);
 }
@@ -186,7 +186,7 @@ void Driver::pause(TimeSpan length) {
     service<DeviceClock>().Pass(length.TotalSeconds());
     publish(ProgramPaused{false});
     for (int i = 0; i < 4; ++i) frame();  // the server tells the time
-    playOn();
+    if (_player.hasPlayed) playOn();
 }
 
 // The program finds out when it is over, and tells both at once.
@@ -195,12 +195,10 @@ void Driver::sleep(TimeSpan length) {
     service<DeviceClock>().Pass(length.TotalSeconds());
     for (const bool paused : {true, false}) publish(ProgramPaused{paused});
     for (int i = 0; i < 4; ++i) frame();
-    playOn();
+    if (_player.hasPlayed) playOn();
 }
 
-void Driver::playOn() {
-    if (_player.hasPlayed) publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null});
-}
+void Driver::playOn() { publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null}); }
 
 bool Driver::wantsToQuit() const { return _program && _program->wantsToQuit; }
 const std::string& Driver::dataFolder() const { return _lasting->data; }
