@@ -2,6 +2,7 @@
 
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MetaWumbleInstance.h"
+#include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/label.h"

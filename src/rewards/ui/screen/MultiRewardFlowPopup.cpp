@@ -13,6 +13,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/CurrencyUIReward.h"
+#include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/screen/ChestOpeningUI.h"
 #include "rewards/ui/screen/RewardBoards.h"
 #include "rewards/ui/screen/StageMotions.h"
