@@ -31,16 +31,6 @@ using namespace TollmarkPanelIds;
 namespace race_flow {
 constexpr auto Gem = CurrencyTypes::Gem;
 
-// Closes whatever else greets the player.
-void getTo(Driver& game, PanelID popup) {
-    for (int attempt = 0; game.topPanel() != popup; ++attempt) {
-        if (attempt > 100) game.fail("The popup never came");
-        if (!game.shows(popup) && !game.whatIsHeld().empty()) game.tryToLeave(attempt);
-        game.playOn();
-        game.wait(0.3);
-    }
-}
-
 // Each trade reports to analytics before it is complete. The next start finds the files as they were at its last
 // report.
 void killHalfWay(Driver& game, PanelID popup, std::string_view button) {
@@ -79,7 +69,7 @@ TEST(Races, APetThatWasPaidForGetsTheBoneOfAGateThatIsOpenedAtOnce) {
     bringPet(game);
     digToNextGate(game);
     game.pause(TimeSpan::FromHours(2));
-    getTo(game, POPUP_PET_WUMBLEGONE);
+    game.getTo(POPUP_PET_WUMBLEGONE);
     const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
     game.tap(POPUP_PET_WUMBLEGONE, "Wake");
     {
@@ -110,7 +100,7 @@ TEST(Races, APetThatWasPaidForKeepsItsLevelThroughAKill) {
 
 TEST(Races, AfterAYearEverythingWaitsItsTurnAndPaysOnce) {
     Driver game({.level = 15, .save = knowsThePass});
-    getTo(game, HUD);
+    game.getTo(HUD);
     game.backToLevel();
     beginBoneCycle(game);
     setTrack(game, {500, 1000, 2000});
@@ -118,10 +108,10 @@ TEST(Races, AfterAYearEverythingWaitsItsTurnAndPaysOnce) {
     bringPet(game);
     savedCoopRace(game).PlayerRacePoints = 200;
     game.pause(TimeSpan::FromDays(365));
-    getTo(game, POPUP_PET_WUMBLEGONE);
+    game.getTo(POPUP_PET_WUMBLEGONE);
     const double gems = game.wallet(Gem), price = boneRaceOf(game).GetGemCostForReactivating();
     game.tap(POPUP_PET_WUMBLEGONE, "Wake");
-    getTo(game, POPUP_PET_WUMBLEFINALOFFER);
+    game.getTo(POPUP_PET_WUMBLEFINALOFFER);
     game.tap(POPUP_PET_WUMBLEFINALOFFER, "Two/Buy");
     EXPECT_EQ(game.wallet(Gem), gems - price - 35 + 3000);
     game.backToLevel();
@@ -162,7 +152,7 @@ TEST(Races, StayAtHomeDuringAnEventAndEndThere) {
     game.backToLevel();
     const auto& offers = game.record<UIShowVudOdudaFinalOfferPopupEvent>();
     leaveEvent(game);
-    getTo(game, POPUP_PET_WUMBLEFINALOFFER);
+    game.getTo(POPUP_PET_WUMBLEFINALOFFER);
     EXPECT_EQ(offers.at(0).AllRewardOptions.at(0).Rewards.at(0).BoneNumber, 1);
     game.backToLevel();
     EXPECT_TRUE(game.sees(HUD, "BoneRace/PetAway"));

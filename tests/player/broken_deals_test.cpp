@@ -122,16 +122,6 @@ struct Deal {
 
 GridVector freeCell(Driver& game) { return *game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true); }
 
-// Closes whatever else greets the player.
-void getTo(Driver& game, PanelID popup) {
-    for (int attempt = 0; game.topPanel() != popup; ++attempt) {
-        if (attempt > 300) game.fail("The popup never came");
-        if (!game.shows(popup) && !game.whatIsHeld().empty()) game.tryToLeave(attempt);
-        game.playOn();
-        game.wait(0.3);
-    }
-}
-
 std::vector<Deal> deals() {
     return {
         {"AChestForGems",
@@ -223,7 +213,7 @@ std::vector<Deal> deals() {
         {"TheEndOfASeason", PassPlayer{.points = 5000, .isPremium = true}, [](Driver&) {},
          [](Driver& game) {
              endSeason(game);
-             getTo(game, POPUP_BATTLEPASS_MAIN);
+             game.getTo(POPUP_BATTLEPASS_MAIN);
              game.tap(POPUP_BATTLEPASS_MAIN, "ClaimAll");
              tapThroughRewards(game);
          }},
@@ -264,7 +254,7 @@ std::vector<Deal> deals() {
              game.restart(TimeSpan::FromHours(47.99));
          },
          [](Driver& game) {
-             getTo(game, POPUP_PET_WUMBLEFINALOFFER);
+             game.getTo(POPUP_PET_WUMBLEFINALOFFER);
              game.tap(POPUP_PET_WUMBLEFINALOFFER, "Two/Buy");
              game.wait(2);
              game.backToLevel();
@@ -277,7 +267,7 @@ std::vector<Deal> deals() {
          },
          [](Driver& game) {
              game.pause(TimeSpan::FromHours(2));
-             getTo(game, POPUP_PET_WUMBLEGONE);
+             game.getTo(POPUP_PET_WUMBLEGONE);
              game.tap(POPUP_PET_WUMBLEGONE, "Wake");
              game.wait(2);
          }},

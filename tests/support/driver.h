@@ -111,6 +111,7 @@ public:
     // Closes what lies over the level by back key, taps and waiting, until the level takes touches and saves.
     void backToLevel();
     void tryToLeave(int attempt);    // one deed of that; the attempts at a panel count from 0
+    void getTo(PanelID popup);       // leaves whatever else greets the player before it
     std::string whatIsHeld() const;  // empty when the player is in the level, and free
 
     // A look behind the screen. References to services do not outlive a level.

@@ -15,6 +15,10 @@ struct ScrollTest : CanvasTest {
     Rectangle& list = element(window.object(), "List", {0, 0}, {400, 1600});
     View& view = window.object().add<View>();
     static constexpr Vec2 middle{270, 480};
+    struct Listener : Living {
+        ~Listener() override { end(); }
+        using Living::on;
+    } listener;
 
     ScrollTest() {
         window.object().add<Image>();
@@ -86,10 +90,6 @@ TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
 
 TEST_F(ScrollTest, PositionsAndChanges) {
     int changes = 0;
-    struct Listener : Living {
-        ~Listener() override { end(); }
-        using Living::on;
-    } listener;
     listener.on(view.onScrolled, [&changes] { ++changes; });
     view.setVerticalPosition(0.25f);
     EXPECT_NEAR(scrolled(), 750, 0.01);
@@ -119,10 +119,6 @@ TEST_F(ScrollTest, ADragOnAButtonScrollsAndAnInnerViewKeepsItsDirection) {
     game.frame(0.02);
 
     int clicks = 0;
-    struct Listener : Living {
-        ~Listener() override { end(); }
-        using Living::on;
-    } listener;
     listener.on(button.onClick, [&clicks] { ++clicks; });
     const Vec2 at = button.object().rectangle()->toScreen({0, 0});
     tap(at);
@@ -149,10 +145,6 @@ TEST_F(ScrollTest, ATouchThatStopsARollingListPressesNothingInIt) {
     Button& button = element(list.object(), "Button", {0, 0}, {400, 1600}).object().add<Button>();
     button.object().add<Image>();
     int clicks = 0;
-    struct Listener : Living {
-        ~Listener() override { end(); }
-        using Living::on;
-    } listener;
     listener.on(button.onClick, [&clicks] { ++clicks; });
     game.frame(0.02);
     flick(50);

@@ -90,16 +90,6 @@ void buyPremium(Driver& game) {
     waitForSequence(game);
 }
 
-// Closes whatever greets the player before it.
-void getTo(Driver& game, PanelID panel) {
-    for (int i = 0; i < 60 && !game.shows(panel); ++i) {
-        game.wait(1);
-        if (!game.shows(panel) && !game.whatIsHeld().empty()) game.tryToLeave(i);
-        game.playOn();
-    }
-    game.waitFor(panel);
-}
-
 void payAndBeKilled(Driver& game) {
     game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
     game.expectError("broke off");
@@ -277,10 +267,10 @@ TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
     Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(3), .save = knowsThePass});
     game.backToLevel();
     game.restart(berryBegins + TimeSpan::FromDays(20) - game.now());
-    getTo(game, PassScreen);
+    game.getTo(PassScreen);
     EXPECT_EQ(game.text(PassScreen, "Offer/Buy"), "<sprite name=banknote> 6.99");
     game.back();
-    getTo(game, Upsell);
+    game.getTo(Upsell);
     EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<s><sprite name=banknote> 9.99</s> <sprite name=banknote> 6.99");
     game.backToLevel();
 }
@@ -381,7 +371,7 @@ TEST(PassFlow, AFreePassEndsWithALastChance) {
         Driver game(PassPlayer{.points = 100});
         const auto& claims = game.record<ClaimAnalyticEvent>();
         game.restart(TimeSpan::FromDays(28));
-        getTo(game, LastChance);
+        game.getTo(LastChance);
         EXPECT_EQ(std::ranges::count(passClaims(claims), "BattlePass|HoneyHarvest|Free|1"), 1) << "it was reached";
         const auto& purchases = game.record<IAPPurchasedEvent>();
         const double elixir = game.wallet(CurrencyTypes::Elixir);
@@ -443,9 +433,9 @@ TEST(PassFlow, AnOrderFromBeforeAKillPaysItsSeasonAYearLaterAlsoUnderTheLastChan
         if (storeIsSlow) delay = 25;
         game.start(TimeSpan::FromDays(365));
         if (storeIsSlow) {
-            getTo(game, LastChance);
+            game.getTo(LastChance);
         } else {
-            getTo(game, PassScreen);
+            game.getTo(PassScreen);
             game.wait(7);
             game.tap(PassScreen, "ClaimAll");
         }
@@ -638,7 +628,7 @@ TEST(PassFlow, ASeasonPaidForWhileTheClockWasAheadIsPlayedAsSoonAsItCanBeAndOnce
 
         for (int seasonsOwed = hadPremium; seasonsOwed >= 0; --seasonsOwed) {
             game.restart(TimeSpan::FromDays(28));
-            getTo(game, PassScreen);
+            game.getTo(PassScreen);
             claimAndWatch(game, "ClaimAll");
             game.backToLevel();
             EXPECT_EQ(passOf(game).SaveData().IsPremium, seasonsOwed > 0);
@@ -658,7 +648,7 @@ TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
             game.wait(2);
         };
         turnClock(364);
-        getTo(game, PassScreen);
+        game.getTo(PassScreen);
         EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Claim);
         turnClock(-364);  // before anything is claimed
         game.backToLevel();
@@ -666,7 +656,7 @@ TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
         EXPECT_TRUE(passOf(game).Ladder().HasUnclaimedRewards(false));
 
         turnClock(364);
-        getTo(game, PassScreen);
+        game.getTo(PassScreen);
         claimAndWatch(game, "ClaimAll");
         game.backToLevel();
         game.wait(2);

@@ -105,6 +105,15 @@ std::string Driver::whatIsHeld() const {
     return held;
 }
 
+void Driver::getTo(PanelID popup) {
+    for (int attempt = 0; topPanel() != popup; ++attempt) {
+        if (attempt > 100) fail(format("{} never came", popup.ToString()));
+        wait(1);
+        if (!shows(popup) && !whatIsHeld().empty()) tryToLeave(attempt);
+        playOn();
+    }
+}
+
 // First the back key. Where that does not help: the buttons in turn, those that sound like a way out first, and the
 // screen itself.
 void Driver::tryToLeave(int attempt) {
