@@ -11,8 +11,8 @@ struct NewsSettings : AssetObject {
 };
 
 // Lets those who offer something for gems or money unasked come one at a time: after all that the player has won, and
-// none before they have played, nor played on. It also spaces out what is new to the player: lessons, and offers that
-// can wait.
+// only once they have moved a worker, since they came and since the last offer. It also spaces out what is new to the
+// player: lessons, and offers that can wait.
 class SalesTurn : public Living, public Tickable {
 public:
     SalesTurn();
@@ -29,7 +29,7 @@ private:
     // Seconds without a touch, in which what was won has its turn, and whoever is about to touch something does.
     static constexpr double Delay = 4;
     double _freeSince = 0;    // or busy
-    bool _mustPlayOn = true;  // the player has yet to move a worker, since he came or the last turn
+    bool _mustPlayOn = true;  // until the player moves a worker
     DateTime _lastNews;
     Asset<NewsSettings> _newsSettings{"settings/presentation/News"};
     Inject<GameStateService> _gameState;
