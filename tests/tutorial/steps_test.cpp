@@ -419,7 +419,7 @@ TEST(TutorialSteps, NothingComesUnaskedWhenTheNextSectionHasBegunBeforeTheEndOfT
 TEST(TutorialSteps, TheHandLeadsWhereNobodyStandsInTheWay) {
     Scripted game(
         stepAt("GetWorkerToTargetObstacle",
-               R"({"type": "FTUETarget_HighestLevelWorker"}, {"type": "FTUETarget_ClosestApplicableObstacleToExit"})",
+               R"({"type": "FTUETarget_LowestLevelWorker"}, {"type": "FTUETarget_ClosestApplicableObstacleToExit"})",
                R"(, "_handOffsets": [[0, 0], [0, 0]], "_swipeGestureMovementSpeed": 600)"),
         1);
     addWorker(game, 2);

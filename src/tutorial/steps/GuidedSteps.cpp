@@ -26,7 +26,8 @@ namespace {
 int MoverIdOf(const WorkerMovementPreprocessorEvent& drop) { return drop.WorkerId; }
 int MoverIdOf(const DareDiriMovementPreprocessorEvent& drop) { return drop.DareDiriId; }
 
-// Only what the lesson wants can be dragged, and it goes back when it is dropped where the lesson does not want it.
+// Only what the lesson wants can be dragged, and it goes back when it is dropped where the lesson does not want it. The
+// hand leads one worker, and the player may take any.
 template <class Done, class Drop>
 class DragStep : public FTUEStep_WaitForEvent<Done> {
 protected:
@@ -40,7 +41,8 @@ protected:
         if (_mover) {
             _moverId = _mover->Id();
             _origin = _mover->Pos();
-            if (IsOnlyMover()) *InputService::PriorityTouchable = _mover->Model();
+            _isWorker = _mover->MarkerType() == MovableMarkerTypes::Worker;
+            if (!_isWorker) *InputService::PriorityTouchable = _mover->Model();
         }
         auto keepInPlace = [this](const Drop& drop) {
             const auto origin = this->_hasMetConditions ? std::nullopt : OriginOf(MoverIdOf(drop));
@@ -52,11 +54,11 @@ protected:
         const Listening<Drop, decltype(keepInPlace)> listening(keepInPlace);
         co_await FTUEStep_WaitForEvent<Done>::Run();
     }
-    virtual bool IsOnlyMover() const { return true; }                // else others can be touched, too
-    virtual std::optional<GridVector> OriginOf(int moverId) const {  // none: it may go wherever it likes
-        return IsMover(moverId) ? std::optional(_origin) : std::nullopt;
+    std::optional<GridVector> OriginOf(int moverId) const {  // none: it is not of this lesson
+        if (!_isWorker) return moverId == _moverId ? std::optional(_origin) : std::nullopt;
+        const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
+        return worker ? std::optional(worker->Pos()) : std::nullopt;
     }
-    bool IsMover(int id) const { return id == _moverId; }
     const char* Hindrance() override {
         if (!_mover || !_mover->IsActive()) return "its target is gone";
         if (const char* reason = NowhereToGo()) return reason;
@@ -70,9 +72,11 @@ protected:
     }
 
     Ref<MovableMarkerInstanceBase> _mover;
+    FromLevel<WorkerFactory> _workers;
 
 private:
     FTUEMarkerTarget* _target = nullptr;
+    bool _isWorker = false;
     int _moverId = -1;  // outlasts a mover that is absorbed
     GridVector _origin;
 };
@@ -118,9 +122,7 @@ public:
 
 protected:
     Task<> Run() override {
-        FTUEMarkerTarget* target = TargetsHandler.GetTargetOfType<FTUETarget_PetWumble>();
-        if (!target) target = TargetsHandler.GetTargetOfType<FTUETarget_HighestLevelWorker>();
-        if (!target) target = TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>();
+        auto* target = dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget());
         const MovableMarkerInstanceBase* worker = target ? target->GetMarker() : nullptr;
         ChooseObstacles([&](const ObstacleInstance& obstacle) {
             return worker && std::ranges::any_of(obstacle.OccupyingGridPositions(), [&](GridVector cell) {
@@ -140,7 +142,7 @@ protected:
         });
     }
     bool HasEventMetConditions(const StartWorkOnObstacleEvent& work) const override {
-        return IsMover(work.WorkerId) && IsApplicable(work.ObstaclePos);
+        return OriginOf(work.WorkerId) && IsApplicable(work.ObstaclePos);
     }
 
     bool _onlyWhenAllAreIdle = false;
@@ -152,8 +154,6 @@ private:
         }
         return false;
     }
-
-    FromLevel<WorkerFactory> _workers;
 };
 
 class FTUEStep_GetDareDiriToTargetObstacle
@@ -179,14 +179,14 @@ protected:
         return MayLandOn(cell) && _bombs->TryGetTargetAt(_mover->Pos(), cell);
     }
     bool HasEventMetConditions(const DareDiriExplosionTargetSet& aim) const override {
-        return IsMover(aim.DareDiriId) && IsApplicable(aim.ObstaclePos);
+        return OriginOf(aim.DareDiriId) && IsApplicable(aim.ObstaclePos);
     }
 
 private:
     FromLevel<DareDirisFactory> _bombs;
 };
 
-// One worker is to be dropped on another like it. The hand leads the lowest, and whichever the player takes will do.
+// One worker is to be dropped on another like it.
 class FTUEStep_MergeWorkers : public DragStep<WorkerReleasedFromPlayerTouchEvent, WorkerMovementPreprocessorEvent> {
 public:
     FTUEStep_MergeWorkers() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Worker; }
@@ -203,11 +203,6 @@ protected:
         co_await Guide(TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>());
     }
     bool MayLandOn(GridVector) const override { return false; }  // a merge has ended the step by then
-    bool IsOnlyMover() const override { return false; }
-    std::optional<GridVector> OriginOf(int moverId) const override {
-        const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
-        return worker ? std::optional(worker->Pos()) : std::nullopt;
-    }
     bool IsDoneOn(GridVector cell) const override {
         const WorkerInstanceBase* other = _workers->TryGetWorkerAtPosition(cell);
         return other && other->LevelIndex() == _mover->LevelIndex();
@@ -225,8 +220,6 @@ private:
         }
         return false;
     }
-
-    FromLevel<WorkerFactory> _workers;
 };
 
 class FTUEStep_OpenBox : public FTUEStep {
