@@ -47,6 +47,7 @@ protected:
         auto keepInPlace = [this](const Drop& drop) {
             const auto origin = this->_hasMetConditions ? std::nullopt : OriginOf(MoverIdOf(drop));
             if (!origin) return;
+            _moverId = MoverIdOf(drop);
             if (!MayLandOn(drop.DesiredPosition)) drop.PositionOverWriterFunc(*origin);
             for (const auto& target : this->TargetsHandler.Targets)
                 target->ChooseAgain();  // if this was in vain, another one
@@ -55,10 +56,11 @@ protected:
         co_await FTUEStep_WaitForEvent<Done>::Run();
     }
     std::optional<GridVector> OriginOf(int moverId) const {  // none: it is not of this lesson
-        if (!_isWorker) return moverId == _moverId ? std::optional(_origin) : std::nullopt;
+        if (!_isWorker) return IsMover(moverId) ? std::optional(_origin) : std::nullopt;
         const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
         return worker ? std::optional(worker->Pos()) : std::nullopt;
     }
+    bool IsMover(int id) const { return id == _moverId; }
     const char* Hindrance() override {
         if (!_mover || !_mover->IsActive()) return "its target is gone";
         if (const char* reason = NowhereToGo()) return reason;
@@ -77,7 +79,7 @@ protected:
 private:
     FTUEMarkerTarget* _target = nullptr;
     bool _isWorker = false;
-    int _moverId = -1;  // outlasts a mover that is absorbed
+    int _moverId = -1;  // of the worker that was taken in its place; it outlasts a mover that is absorbed
     GridVector _origin;
 };
 
@@ -142,7 +144,7 @@ protected:
         });
     }
     bool HasEventMetConditions(const StartWorkOnObstacleEvent& work) const override {
-        return OriginOf(work.WorkerId) && IsApplicable(work.ObstaclePos);
+        return IsMover(work.WorkerId) && IsApplicable(work.ObstaclePos);
     }
 
     bool _onlyWhenAllAreIdle = false;
@@ -179,7 +181,7 @@ protected:
         return MayLandOn(cell) && _bombs->TryGetTargetAt(_mover->Pos(), cell);
     }
     bool HasEventMetConditions(const DareDiriExplosionTargetSet& aim) const override {
-        return OriginOf(aim.DareDiriId) && IsApplicable(aim.ObstaclePos);
+        return IsMover(aim.DareDiriId) && IsApplicable(aim.ObstaclePos);
     }
 
 private:
