@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "account/api/AccountPanelIds.h"
+#include "ads/boosts/IncomeBoostsService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
@@ -122,6 +123,30 @@ TEST(BackendAway, NothingIsLostThatWasPlayedByAClockThatWasBehind) {
     }
     game.start(TimeSpan::FromHours(9));
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+}
+
+// The backend tells another time than the device has gone by.
+TEST(BackendAway, ItsTimeTakesNothingOfABoost) {
+    for (const double hoursAhead : {-24.0, -3.0, 3.0, 24.0}) {
+        SCOPED_TRACE(hoursAhead);
+        Driver game({.level = 4,
+                     .prepare = [=](Scope& program) { program.get<LocalBackend>().SecondsAhead = hoursAhead * 3600; }});
+        expectRefusals(game);
+        const auto minutesLeft = [&] {
+            return game.service<IncomeBoostsService>().TimeRemaining().TotalSeconds() / 60;
+        };
+        saveNow(game);
+        game.close();
+        {
+            const TakenBackend taken(game.dataFolder() + "/backend");
+            game.start();
+            game.service<IncomeBoostsService>().AddBoost();
+            game.wait(1);
+        }
+        game.waitUntil("the cloud", [&] { return isConnected(game); });
+        game.wait(2);
+        EXPECT_NEAR(minutesLeft(), 60, 1);
+    }
 }
 
 TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {
