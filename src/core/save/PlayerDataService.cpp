@@ -102,8 +102,12 @@ Task<> PlayerDataService::LoadLocalSaveFile() {
 }
 
 bool PlayerDataService::DoWithoutCloud() {
-    if (_saveGameSource != SaveGameSources::LocalSaveFile || !_localSaveData.PlayerAccountData) return false;
+    const bool isPlayed = GetSaveData();
+    if (!isPlayed && (_saveGameSource != SaveGameSources::LocalSaveFile || !_localSaveData.PlayerAccountData))
+        return false;
+    if (_cloud != CloudStates::Joined) return true;
     _cloud = CloudStates::NotAskedYet;
+    if (isPlayed) run(JoinCloud(*_saveData.PlayerAccountData->SaveVersion));
     return true;
 }
 

@@ -27,8 +27,8 @@ public:
     SaveData* GetSaveData() override { return _saveData.PlayerAccountData ? &_saveData : nullptr; }
     Task<SaveData*> WaitForSaveData() override;
     Task<> LoadLocalSaveFile() override;
-    // The backend stays away: the choice falls on this device's save, and the cloud joins later. False without a save
-    // that can be played on.
+    // The backend stays away, at the start or later: this device's save is played on, and the cloud joins when it can.
+    // False without a save that can be played on.
     bool DoWithoutCloud();
     Task<bool> SetNewOrGetSaveDataIfNull() override;
     void LoadLevelData() override;
