@@ -13,7 +13,7 @@
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUESoftReminder.h"
 #include "tutorial/api/TutorialPanelIds.h"
-#include "tutorial/conditions/InterfaceConditions.h"
+#include "tutorial/conditions/CalmConditions.h"
 #include "tutorial/lessons.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/panels/UIPanelService.h"

@@ -419,17 +419,17 @@ TEST(TutorialSteps, NothingComesUnaskedWhenTheNextSectionHasBegunBeforeTheEndOfT
 TEST(TutorialSteps, TheHandLeadsWhereNobodyStandsInTheWay) {
     Scripted game(
         stepAt("GetWorkerToTargetObstacle",
-               R"({"type": "FTUETarget_HighestLevelWorker"}, {"type": "FTUETarget_ClosestApplicableObstacleToExit"})",
+               R"({"type": "FTUETarget_LowestLevelWorker"}, {"type": "FTUETarget_ClosestApplicableObstacleToExit"})",
                R"(, "_handOffsets": [[0, 0], [0, 0]], "_swipeGestureMovementSpeed": 600)"),
         1);
-    addWorker(game, 2);
+    addWorker(game);
     game.begin();
     const auto end = [&] {
         const FTUEStep& step = *tutorialOf(game).ActiveFTUESection()->ActiveStep();
         return ToGridVector(step.TargetsHandler.Targets[1]->GetTargetObject()->position());
     };
     const GridVector first = end();
-    putToWork(game, addWorker(game), first);
+    putToWork(game, addWorker(game, 2), first);
     EXPECT_NE(end(), first);
     Pupil(game).finish(FTUESectionId::OnNewGameStart);
 }

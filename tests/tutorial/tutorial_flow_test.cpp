@@ -24,6 +24,7 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/gates/GateFactory.h"
+#include "level/markers/MovableMarkerModelBase.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
@@ -88,6 +89,26 @@ TEST(Tutorial, TheFirstLessonGoesOnAfterTheGameWasClosedOrKilledAndGivesNothingT
         ASSERT_EQ(workers.TotalActiveWorkers(), 1);
         EXPECT_EQ(workers[0].LevelIndex(), 1);
         EXPECT_EQ(pupil.complaints, "");
+    }
+}
+
+TEST(Tutorial, WhoTakesHisTimeMayPutEitherWorkerBackToWork) {
+    constexpr int hireAgain = 9, drag = 13;
+    for (const int taken : {0, 1}) {
+        Driver game({.isNew = true, .isGuided = true});
+        Pupil pupil(game);
+        pupil.playUpTo(FTUESectionId::OnNewGameStart, hireAgain);
+        const auto& workers = game.service<WorkerFactory>();
+        while (workers[0].TargetPos()) breakObstacles(game, 1);  // all about the first one, as it goes in time
+        pupil.playUpTo(FTUESectionId::OnNewGameStart, drag);
+        game.wait(1);
+        game.picture(format("idle_{}", taken));
+        const auto& targets = tutorialOf(game).ActiveFTUESection()->ActiveStep()->TargetsHandler.Targets;
+        EXPECT_EQ(targets[0]->GetTargetObject(), &workers[1].Model()->object()) << "the hand takes the new one";
+        game.drag(workers[taken].Pos(), ToGridVector(targets[1]->GetTargetObject()->position()));
+        game.wait(1);
+        EXPECT_TRUE(workers[taken].TargetPos());
+        pupil.finish(FTUESectionId::OnNewGameStart);
     }
 }
 

@@ -16,6 +16,7 @@
 #include "app/level/MiningGameService.h"
 #include "app/minigame/MiniGameService.h"
 #include "app/start/SplashScreen.h"
+#include "backend/api/BackendLostEvent.h"
 #include "backend/client/ServerService.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/TollmarkPlayfabService.h"
@@ -79,6 +80,7 @@ Task<> GameController::StartAsync() {
     LoadingTimeTracking::AddLoadingTime("GameControllerStart");
     SplashScreen::CurrentLoadingStep = 0;
     if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
+    on(&GameController::GoOnWithoutBackend);
     Task<> audio = StartAudio();
 
     NextStep("LoadLocalSaveFile");
@@ -157,6 +159,13 @@ Task<bool> GameController::ReachBackend() {
         patience = laterPatience;
     }
     co_return true;
+}
+
+// The same later, when the login has run out and cannot be renewed.
+void GameController::GoOnWithoutBackend(const BackendLostEvent&) {
+    FireBaseEvents::LogBreadCrumb("Custom: PlayfabLost");
+    _playerDataService->DoWithoutCloud();
+    run(TakeDeliveries());
 }
 
 // Says what is in the way of the start, until the player wants to try again or it has gone by itself.

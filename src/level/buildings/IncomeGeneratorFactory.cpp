@@ -205,6 +205,15 @@ double IncomeGeneratorFactory::GetPredictedIncome(int64_t nowTimeTicks) const {
     return income;
 }
 
+int64_t IncomeGeneratorFactory::PaidUntil() const {
+    int64_t paidUntil = INT64_MAX;
+    for (const auto& generator : _incomeGenerators) {
+        if (generator->GeneratorState() == IncomeGeneratorStates::Automated)
+            paidUntil = std::min(paidUntil, generator->GetStateData()->LastPayoutTicks);
+    }
+    return paidUntil;
+}
+
 int64_t IncomeGeneratorFactory::LastStarterFactoryPayoutTicks() const {
     const IncomeGeneratorInstance* starter = StarterBuilding();
     if (!starter || !starter->GetStateData()) throw Error("The level has no starter building");

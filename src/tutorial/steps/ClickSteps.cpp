@@ -22,7 +22,7 @@
 #include "presentation/input/InputService.h"
 #include "rewards/api/GrantMessages.h"
 #include "tutorial/api/TutorialPanelIds.h"
-#include "tutorial/conditions/InterfaceConditions.h"
+#include "tutorial/conditions/CalmConditions.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "tutorial/targets/LevelChoices.h"
