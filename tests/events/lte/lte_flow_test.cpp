@@ -191,7 +191,8 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_LT(homeElixir(game), elixirBefore + 1700);
     game.waitFor(POPUP_MULTIREWARDS);
     game.wait(1);
-    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "LeaderboardResult/Place"), "5th place");
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "LeaderboardResult/Place"),
+              format("{}th place", claims[0].LeaderboardPlacmeent));
     const double paid = homeElixir(game);
     game.kill();
     game.start();
