@@ -408,7 +408,7 @@ TEST(Tutorial, SaysNothingOfAnEventThatIsOver) {
     Driver game(lesson.player());
     lesson.begin(game);
     game.pause(game.account().ActiveLTEData->EndDate - game.now() + TimeSpan::FromMinutes(1));
-    game.waitFor(TollmarkPanelIds::POPUP_LTE_FORCEEXIT);
+    game.backToLevel();
     game.wait(2);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
