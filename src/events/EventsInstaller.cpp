@@ -4,6 +4,7 @@
 #include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassPointPickups.h"
+#include "events/battlepass/BattlePassPopups.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/bonerace/BoneRaceCycle.h"
 #include "events/bonerace/BoneRaceTrack.h"
@@ -35,5 +36,6 @@ void InstallBattlePass(Scope& scope) {
     scope.eager<BattlePassService>();
     scope.eager<BattlePassPointPickups>();
     scope.eager<BattlePassClaims>();
+    scope.eager<BattlePassPopups>();
     scope.eager<BattlePassDareDiris>();
 }

@@ -1,27 +1,38 @@
 #include "tutorial/FTUEConditionalExecutable.h"
 
-#include "tutorial/conditions/InterfaceConditions.h"
+#include "tutorial/conditions/CalmConditions.h"
+#include "tutorial/conditions/CampaignConditions.h"
 
-CONTENT(FTUEConditionalExecutable, Conditions, "calmSeconds", _calmSeconds)
+CONTENT(FTUEConditionalExecutable, "eventId", _eventId, "Conditions", _ownConditions, "calmSeconds", _calmSeconds)
 
-// One that could not be made has been logged. An asset that is changed while it plays comes here again, and adds
-// nothing twice.
+// Also when an asset is changed while it plays.
 void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) {
-    std::erase(Conditions, nullptr);
-    if (_calmSeconds <= 0 || Has<FTUECondition_PlayerIsNotNavigatingUI>()) return;
-    _firstOfCalm = int(Conditions.size());
-    AddCondition(R"({"type": "FTUECondition_HUDPanelIsActive"})");
-    AddCondition(R"({"type": "FTUECondition_PlayerIsNotNavigatingUI"})");
-    AddCondition(
-        format(R"({{"type": "FTUECondition_PlayerIdleForXSeconds", "_secondsUntilTriggered": {}}})", _calmSeconds));
+    const bool wasArmed = _currentConditionalIndex != Disarmed;
+    MarkReadyForQuerying(false);
+    std::erase(_ownConditions, nullptr);  // one that could not be made has been logged
+    Conditions = WholeChain();
+    if (wasArmed) MarkReadyForQuerying(true);
+}
+
+FTUEConditionalExecutable::Chain FTUEConditionalExecutable::WholeChain() {
+    Chain chain;
+    if (!_eventId.empty()) {
+        chain.push_back(std::make_shared<FTUECondition_AllowInLTE>());
+        chain.push_back(std::make_shared<FTUECondition_OnlyInLTE>());
+        chain.push_back(std::make_shared<FTUECondition_HasEnteredLTE>(_eventId));
+    }
+    chain.insert(chain.end(), _ownConditions.begin(), _ownConditions.end());
+    _firstOfCalm = _calmSeconds > 0 ? int(chain.size()) : 0;
+    if (_calmSeconds > 0) {
+        chain.push_back(std::make_shared<FTUECondition_HUDPanelIsActive>());
+        chain.push_back(std::make_shared<FTUECondition_PlayerIsNotNavigatingUI>());
+        chain.push_back(std::make_shared<FTUECondition_PlayerIdleForXSeconds>(_calmSeconds));
+    }
+    return chain;
 }
 
 bool FTUEConditionalExecutable::GoesBefore(const FTUEConditionalExecutable& other) const {
     return _firstOfCalm > 0 && _currentConditionalIndex >= _firstOfCalm && _calmSeconds < other._calmSeconds;
-}
-
-void FTUEConditionalExecutable::AddCondition(std::string_view json) {
-    fromJson(Conditions.emplace_back(), json, {address()});
 }
 
 // Also an armed chain is disarmed first: else one of its later conditions could complete it alone.

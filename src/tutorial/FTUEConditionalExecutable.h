@@ -9,7 +9,8 @@
 // that are met go on watching, and the chain falls back to the first that holds no longer.
 class FTUEConditionalExecutable : public AssetObject {
 public:
-    std::vector<std::unique_ptr<FTUECondition>> Conditions;
+    using Chain = std::vector<std::shared_ptr<FTUECondition>>;
+    Chain Conditions;  // all of them
     Callback<> OnMet;
 
     void MarkReadyForQuerying(bool isArmed);  // from its first condition, or not at all
@@ -20,7 +21,6 @@ public:
     bool GoesBefore(const FTUEConditionalExecutable& other) const;  // it lacks at most calm, and needs less of it
 
 protected:
-    void AddCondition(std::string_view json);
     template <class Condition>
     bool Has() const {
         for (const auto& condition : Conditions) {
@@ -30,11 +30,12 @@ protected:
     }
     void Loaded(const Json& json, FieldReader& reader) override;
 
-    // Above 0, the chain ends with three more conditions: the level is in sight, nothing lies over it, and no touch has
-    // come for so long.
-    float _calmSeconds = 0;
+    std::string _eventId;    // if any, it comes only in this event, and in each run of it
+    Chain _ownConditions;    // what else it waits for
+    float _calmSeconds = 0;  // then for the level to be in sight, with nothing over it and no touch for so long
 
 private:
+    Chain WholeChain();
     void ArmFrom(int first);
 
     static constexpr int Disarmed = -1;

@@ -7,10 +7,9 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "tutorial/api/FTUEMessages.h"
-#include "tutorial/conditions/CampaignMarkers.h"
+#include "tutorial/conditions/CampaignConditions.h"
 
-CONTENT(FTUESection, BASE(FTUEConditionalExecutable), SectionId, RequiresImmediateSave, GoesOnLater, "eventId",
-        _eventId, Steps)
+CONTENT(FTUESection, BASE(FTUEConditionalExecutable), SectionId, RequiresImmediateSave, GoesOnLater, Steps)
 CONTENT(FTUESectionSettings, _ftueSections)
 
 // A step is the active one for as long as this exists. Its end is reported however it comes.
@@ -35,11 +34,6 @@ private:
 };
 
 void FTUESection::Loaded(const Json& json, FieldReader& reader) {
-    if (!_eventId.empty() && !Has<FTUECondition_OnlyInLTE>()) {
-        AddCondition(R"({"type": "FTUECondition_AllowInLTE"})");
-        AddCondition(R"({"type": "FTUECondition_OnlyInLTE"})");
-        AddCondition(format(R"({{"type": "FTUECondition_HasEnteredLTE", "_lteId": "{}"}})", _eventId));
-    }
     FTUEConditionalExecutable::Loaded(json, reader);
     std::erase(Steps, nullptr);
 }

@@ -25,7 +25,6 @@ public:
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
-    std::string _eventId;  // if any, it comes only in this event, and in each run of it
 
 private:
     class StepTurn;

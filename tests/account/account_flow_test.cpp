@@ -240,13 +240,11 @@ std::string giftOrder(const char* showPopup, const char* more = "") {
                   showPopup, more);
 }
 
-TEST(GiftFlow, ShowsItsRewardsAndDropsOnlyABadOne) {
+TEST(GiftFlow, ShowsItsRewardsIfItSaysSo) {
     for (const std::string showPopup : {"TRUE", "perhaps"}) {
         Driver game;
         const double gems = game.wallet(CurrencyTypes::Gem);
-        giveOrders(game.dataFolder(),
-                   giftOrder(showPopup.c_str(), R"({"RewardType": "DirectCurrency", "RewardData": {"Amount": "x"}},)"));
-        game.expectError("Dropped the gift's reward");
+        giveOrders(game.dataFolder(), giftOrder(showPopup.c_str()));
         game.restart();
         game.wait(1);
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
@@ -260,22 +258,23 @@ TEST(GiftFlow, ShowsItsRewardsAndDropsOnlyABadOne) {
     }
 }
 
-TEST(GiftFlow, OfWhichNothingCanBeGrantedStaysUntilItIsMended) {
+// Beside a good one.
+TEST(GiftFlow, WithAMistakeInOneRewardStaysWholeUntilItIsMended) {
     for (const char* reward : {R"({"RewardType": "Gems", "RewardData": {"Amount": "50"}})",
                                R"({"RewardType": "SpecificCard", "RewardData": {"CardID": "Fugde", "Amount": "50"}})",
                                R"({"RewardType": "TimeSkip", "RewardData": {}})",
                                R"({"RewardType": "Chest", "RewardData": {"ChestType": "99", "Amount": 1}})",
                                R"({"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": 99, "Amount": 5}})",
                                R"({"RewardType": "Chest", "RewardData": {"ChestType": "Golden", "Amount": 500000}})"}) {
+        SCOPED_TRACE(reward);
         Driver game;
         const double gems = game.wallet(CurrencyTypes::Gem);
-        giveOrders(
-            game.dataFolder(),
-            format(R"({{"PlayerData": {{"Gift": {{"ShowPopup": "True", "RemoteRewardData": [{}]}}}}}})", reward));
-        game.expectError("Dropped the gift's reward");
+        giveOrders(game.dataFolder(), giftOrder("True", (std::string(reward) + ",").c_str()));
+        game.expectError("The gift waits until its reward");
         game.restart();
         game.wait(1);
-        EXPECT_FALSE(game.shows(POPUP_GIFTING)) << reward;
+        EXPECT_FALSE(game.shows(POPUP_GIFTING));
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
         EXPECT_NE(ServerService::User().DownloadedUserData.at("Gift"), "{}");
         EXPECT_EQ(game.account().GrantedGift, "");
         giveOrders(game.dataFolder(), giftOrder("False"));

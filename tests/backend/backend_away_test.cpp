@@ -3,6 +3,8 @@
 #include <filesystem>
 
 #include "account/api/AccountPanelIds.h"
+#include "ads/boosts/IncomeBoostsService.h"
+#include "backend/api/BackendLostEvent.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
@@ -122,6 +124,63 @@ TEST(BackendAway, NothingIsLostThatWasPlayedByAClockThatWasBehind) {
     }
     game.start(TimeSpan::FromHours(9));
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+}
+
+// A login lasts for a day.
+TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
+    for (const int lostAnswers : {1, 12}) {  // the second time, the backend is away for half a minute
+        SCOPED_TRACE(lostAnswers);
+        Driver game({.level = 3});
+        for (const char* part : {"the connection broke off", "automatically login", "Relogin failed"})
+            game.expectError(part);
+        if (lostAnswers > 1) game.expectError("No user logged in");
+        const auto& losses = game.record<BackendLostEvent>();
+        game.frameSeconds = 60;
+        game.wait(23.9 * 3600);
+        EXPECT_TRUE(losses.empty());
+        for (int i = 0; i < lostAnswers; ++i) game.service<LocalBackend>().DropNext("Login");
+        game.waitUntil("the login's end", [&] { return !losses.empty(); }, 3600);
+        game.frameSeconds = 0.05;
+        game.backToLevel();
+        game.wait(2);
+        EXPECT_EQ(isConnected(game), lostAnswers == 1);
+        game.grant(CurrencyTypes::Gem, 50);
+        buyProduct(game, "GemsPinch");
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        game.waitUntil("the cloud", [&] { return isConnected(game); }, 60);
+        game.wait(2);
+        EXPECT_FALSE(game.wantsToQuit());
+        game.kill();
+        ASSERT_TRUE(removeFile(SaveFile::PathIn(game.dataFolder())));
+        game.start();
+        game.wait(2);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems) << "as the cloud has it";
+        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+    }
+}
+
+// The backend tells another time than the device has gone by.
+TEST(BackendAway, ItsTimeTakesNothingOfABoost) {
+    for (const double hoursAhead : {-24.0, -3.0, 3.0, 24.0}) {
+        SCOPED_TRACE(hoursAhead);
+        Driver game({.level = 4,
+                     .prepare = [=](Scope& program) { program.get<LocalBackend>().SecondsAhead = hoursAhead * 3600; }});
+        expectRefusals(game);
+        const auto minutesLeft = [&] {
+            return game.service<IncomeBoostsService>().TimeRemaining().TotalSeconds() / 60;
+        };
+        saveNow(game);
+        game.close();
+        {
+            const TakenBackend taken(game.dataFolder() + "/backend");
+            game.start();
+            game.service<IncomeBoostsService>().AddBoost();
+            game.wait(1);
+        }
+        game.waitUntil("the cloud", [&] { return isConnected(game); });
+        game.wait(2);
+        EXPECT_NEAR(minutesLeft(), 60, 1);
+    }
 }
 
 TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {

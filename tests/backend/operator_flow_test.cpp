@@ -101,6 +101,35 @@ TEST(OperatorFlow, WhoHasTheDemandedConfigurationIsLeftAlone) {
     EXPECT_TRUE(reopens.empty());
 }
 
+// The popup's only button is "Quit". The last start is one without the backend, which then joins.
+TEST(OperatorFlow, ADemandedConfigurationThatIsNotServedYetKeepsNobodyOut) {
+    int failingLogins = 0;
+    Driver game({.prepare = [&](Scope& program) {
+        for (int i = 0; i < failingLogins; ++i) program.get<LocalBackend>().FailNext("Login", {});
+    }});
+    for (const char* error : {"RemoteConfigForceVersion demands", "login", "No user logged in"})
+        game.expectError(error);
+    const auto& reopens = game.record<UIShowForceReopenAppPopupEvent>();
+    const auto demand = [&](int version) {
+        serveTitleData(game, format(R"("RemoteUpdateSettings": {{"RemoteConfigForceVersion": {}}})", version));
+    };
+    game.frameSeconds = 0.5;
+    demand(2);
+    game.restart();
+    game.wait(70);
+    EXPECT_TRUE(reopens.empty());
+    demand(3);
+    game.wait(35);
+    EXPECT_EQ(reopens.size(), 1u);
+    game.close();
+    failingLogins = 6;
+    game.start();
+    EXPECT_FALSE(game.service<TollmarkPlayfabService>().IsInitialized);
+    game.wait(70);
+    EXPECT_TRUE(game.service<TollmarkPlayfabService>().IsInitialized);
+    EXPECT_EQ(reopens.size(), 1u);
+}
+
 TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
     Driver game({.startsByHand = true});
     game.expectError("FeatureLocks");

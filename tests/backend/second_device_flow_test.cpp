@@ -12,6 +12,7 @@
 #include "outside/LocalBackend.h"
 #include "outside/signin/LocalSignIn.h"
 #include "support/driver.h"
+#include "ui/api/UiPanelIds.h"
 
 namespace {
 AccountLinkResult signInAndLink(Driver& game) {
@@ -89,14 +90,15 @@ TEST(SecondDevice, NeverWritesItsOwnGameOverTheOneItHasChosen) {
 
         if (untilTheLoginRunsOut) {
             second.expectError("Relogin failed");
-            second.expectError("nobody is logged in");
             std::optional<BrokenListener> broken;
             if (failsHalfway) {
                 second.expectError("no use for it");
                 broken.emplace();
             }
             second.pause(TimeSpan::FromHours(25));
-            second.waitUntil("the end", [&] { return second.wantsToQuit(); });
+            second.wait(2);
+            broken.reset();
+            second.waitFor(TollmarkPanelIds::POPUP_FORCE_ReOpen);
         }
         second.restart();
         EXPECT_EQ(second.level(), 3);

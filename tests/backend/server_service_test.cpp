@@ -3,7 +3,6 @@
 #include "backend/backend_game.h"
 #include "backend/client/BackendEvents.h"
 #include "backend/client/PlayFabAPIException.h"
-#include "engine/platform/events.h"
 #include "outside/DeviceClock.h"
 
 struct ServerServices : testing::Test {
@@ -83,12 +82,12 @@ TEST_F(ServerServices, LogInAgainBeforeTheLoginRunsOut) {
     EXPECT_EQ(ServerService::User().UserData.UserMasterId, player);
     EXPECT_FALSE(ServerService::User().IsNewUser());
 
-    // When that fails, the game gives up in order.
-    Count<QuitProgram> quits;
+    int losses = 0;
+    service.OnLoginLost.add({Life::always(), [&] { ++losses; }});
     backend.FailNext("Login", {BackendErrorCodes::ServiceUnavailable, "closed"});
     game.game.frame(3600.0 * 25);
     game.game.run(1);
-    EXPECT_EQ(quits.count, 1);
+    EXPECT_EQ(losses, 1);
 }
 
 TEST_F(ServerServices, SaveWhileTheLoginIsRenewed) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/MiniGameAnalyticsEvent.h"
 #include "app/api/AppPanelIds.h"
@@ -153,6 +155,35 @@ TEST(MiniGames, TheNextLevelsCardAndTheGatesItemFollowTheChest) {
     EXPECT_EQ(kinds, (std::vector{RewardTypes::Chest, RewardTypes::Consumable, RewardTypes::CardUnlocking,
                                   RewardTypes::MetaWumbleUnlock}));
     EXPECT_EQ(dynamic_cast<const CardUnlockingRewardResults&>(*screens[0].AllResults.at(2)).levelUnlocked, 7);
+}
+
+TEST(MiniGames, WhatFollowsTheChestIsAlsoShownToWhoeverClosesTheWindow) {
+    using enum RewardTypes;
+    for (const bool isOver : {false, true}) {
+        SCOPED_TRACE(isOver ? "at \"Well done!\"" : "in play");
+        Driver game({.level = 6});
+        game.service<SystemUnlockingService>().BlockRemoteLockingFeatures = true;
+        const auto bone = MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 5));
+        bone->Amount = 5;
+        publish(LoadMiniGameEvent{{.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("boards/Board2"),
+                                   .WonAtLastGate = {bone},
+                                   .EndsLevel = true}});
+        waitForBoard(game);
+        if (isOver) currentBoard()->TriggerEndGame();
+        game.wait(1);
+
+        const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+        game.restart();
+        game.backToLevel();
+        ASSERT_EQ(screens.size(), 1u);
+        std::multiset<RewardTypes> kinds;
+        for (const auto& each : screens[0].AllResults) kinds.insert(each->RewardGiven->RewardType());
+        for (const RewardTypes kind : {Consumable, CardUnlocking, MetaWumbleUnlock}) EXPECT_EQ(kinds.count(kind), 1u);
+        EXPECT_EQ(kinds.count(DirectCurrency), isOver ? 1 : 2) << "the bone's gems, and elixir outside its chest";
+        game.restart();
+        game.backToLevel();
+        EXPECT_EQ(screens.size(), 1u);
+    }
 }
 
 // The first board pays at least 40 elixir and 4 cards, the second what its first two prizes come to at the level.

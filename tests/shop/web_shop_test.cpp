@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "account/api/AccountPanelIds.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "backend/client/ServerService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "outside/LocalBackend.h"
+#include "outside/billing/LocalStore.h"
 #include "outside/billing/LocalWebShop.h"
 #include "outside/sheet/PlainSheet.h"
 #include "shop/api/PurchaseMessages.h"
+#include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "shop/web/XsollaService.h"
@@ -80,6 +83,17 @@ TEST_F(WebShop, WhatIsPaidOnItsPageIsFoundOnReturnAndClaimedOnce) {
     EXPECT_EQ(bought.at(0).IAPID, "GemsCone");
     EXPECT_EQ(reports.back().ProductDetails.ReceiptOrderID, unique);
     EXPECT_EQ(itemsOnTheBackend(), 0u);
+}
+
+TEST_F(WebShop, NothingElseIsSoldUntilTheGoodsAreThere) {
+    goToThePage();
+    game.wait(1);
+    game.service<LocalBackend>().Delay = 3;
+    pressOnSheet(game, LocalStore::Pay);
+    game.wait(2);
+    EXPECT_EQ(game.topPanel(), TollmarkPanelIds::POPUP_IAPPURCHASE_PROGRESS);
+    game.waitFor(TollmarkPanelIds::POPUP_XSOLLAPURCHASE);
+    EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_IAPPURCHASE_PROGRESS));
 }
 
 TEST_F(WebShop, ARequestThatFailsUncoversTheGameAndOpensNoPage) {

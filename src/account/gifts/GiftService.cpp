@@ -4,6 +4,7 @@
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/LetterCase.h"
+#include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -15,35 +16,36 @@ GiftService::GiftService() {
 void GiftService::Deliver() {
     if (!_playfabService->GiftedRewardData || !_granting) return;
     const AllGiftedRewardData sent = *_playfabService->GiftedRewardData;
+    const std::optional<RewardResultsList> results = Read(sent.RemoteRewardData);
+    if (!results) return;
     GiftDeliveredEvent gift{LocID(sent.GiftMessage), {}};
     {
-        const OneSave save(SaveSource);
-        if (!sent.RemoteRewardData.empty() && !GrantAny(sent.RemoteRewardData, gift.Rewards)) return;
+        const OneSave save("Granting gift rewards");
         _playfabService->NoteGiftGranted();
+        for (const auto& result : *results) attempt([&] { Give(result, gift.Rewards); }, "GiftService");
     }
     if (EqualsIgnoringCase(sent.ShowPopup, "true")) publish(gift);
 }
 
-bool GiftService::GrantAny(const std::vector<SerializedRewardData>& rewards, RewardResultsList& granted) {
-    size_t dropped = 0;
+// Names every mistake, so that the operators can mend them all at once.
+std::optional<RewardResultsList> GiftService::Read(const std::vector<SerializedRewardData>& rewards) const {
+    std::optional<RewardResultsList> all(std::in_place);
     for (const SerializedRewardData& reward : rewards) {
         try {
-            Grant(reward, granted);
+            const RewardResultsList results = _granting->GetRewardResults(reward);
+            if (results.empty()) throw Error("it gives nothing");
+            if (all) all->insert(all->end(), results.begin(), results.end());
         } catch (const std::exception& error) {
-            logError("[GiftService] Dropped the gift's reward '{}': {}", reward.RewardType, error.what());
-            ++dropped;
+            logError("[GiftService] The gift waits until its reward '{}' is mended: {}", reward.RewardType,
+                     error.what());
+            all.reset();
         }
     }
-    return dropped < rewards.size();
+    return all;
 }
 
-void GiftService::Grant(const SerializedRewardData& reward, RewardResultsList& granted) {
-    const RewardResultsList results = _granting->GetRewardResults(reward);
-    if (results.empty()) throw Error("it gives nothing");
-    for (const auto& result : results) {
-        _granting->PublishReward(*result,
-                                 {.rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true});
-        if (!_granting->CheckIfResultIsTakingReward(*result) && _granting->CheckIfRewardHasRewardFlow(*result))
-            granted.push_back(result);
-    }
+void GiftService::Give(const std::shared_ptr<RewardResults>& result, RewardResultsList& presented) const {
+    _granting->PublishReward(*result, {.rewardReceivedFrom = RewardReceivedFrom::FromPurchase, .ignoreVisuals = true});
+    if (!_granting->CheckIfResultIsTakingReward(*result) && _granting->CheckIfRewardHasRewardFlow(*result))
+        presented.push_back(result);
 }

@@ -15,6 +15,7 @@
 #include "core/text/LetterCase.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
+#include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "rewards/api/RewardScreenMessages.h"
 
 CONTENT(IncomeBoostSettings, IncomeBoostType, MinutesPerBoost, MaxMinutes, LeastMinutesOfAVideo, IncomeMultiplier,
@@ -57,13 +58,12 @@ Task<> IncomeBoostsService::OnUserLoggedIn() {
     FireEffectsIfBoostActive();
 }
 
-// The level clock asks here first and then lets the buildings pay. So whatever was over the last time is paid by now.
 void IncomeBoostsService::CheckActiveBoosts() {
     for (const IncomeBoostTypes type : BoostTypesLastFirst) {
         if (IsListed(type)) Resolve(type);
     }
-    const int64_t paidUntil = std::exchange(_lastCheckTicks, _timeService->NowTicks());
-    if (!_campaignData || _adsService->CheckHasRemovedAds()) return;
+    if (!_campaignData || _campaignData->IncomeBoosts.empty() || _adsService->CheckHasRemovedAds()) return;
+    const int64_t paidUntil = _scope->get<IIncomeGeneratorInfoProvider>().PaidUntil();
     std::erase_if(_campaignData->IncomeBoosts, [=](const auto& boost) { return boost->Time.End() <= paidUntil; });
 }
 

@@ -47,10 +47,10 @@ private:
     void AnnounceDeactivated(IncomeBoostTypes type, const Saved<IncomeBoost>& boost) const;
     bool IsListed(IncomeBoostTypes type) const;
 
+    Inject<Scope> _scope;
     Inject<ITimeService> _timeService;
     Inject<IAdsService> _adsService;
     const IncomeBoostSettings& _settings;
     Saved<CampaignData> _campaignData;
     std::vector<IncomeBoostTypes> _activeBoosts;  // that were announced
-    int64_t _lastCheckTicks = 0;
 };

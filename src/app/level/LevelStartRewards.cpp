@@ -17,6 +17,7 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/granting/SerializedRewards.h"
 #include "shop/web/XsollaService.h"
 #include "ui/TollmarkUIPanelService.h"
 
@@ -76,6 +77,7 @@ void LevelStartRewards::GrantMissingMiniGameRewards() {
 }
 
 void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given) {
+    if (auto news = DeserializeNews(owed)) return given.push_back(std::move(news));
     const std::shared_ptr<RewardData> reward = _rewardGrantingService->CreateRewardInstance(owed);
     if (!reward) throw Error("this kind cannot be given");
     _rewardGrantingService->GrantForScreen(reward, given);

@@ -16,6 +16,7 @@
 #include "app/level/MiningGameService.h"
 #include "app/minigame/MiniGameService.h"
 #include "app/start/SplashScreen.h"
+#include "backend/api/BackendLostEvent.h"
 #include "backend/client/ServerService.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/TollmarkPlayfabService.h"
@@ -79,6 +80,7 @@ Task<> GameController::StartAsync() {
     LoadingTimeTracking::AddLoadingTime("GameControllerStart");
     SplashScreen::CurrentLoadingStep = 0;
     if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
+    on(&GameController::GoOnWithoutBackend);
     Task<> audio = StartAudio();
 
     NextStep("LoadLocalSaveFile");
@@ -159,6 +161,13 @@ Task<bool> GameController::ReachBackend() {
     co_return true;
 }
 
+// The same later, when the login has run out and cannot be renewed.
+void GameController::GoOnWithoutBackend(const BackendLostEvent&) {
+    FireBaseEvents::LogBreadCrumb("Custom: PlayfabLost");
+    _playerDataService->DoWithoutCloud();
+    run(TakeDeliveries());
+}
+
 // Says what is in the way of the start, until the player wants to try again or it has gone by itself.
 Task<> GameController::AskToTryAgain(const char* reason, bool (*isSolved)(const GameController& self)) {
     publish(UIShowTryAgainPopupEvent{reason});
@@ -200,6 +209,12 @@ void GameController::ReEnterRunningEvent() {
     if (!account.ActiveLTEData || _timeService->Now() >= account.ActiveLTEData->EndDate) return;
     account.ActiveLTEData->LastEnteredDateTime = _timeService->Now();
     _activeCampaign->Enter(account.ActiveLTEData->LTEID);
+}
+
+// One that has ended without the player comes before any other level, so that its crew's last work is settled.
+void GameController::EnterEndedEvent() {
+    const auto event = _playerDataService->Section<ActiveLTEData>();
+    if (event && event->HasWorkToSettle(_timeService->Now())) _activeCampaign->Enter(event->LTEID);
 }
 
 Task<> GameController::LoadMiningGame(const LoadMiningGameEvent&) { return SwitchMode({}); }
@@ -249,6 +264,7 @@ void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame
     if (miniGame) {
         MiniGameService::BuildScope(*_activeGameScope, *miniGame);
     } else {
+        EnterEndedEvent();
         _activeCampaign->BeginLevel();
         MiningGameService::BuildScope(*_activeGameScope);
     }

@@ -21,6 +21,7 @@ class TimeService;
 class TollmarkLaunchAllExternalTools;
 class TollmarkPlayfabService;
 class TollmarkUIPanelService;
+struct BackendLostEvent;
 struct LoadMiniGameEvent;
 struct LoadMiningGameEvent;
 struct MiniGameSourceData;
@@ -36,10 +37,12 @@ private:
     Task<> EnableCamera();
     Task<> LoadSave();
     Task<bool> ReachBackend();
+    void GoOnWithoutBackend(const BackendLostEvent&);
     Task<> TakeDeliveries();
     Task<> AskToTryAgain(const char* reason, bool (*isSolved)(const GameController& self));
     void CheckForPlayerAccountLinking();
     void ReEnterRunningEvent();
+    void EnterEndedEvent();
 
     Task<> LoadMiningGame(const LoadMiningGameEvent&);
     Task<> LoadMiniGame(const LoadMiniGameEvent& message);

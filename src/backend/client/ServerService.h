@@ -46,6 +46,7 @@ public:
     // Logins; see ServerServiceLogin.cpp.
     Task<> ReloginUser();
     Task<> ReloginUserAfterTokenExpiry();
+    Event<> OnLoginLost;  // it has run out and could not be renewed; the listener must not end this at once
     Task<> FetchAllUserData() { return LoadUserData({.Inventory = true}, true); }
     // After each load of the user's data; the load waits for the tasks that listeners add.
     static inline PerGame<Event<std::vector<Task<>>&>> OnUserDataReFetch;

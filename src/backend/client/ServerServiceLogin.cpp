@@ -5,7 +5,6 @@
 #include "backend/client/util/StringExtensions.h"
 #include "core/util/SavePreferences.h"
 #include "engine/base/error.h"
-#include "engine/platform/events.h"
 #include "outside/BackendClient.h"
 #include "outside/DeviceInfo.h"
 
@@ -123,8 +122,8 @@ Task<> ServerService::ReloginUserAfterTokenExpiry() {
     // The games account may lead to somebody else by now, whose save the running game would overwrite.
     if (authentication.IsLoggedIn() && authentication.ActiveUser().UserMasterId != player) authentication.ForgetLogin();
     if (authentication.IsLoggedIn()) co_return Log(*this, "Relogin succeeded.");
-    LogError(*this, "Relogin failed. Quitting app, so that the player can restart the app to resolve the login issue.");
-    publish(QuitProgram());
+    LogError(*this, "Relogin failed.");
+    OnLoginLost();
 }
 
 Task<> ServerService::LoadUserData(::LoginDataFetchSettings wanted, bool freshInventory) {

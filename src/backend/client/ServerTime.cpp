@@ -3,10 +3,10 @@
 #include "backend/client/ServerService.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/application/ServiceUtilities.h"
-#include "outside/DeviceClock.h"
+#include "core/time/ITimeService.h"
 
 DateTime ServerTimeNow() {
     const auto* backend = ServiceUtilities::TryGetServiceItem<TollmarkPlayfabService>();
     if (!backend || backend->IsInitialized) return ServerService::Server().ServerTimeUTCNow();
-    return DateTime(ServiceUtilities::GetServiceItem<DeviceClock>().UtcTicks(), DateTimeKind::Utc);
+    return ServiceUtilities::GetServiceItem<ITimeService>().Now();
 }

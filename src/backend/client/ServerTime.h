@@ -1,5 +1,5 @@
 #pragma once
 #include "core/time/DateTime.h"
 
-// The server's time; the device's while the backend is out of reach.
+// The server's time; the game's clock while the backend is out of reach.
 DateTime ServerTimeNow();

@@ -132,6 +132,7 @@ Task<SaveData> CloudSave::GetServerSaveData() {
     logInfo("[TollmarkPlayfabService] Trying to pull server save data.");
     co_await _backend->WaitForInitialized();
     const TextMap& stored = ServerService::User().DownloadedUserData;
+    _uploadedParts = Json::object();  // somebody else may have changed them
     SaveData save;
     for (const std::string& key : StoredKeys(stored)) {
         const std::string& text = stored.at(key);

@@ -4,18 +4,22 @@
 #include <utility>
 
 #include "app/api/GameModeMessages.h"
-#include "backend/api/RemoteConfigMessages.h"
 #include "backend/client/ServerService.h"
 #include "backend/client/util/StringExtensions.h"
 #include "backend/game/DottedVersion.h"
 #include "core/GameVersion.h"
+#include "core/text/NumberText.h"
 #include "core/util/SavePreferences.h"
 #include "engine/base/error.h"
 #include "ui/api/SystemPopupMessages.h"
 
+// A preference: the configuration that was demanded last. The next start may have to do without the backend.
+static constexpr const char* DemandedConfigKey = "RemoteConfigForceVersion";
+
 RemoteUpdates::RemoteUpdates(RemoteUpdateSettings& settings, IRemoteFeatureLocks& locks)
     : _settings(settings), _locks(locks) {
-    on([this](const RemoteConfigLoadedEvent& loaded) { _remoteConfigVersion = loaded.Version; });
+    ParseReal(_preferences->getText(DemandedConfigKey), _settings.RemoteConfigForceVersion);
+    on([this](const RemoteConfigLoadedEvent& loaded) { _loadedConfig = loaded; });
     on([this](const LoadMiningGameEvent&) { _reloadLevelWhenSafe = false; });
 }
 
@@ -33,6 +37,10 @@ Task<> RemoteUpdates::FetchRemoteUpdateSettings(bool forceRemoteCheck) {
         if (!fromJson(settings, json, {"RemoteUpdateSettings", false})) co_return;
     }
     _settings = std::move(settings);
+    const std::string demanded = format("{}", _settings.RemoteConfigForceVersion);
+    if (_preferences->getText(DemandedConfigKey, "0") == demanded) co_return;
+    _preferences->setText(DemandedConfigKey, demanded);
+    SavePreferences(*_preferences);
 }
 
 Task<bool> RemoteUpdates::CheckIfClientIsUpToDate(bool showPopupIfNotUpToDate, bool forceRemoteCheck) {
@@ -66,7 +74,7 @@ bool RemoteUpdates::IsClientUpToDate() {
     const DottedVersion lastUsed =
         device["VersionUsed"].isNull() ? given : DottedVersion(device["VersionUsed"].asText());
     // The login's data says the same at every refresh; the flag is for the load that is still to come.
-    if (current != lastUsed && !_remoteConfigVersion) _preferences->setInt(GameVersionWasUpdatedKey, 0);
+    if (current != lastUsed && !_loadedConfig) _preferences->setInt(GameVersionWasUpdatedKey, 0);
     return current >= lastUsed;
 }
 
@@ -108,10 +116,11 @@ Task<> RemoteUpdates::Refresh() {
 }
 
 Task<bool> RemoteUpdates::UpdateRemoteConfigUpdate() {
-    if (!_remoteConfigVersion) co_await until([this] { return _remoteConfigVersion.has_value(); });
-    logInfo("Remote Update Settings - Current RemoteConfigVersion: {} - Given Version: {}", *_remoteConfigVersion,
+    if (!_loadedConfig) co_await until([this] { return _loadedConfig.has_value(); });
+    logInfo("Remote Update Settings - Current RemoteConfigVersion: {} - Given Version: {}", _loadedConfig->Version,
             _settings.RemoteConfigForceVersion);
-    co_return *_remoteConfigVersion < _settings.RemoteConfigForceVersion;
+    // What this start has asked for in vain, the next one would not get either.
+    co_return std::max(_loadedConfig->Version, _loadedConfig->Demanded) < _settings.RemoteConfigForceVersion;
 }
 
 void RemoteUpdates::TellPlayer() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "backend/api/IRemoteFeatureLocks.h"
+#include "backend/api/RemoteConfigMessages.h"
 #include "backend/game/RemoteUpdateSettings.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
@@ -35,7 +36,7 @@ private:
     RemoteUpdateSettings& _settings;
     IRemoteFeatureLocks& _locks;
     Inject<Preferences> _preferences;
-    std::optional<double> _remoteConfigVersion;  // once one is loaded
+    std::optional<RemoteConfigLoadedEvent> _loadedConfig;
     bool _showForceUpdatePopupWhenSafe = false, _showForceReopenPopupWhenSafe = false;
     bool _reloadLevelWhenSafe = false;
 };

@@ -6,6 +6,7 @@
 #include "analytics/api/FireBaseEvents.h"
 #include "analytics/api/SDKLauncher.h"
 #include "analytics/api/UpdateAdjustDetailsEvent.h"
+#include "backend/api/BackendLostEvent.h"
 #include "backend/api/RemoteConfigMessages.h"
 #include "backend/client/ServerService.h"
 #include "backend/game/CloudSave.h"
@@ -58,14 +59,24 @@ void TollmarkPlayfabService::Start() {
 }
 
 Task<> TollmarkPlayfabService::Initialize() {
-    for (int attempt = 1;; ++attempt) {
-        if (!co_await _networkCheck->CheckNetworkReachable(true)) co_return;
-        if (co_await StartServerService()) break;
+    if (co_await _networkCheck->CheckNetworkReachable(true)) co_await Connect();
+}
+
+Task<> TollmarkPlayfabService::ConnectAgain() {
+    IsInitialized = false;
+    _updatesTimer.cancel();
+    publish(BackendLostEvent());
+    co_await nextFrame();  // the service that has lost the login is about to be replaced
+    co_await Connect();
+}
+
+Task<> TollmarkPlayfabService::Connect() {
+    for (int attempt = 1; !co_await StartServerService(); ++attempt) {
         if (attempt >= QuickInitAttempts) co_await seconds(LaterInitAttempts);  // what is in the way may go
     }
     Updates.UpdateRemoteLockedFeatures();
     if (!co_await Updates.CheckIfClientIsUpToDate(true, false)) co_return;
-    run(Updates.RunRemoteUpdateSettingsTimer());
+    _updatesTimer = Updates.RunRemoteUpdateSettingsTimer();
     DebugLog("_serverService Initialized.");
     DebugLog("Initialization complete.");
     SetAllGiftingData();
@@ -83,6 +94,7 @@ Task<bool> TollmarkPlayfabService::StartServerService() {
         const Scope::Injecting here(*_scope);
         _serverService = std::make_unique<ServerService>();
     }
+    on(_serverService->OnLoginLost, &TollmarkPlayfabService::ConnectAgain);
     if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
 
     DebugLog("Initializing _serverService.");

@@ -28,7 +28,7 @@ public:
     void end() override;
     void Start() override;
 
-    bool IsInitialized = false;
+    bool IsInitialized = false;         // the player is logged in; see BackendLostEvent
     bool UnknownErrorPoppedUp = false;  // the last attempt to start failed, and not for want of a login
     Task<> WaitForInitialized();
 
@@ -54,6 +54,8 @@ public:
 
 private:
     Task<> Initialize();
+    Task<> Connect();
+    Task<> ConnectAgain();
     Task<bool> StartServerService();
     void SetAllGiftingData();
     Task<> SaveDeviceVersion(std::string version);
@@ -73,4 +75,5 @@ private:
     GooglePlayAuthService _googlePlayAuthService;
     PlayerDelivery _gift, _backFill;
     std::unique_ptr<ServerService> _serverService;
+    Task<> _updatesTimer;
 };

@@ -50,6 +50,9 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
         ReadVersion();
         _preferences->remove(GameVersionWasUpdatedKey);
     }
+    if (RemoteConfigVersion < currentForcedVersion)
+        logError("RemoteConfigForceVersion demands {}, but the RemoteVersion served is {}", currentForcedVersion,
+                 RemoteConfigVersion);
     if (const auto password = values.find(IRemoteConfigClient::PasswordKey); password != values.end())
         DebugPassword::Wanted = password->second;
     logInfo("Fetched Remote Config - Version: {}", RemoteConfigVersion);
@@ -65,7 +68,7 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
     ApplyAnyLocalDebugChanges();
     for (const std::string& test : *AllSplitTestsActive) logInfo("Firebase AB Test Active: {}", test);
     RemoteConfigInitalized = true;
-    publish(RemoteConfigLoadedEvent{RemoteConfigVersion});
+    publish(RemoteConfigLoadedEvent{RemoteConfigVersion, currentForcedVersion});
     co_return true;
 }
 

@@ -21,4 +21,5 @@ struct RewardMetaWumbleUnlockResults : RewardResults {
     bool ShowLevelUnlocked = false;
     int levelUnlocked = 0;
     ElementId WumbleID;
+    FIELDS(ShowLevelUnlocked, levelUnlocked, WumbleID)
 };

@@ -100,7 +100,9 @@ void Screen::add(Canvas* canvas) {
 }
 
 void Screen::remove(Canvas* canvas) {
-    if (std::erase(_canvases, canvas) && canvas->_drawing) canvas->_drawing->addAll(_tools->composed.changes);
+    if (!std::erase(_canvases, canvas)) return;
+    if (canvas->_drawing) canvas->_drawing->addAll(_tools->composed.changes);
+    if (canvas->_space == CanvasSpace::Screen && canvas->takesPresses()) onUncovered();
 }
 
 void Screen::sort() {

@@ -41,6 +41,7 @@ public:
     bool isBackgroundDue();
 
     const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
+    Event<> onUncovered;                     // one that took presses has gone, and a finger reaches what lay behind
     // All canvases but this one are neither drawn nor pressed, also those that come later. Null shows them again.
     void showOnly(Canvas* canvas);
     bool shows(const Canvas& canvas) const { return !_only || _only.get() == &canvas; }

@@ -1,14 +1,9 @@
 #pragma once
 #include <string>
 
-#include "engine/base/callback.h"
-
-struct BattlePassUpdatedEvent {};     // its state is another
-struct BattlePassSeasonOverEvent {};  // whoever holds points for it hands them in now, before it is settled
-
-struct PayFreeTiersEvent {  // of a free pass whose season is over
-    Callback<> Afterwards;  // when they have been presented
-};
+struct BattlePassUpdatedEvent {};      // its state is another
+struct BattlePassTierClaimedEvent {};  // by the player
+struct BattlePassSeasonOverEvent {};   // whoever holds points for it hands them in now, before it is settled
 
 struct UIShowBattlePassPopupEvent {};
 struct UIShowBattlePassEndedPopupEvent {};

@@ -13,13 +13,10 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
-// What was reached is the player's, whatever they say to the last chance for premium.
-BattlePassClaims::BattlePassClaims() {
-    on([this](const PayFreeTiersEvent& request) {
-        std::vector<BattlePassEntry> entries = _pass->Ladder().GetAllUnclaimedTiersAndRewards();
-        std::erase_if(entries, &BattlePassEntry::IsPremiumEntry);
-        if (!Pay(entries, false, request.Afterwards)) request.Afterwards();
-    });
+bool BattlePassClaims::PayFreeTiers(Callback<> afterwards) {
+    std::vector<BattlePassEntry> entries = _pass->Ladder().GetAllUnclaimedTiersAndRewards();
+    std::erase_if(entries, &BattlePassEntry::IsPremiumEntry);
+    return Pay(entries, false, afterwards);
 }
 
 bool BattlePassClaims::ClaimTier(int tier, bool premium, Callback<> afterwards) {
@@ -28,7 +25,9 @@ bool BattlePassClaims::ClaimTier(int tier, bool premium, Callback<> afterwards) 
     std::erase_if(entries, [&](const BattlePassEntry& entry) {
         return entry.IsBonusEntry || entry.TierIndex != tier || entry.IsPremiumEntry != premium;
     });
-    return Pay(entries, premium, afterwards);
+    if (!Pay(entries, premium, afterwards)) return false;
+    publish(BattlePassTierClaimedEvent());
+    return true;
 }
 
 bool BattlePassClaims::ClaimBonus(Callback<> afterwards) {

@@ -11,9 +11,9 @@ class PlayerLevels;
 // false when nothing was due.
 class BattlePassClaims : public Living {
 public:
-    BattlePassClaims();
     bool ClaimTier(int tier, bool premium, Callback<> afterwards = {});
     bool ClaimBonus(Callback<> afterwards = {});
+    bool PayFreeTiers(Callback<> afterwards);
     bool ClaimAllAndEnd();  // for the owner of premium, once the season is over
 
     // Where a claim comes from, for analytics: "BattlePass|theme|detail".

@@ -16,16 +16,11 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "events/api/BattlePassMessages.h"
-#include "level/api/LevelMessages.h"
-#include "presentation/input/GameStateService.h"
-#include "presentation/input/SalesTurn.h"
 #include "shop/purchases/IAPData.h"
-#include "tutorial/api/IFTUEService.h"
 
 BattlePassService::BattlePassService() : _settings(_configService->GetGlobalConfig<BattlePassSettings>()) {
     on(&BattlePassService::TakeSaveData);
     on([this](const GrantPremiumBattlePassEvent&) { UnlockPremiumBattlePass(); });
-    on([this](const LevelLoadedEvent&) { _isLevelLoaded = true; });
     on([this](const ClockSetBackEvent&) { OnClockSetBack(); });
     _timeService->AddBatchTick(callback(&BattlePassService::UpdateBattlePassState));
 }
@@ -63,12 +58,6 @@ void BattlePassService::UpdateBattlePassState() {
     if (GetSecondsRemaining() < 0) {
         SetState(BattlePassStates::Claim);
         MoveToClaimState();
-    } else if ((IsPremiumOfferDue() || (_isOfferUnannounced && !_saveData->IsPremium)) && _isLevelLoaded &&
-               _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime) &&  // who knows the pass
-               _salesTurn->Take()) {
-        StartPremiumOffer();
-        _isOfferUnannounced = false;
-        publish(UIShowBattlePassPremiumUpsellPopupEvent());
     }
 }
 
@@ -82,7 +71,6 @@ void BattlePassService::StartScheduledSeason() {
         return;
     }
     if (!GoOnWith(*season)) StartEvent(*season);
-    if (_ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) run(AutoShowStartPopup(true));
     SetState(BattlePassStates::Active);
 }
 
@@ -163,23 +151,16 @@ void BattlePassService::OnClockSetBack() {
     if (!_saveData) return;
     FollowCalendar();
     if (_state != BattlePassStates::Claim || GetSecondsRemaining() < 0) return;
-    ++_seasonsEnded;  // no popup is to say that it is over
     SetState(BattlePassStates::NoMoreEvents);
 }
 
 void BattlePassService::MoveToClaimState() {
     publish(BattlePassSeasonOverEvent());
-    if (!_saveData->IsPremium)
-        run(AutoShowEndPopup());
-    else if (Ladder().HasUnclaimedRewards(true))
-        run(AutoShowStartPopup(true));
-    else
-        EndEvent();
+    if (_saveData->IsPremium && !Ladder().HasUnclaimedRewards(true)) EndEvent();
 }
 
 void BattlePassService::EndEvent() {
     _saveData->BattlePassStarted = false;
-    ++_seasonsEnded;
     SetState(BattlePassStates::NoMoreEvents);
     publish(SaveGameEvent{.EndOfFrame = true, .Source = "BattlePassEnded"});
 }
@@ -225,9 +206,13 @@ bool BattlePassService::StartPremiumOffer() {
     if (!IsPremiumOfferDue()) return false;
     const DateTime end = _timeService->Now() + TimeSpan::FromSeconds(_settings.BattlePassOfferDurationSeconds);
     _saveData->PremiumOfferEndTimeStamp = std::min(end.Ticks(), _saveData->BattlePassEndDateTimestamp);
-    _isOfferUnannounced = true;
+    _isOfferUnseen = true;
     publish(SaveGameEvent{.EndOfFrame = true});
     return true;
+}
+
+bool BattlePassService::HasUnseenOffer() const {
+    return IsPremiumOfferDue() || (_isOfferUnseen && _state == BattlePassStates::Active && !_saveData->IsPremium);
 }
 
 TimeSpan BattlePassService::OfferTimeRemaining() const {
@@ -237,55 +222,3 @@ TimeSpan BattlePassService::OfferTimeRemaining() const {
 const IAPData& BattlePassService::PremiumProduct() const {
     return *(OfferTimeRemaining().Ticks > 0 ? Theme().PremiumDiscountIAPData : Theme().PremiumIAPData);
 }
-
-// Popups that come by themselves.
-
-Task<bool> BattlePassService::WaitUntilPlayerIsFree(bool toSell) {
-    const int season = _seasonsEnded;
-    const auto isFree = [&] {
-        return toSell && !_saveData->IsPremium ? _salesTurn->Take()
-                                               : _gameStateService->IsOnMainHudAndNotInteracting(true);
-    };
-    co_await until([&] { return season != _seasonsEnded || (_isLevelLoaded && isFree()); });
-    co_return season == _seasonsEnded;
-}
-
-Task<> BattlePassService::AutoShowStartPopup(bool force) {
-    if (!co_await WaitUntilPlayerIsFree(force)) co_return;
-    const int64_t passed = (_timeService->NowTicks() - _saveData->LastAutoShowTimestamp) / TicksPerSecond;
-    if (!force && passed < _settings.AutoShowCooldownSeconds) co_return;
-    SetAutoShowTimer();
-    publish(UIShowBattlePassPopupEvent());
-}
-
-Task<> BattlePassService::AutoShowEndPopup() {
-    if (!co_await WaitUntilPlayerIsFree(false)) co_return;
-    if (_saveData->IsPremium) co_return ShowEndPopup();
-    publish(PayFreeTiersEvent{callback(&BattlePassService::ShowEndPopup)});
-}
-
-void BattlePassService::ShowEndPopup() { run(OfferLastChance()); }
-
-Task<> BattlePassService::OfferLastChance() {
-    if (co_await WaitUntilPlayerIsFree(true) && _state == BattlePassStates::Claim) ShowLastChance();
-}
-
-void BattlePassService::ShowLastChance() {
-    if (_saveData->IsPremium)  // an order may have come through meanwhile
-        publish(UIShowBattlePassPopupEvent());
-    else
-        publish(UIShowBattlePassEndedPopupEvent());
-}
-
-void BattlePassService::ShowForPlayer() {
-    if (_state == BattlePassStates::Claim && !_saveData->IsPremium)
-        publish(PayFreeTiersEvent{callback(&BattlePassService::ShowLastChance)});
-    else if (_state != BattlePassStates::NoMoreEvents)
-        publish(UIShowBattlePassPopupEvent());
-}
-
-void BattlePassService::AutoShowOnRankUp() {
-    if (_settings.AutoShowOnRankUp) run(AutoShowStartPopup(false));
-}
-
-void BattlePassService::SetAutoShowTimer() { _saveData->LastAutoShowTimestamp = _timeService->NowTicks(); }

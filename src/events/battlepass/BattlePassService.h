@@ -5,26 +5,22 @@
 #include "core/save/data/Record.h"
 #include "core/time/RepeatingCalendar.h"
 #include "engine/base/scope.h"
-#include "engine/base/task.h"
 #include "events/battlepass/BattlePassLadder.h"
 #include "events/battlepass/BattlePassSettings.h"
 
 class ConfigService;
-class GameStateService;
 class GetSaveDataEvent;
-class IFTUEService;
 class IPlayerDataService;
 class ITimeService;
 class PlayerCurrencies;
-class SalesTurn;
 class SystemUnlockingService;
 
 // In Claim the season is over, and what it has left waits to be taken or given up.
 ENUM(BattlePassStates, NoMoreEvents, Active, Claim)
 
 // The battle pass: seasons in which points unlock tiers with a free and a premium reward. It begins and ends the
-// seasons, sells premium, and says when its popups open by themselves. The main campaign and all events share one pass.
-// BattlePassPointPickups drops the points, BattlePassClaims pays, BattlePassDareDiris brings the golden dare diris.
+// seasons and sells premium. The main campaign and all events share one pass. BattlePassPointPickups drops the points,
+// BattlePassClaims pays, BattlePassDareDiris brings the golden dare diris, BattlePassPopups what comes unasked.
 class BattlePassService : public Living {
 public:
     BattlePassService();
@@ -49,16 +45,10 @@ public:
     // Premium, at a discount for a while from the middle of the season.
     bool IsActivePremium() const { return _state == BattlePassStates::Active && _saveData->IsPremium; }
     bool StartPremiumOffer();  // if it is due; whoever shows a price does this first
-    void NoteOfferSeen() { _isOfferUnannounced = false; }
+    bool HasUnseenOffer() const;
+    void NoteOfferSeen() { _isOfferUnseen = false; }
     TimeSpan OfferTimeRemaining() const;
     const IAPData& PremiumProduct() const;  // that is on sale just now
-
-    // Popups that wait until the player is free, unless their season is gone by then.
-    Task<> AutoShowStartPopup(bool force);
-    Task<> AutoShowEndPopup();
-    void AutoShowOnRankUp();  // unless the screen was seen lately
-    void SetAutoShowTimer();
-    void ShowForPlayer();  // who asks for it, and so need not be free
 
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);
@@ -70,26 +60,18 @@ private:
     void ChangeSeason(BattlePassSeasonData next);
     void SetState(BattlePassStates state);
     void MoveToClaimState();
-    void ShowEndPopup();
-    void ShowLastChance();
-    Task<> OfferLastChance();
     void UnlockPremiumBattlePass();
     bool IsPremiumOfferDue() const;
-    Task<bool> WaitUntilPlayerIsFree(bool toSell);
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<GameStateService> _gameStateService;
-    Inject<SalesTurn> _salesTurn;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<IFTUEService> _ftueService;
     const BattlePassSettings& _settings;
     Saved<BattlePassSaveData> _saveData;
     BattlePassStates _state = BattlePassStates::NoMoreEvents;  // not saved: each level finds it anew
     mutable const BattlePassThemeSettings* _theme = nullptr;   // the one that was last found
     std::optional<UnrolledCalendar> _calendar;
-    int _seasonsEnded = 0;
-    bool _isLevelLoaded = false, _hasMissedTheme = false, _isOfferUnannounced = false;
+    bool _hasMissedTheme = false, _isOfferUnseen = false;
 };

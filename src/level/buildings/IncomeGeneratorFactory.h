@@ -48,6 +48,7 @@ public:
 
     double CurrentTotalIncomePerSecond() const override { return _currentTotalIncomePerSecond; }
     double TotalIncomeEarnedLastCycle() const override { return _totalIncomeEarnedLastCycle; }
+    int64_t PaidUntil() const override;
     double GetPredictedIncome(int64_t nowTimeTicks) const;
     int64_t LastStarterFactoryPayoutTicks() const;
     double MostExpensiveCostToNextMilestone() const;

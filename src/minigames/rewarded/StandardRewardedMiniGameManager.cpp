@@ -1,6 +1,7 @@
 #include "minigames/rewarded/StandardRewardedMiniGameManager.h"
 
 #include <algorithm>
+#include <iterator>
 #include <ranges>
 #include <utility>
 
@@ -130,7 +131,9 @@ void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
         for (const CardCopies& card : cards) owed.push_back(SerializeReward(RewardSpecificCard(card.Id, card.Amount)));
     }
     if (const auto item = StationReward()) owed.push_back(SerializeReward(*item));
+    for (const auto& news : NewsOfNextLevel()) owed.push_back(*SerializeNews(*news));
     MissingRewards() = std::move(owed);
+    _unseenRewards->Remember(SourceData.WonAtLastGate, false);
     if (SourceData.EndsLevel) _playerLevels->MarkCurrentLevelCompleted();
     publish(SaveGameEvent());
 }
@@ -143,9 +146,10 @@ void StandardRewardedMiniGameManager::TriggerEndGame() {
         loot = GrantPrizes();
         MissingRewards().clear();
         GrantStationReward();
+        std::ranges::copy(NewsOfNextLevel(), std::back_inserter(_rewardResults));
+        std::ranges::copy(SourceData.WonAtLastGate, std::back_inserter(_rewardResults));
+        _unseenRewards->Remember(_rewardResults, false);
     }
-    AnnounceNextLevel();
-    _rewardResults.insert(_rewardResults.end(), SourceData.WonAtLastGate.begin(), SourceData.WonAtLastGate.end());
     ReportClaims(loot);
     Report(MiniGameAnalyticsEvent::MINIGAME_COMPLETED);
 }
@@ -158,7 +162,6 @@ ChestLoot StandardRewardedMiniGameManager::GrantPrizes() {
     chest->CurrencyRewards[CurrencyTypes::Elixir] = prize.Elixir;
     chest->CardRewards = RollCards(prize.Cards);
     _rewardResults.push_back(chest);
-    object().scope().get<UnseenRewards>().Remember(*chest, false);
 
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Elixir,
                                .Amount = prize.Elixir,
@@ -191,12 +194,13 @@ void StandardRewardedMiniGameManager::GrantStationReward() {
 }
 
 // The card and the Wumble that can be found from then on.
-void StandardRewardedMiniGameManager::AnnounceNextLevel() {
+RewardResultsList StandardRewardedMiniGameManager::NewsOfNextLevel() const {
+    RewardResultsList news;
     const int nextLevel = _playerLevels->CurrentLevelIndex() + 2;
     const auto announce = [&](auto results) {
         results->ShowLevelUnlocked = true;
         results->levelUnlocked = nextLevel;
-        _rewardResults.push_back(results);
+        news.push_back(results);
     };
     const auto& cards = _cardService->GetAllCards();
     const auto card = std::ranges::find_if(cards, [=](const CardInstance* each) {
@@ -209,6 +213,7 @@ void StandardRewardedMiniGameManager::AnnounceNextLevel() {
         results->WumbleID = *wumble;
         announce(results);
     }
+    return news;
 }
 
 void StandardRewardedMiniGameManager::ShowEndGameRewards() {

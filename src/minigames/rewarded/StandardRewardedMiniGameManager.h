@@ -11,6 +11,7 @@ class CardService;
 class IPlayerDataService;
 class PlayerLevels;
 class UIPanelService;
+class UnseenRewards;
 struct GlobalRewardedMiniGameSettings;
 struct RewardConsumable;
 struct SerializedRewardData;
@@ -64,16 +65,17 @@ private:
     MiniGamePrize PaidAtLeast() const;
     MiniGamePrize OwedByNow() const;
     ChestLoot GrantPrizes();
-    std::shared_ptr<RewardConsumable> StationReward()
-        const;  // the item that the level's last gate has promised, or null
+    // The item that the level's last gate has promised, or null.
+    std::shared_ptr<RewardConsumable> StationReward() const;
     void GrantStationReward();
-    void AnnounceNextLevel();
+    RewardResultsList NewsOfNextLevel() const;
     void ReportClaims(const ChestLoot& loot) const;
     Json DescribeSource(const char* key, Json value) const;
 
     const GlobalRewardedMiniGameSettings& _globalSettings;
     const StandardRewardedMiniGameSettings* _gameSettings = nullptr;
     Inject<ConfigService> _configService;
+    Inject<UnseenRewards> _unseenRewards;
     Ref<UIPanelService> _uiPanelService;  // it may end first, with the program
     std::optional<PanelID> _hud;
     MiniGamePrize _collected, _paid;

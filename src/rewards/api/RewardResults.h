@@ -73,5 +73,6 @@ struct CardUnlockingRewardResults : RewardResults {
     bool ShowLevelUnlocked = false;
     int levelUnlocked = 0;
     std::string CardID;
+    FIELDS(ShowLevelUnlocked, levelUnlocked, CardID)
     static std::shared_ptr<CardUnlockingRewardResults> Of(std::string cardID);
 };

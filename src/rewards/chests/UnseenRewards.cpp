@@ -46,6 +46,7 @@ static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
 static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
     if (const auto* chest = dynamic_cast<const ChestRewardResults*>(&reward))
         return {{chest->ChestType, writtenDown(*chest)}};
+    if (const auto news = SerializeNews(reward)) return {{.Contents = {*news}}};
     std::vector<UnseenRewardData> records;
     const auto add = [&](const RewardData& given) { records.push_back({.Contents = {SerializeReward(given)}}); };
     const RewardKind& kind = RewardKind::Of(*reward.RewardGiven);
@@ -109,6 +110,13 @@ static std::shared_ptr<RewardResults> summaryOf(const UnseenRewardData& record) 
     return chest;
 }
 
+RewardResultsList UnseenRewards::ResultsOf(const UnseenRewardData& record) {
+    if (record.ChestType != ChestTypes{}) return {summaryOf(record)};
+    const SerializedRewardData& reward = record.Contents.at(0);
+    if (auto news = DeserializeNews(reward)) return {std::move(news)};
+    return _granting->GetRewardResults(reward);
+}
+
 // The last ones are enough: all have been paid, and nobody wants to tap through a hundred.
 RewardResultsList UnseenRewards::ToShowAgain() {
     static constexpr size_t Most = 20;
@@ -119,10 +127,7 @@ RewardResultsList UnseenRewards::ToShowAgain() {
     if (unseen.size() > Most) unseen.erase(unseen.begin(), unseen.end() - Most);
     for (const auto& record : campaign->UnseenRewards) {
         try {
-            const RewardResultsList seen = record->ChestType == ChestTypes{}
-                                               ? _granting->GetRewardResults(record->Contents.at(0))
-                                               : RewardResultsList{summaryOf(*record)};
-            for (const auto& each : seen) {
+            for (const auto& each : ResultsOf(*record)) {
                 _entries.push_back({each.get(), campaign, record});
                 all.push_back(each);
             }

@@ -32,6 +32,7 @@ private:
         Saved<UnseenRewardData> Record;
     };
     std::vector<Entry> WriteDown(const RewardResults& reward, bool forceMainGame);
+    RewardResultsList ResultsOf(const UnseenRewardData& record);
 
     std::vector<Entry> _entries;
     FromLevel<IRewardGrantingService> _granting;

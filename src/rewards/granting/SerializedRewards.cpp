@@ -59,13 +59,26 @@ SavedRewardValues ValuesOfFields(const Type& reward, void* values) {
     return all;
 }
 
+static SerializedRewardData written(const RewardKind& kind, const SavedRewardValues& values) {
+    SerializedRewardData serialized{.RewardType = kind.Name()};
+    for (const SavedRewardValue& value : values) serialized.RewardData[value.Key] = value.Write();
+    return serialized;
+}
+
+static void read(const SavedRewardValues& values, const SerializedRewardData& serialized) {
+    for (const SavedRewardValue& value : values) {
+        const auto found = serialized.RewardData.find(value.Key);
+        if (found != serialized.RewardData.end())
+            value.Read(found->second);
+        else if (!value.MayBeMissing)
+            throw Error("it has no {}", value.Key);
+    }
+}
+
 SerializedRewardData SerializeReward(const RewardData& reward) {
     const RewardKind& kind = RewardKind::Of(reward);
     if (!kind.IsGiven()) throw Error("A reward of the kind {} cannot be written down", kind.Name());
-    SerializedRewardData serialized{.RewardType = kind.Name()};
-    for (const SavedRewardValue& value : kind.ValuesOf(const_cast<RewardData&>(reward)))
-        serialized.RewardData[value.Key] = value.Write();
-    return serialized;
+    return written(kind, kind.ValuesOf(const_cast<RewardData&>(reward)));
 }
 
 static const RewardKind* kindNamed(const std::string& text) {
@@ -79,12 +92,24 @@ std::shared_ptr<RewardData> DeserializeReward(const SerializedRewardData& serial
     const RewardKind* kind = kindNamed(serialized.RewardType);
     if (!kind || !kind->IsGiven()) return nullptr;
     const std::shared_ptr<RewardData> reward = kind->Make();
-    for (const SavedRewardValue& value : kind->ValuesOf(*reward)) {
-        const auto found = serialized.RewardData.find(value.Key);
-        if (found != serialized.RewardData.end())
-            value.Read(found->second);
-        else if (!value.MayBeMissing)
-            throw Error("it has no {}", value.Key);
-    }
+    read(kind->ValuesOf(*reward), serialized);
     return reward;
+}
+
+std::optional<SerializedRewardData> SerializeNews(const RewardResults& step) {
+    const RewardKind& kind = RewardKind::Of(*step.RewardGiven);
+    if (kind.IsGiven()) return {};
+    const SavedRewardValues news = kind.ValuesOfStep(const_cast<RewardResults&>(step));
+    if (news.empty()) return {};
+    return written(kind, news);
+}
+
+std::shared_ptr<RewardResults> DeserializeNews(const SerializedRewardData& serialized) {
+    const RewardKind* kind = kindNamed(serialized.RewardType);
+    if (!kind || kind->IsGiven()) return nullptr;
+    const std::shared_ptr<RewardResults> step = kind->MakeStep();
+    const SavedRewardValues news = kind->ValuesOfStep(*step);
+    if (news.empty()) return nullptr;
+    read(news, serialized);
+    return step;
 }

@@ -1,8 +1,11 @@
 #pragma once
+#include <optional>
+
 #include "core/config/ElementId.h"
 #include "engine/data/fields.h"
 #include "rewards/api/RewardData.h"
 
+struct RewardResults;
 struct SerializedRewardData;
 
 // Rewards as texts, for saves and gifts, in the form that their kinds give them. Numbers are written the same on every
@@ -11,6 +14,11 @@ struct SerializedRewardData;
 SerializedRewardData SerializeReward(const RewardData& reward);  // throws for a kind that is only shown
 // Null for such a kind; throws when a value is missing or cannot be read.
 std::shared_ptr<RewardData> DeserializeReward(const SerializedRewardData& serialized);
+
+// A step of the reward screen that gives nothing, but has news to tell: the FIELDS of its results. Nothing for all
+// others.
+std::optional<SerializedRewardData> SerializeNews(const RewardResults& step);
+std::shared_ptr<RewardResults> DeserializeNews(const SerializedRewardData& serialized);
 
 // A value of a reward under its key, which never changes.
 class SavedRewardValue {

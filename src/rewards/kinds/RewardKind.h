@@ -51,6 +51,8 @@ public:
 
     // Saving. See SerializeReward.
     virtual SavedRewardValues ValuesOf(RewardData& reward) const = 0;
+    virtual std::shared_ptr<RewardResults> MakeStep() const = 0;
+    virtual SavedRewardValues ValuesOfStep(RewardResults& step) const = 0;
     virtual void CheckNames(const RewardData& reward, Scope& scope) const = 0;  // throws for one that nobody knows
 
     // Showing. See RewardLook.h and MultiRewardFlowPopup.
@@ -89,6 +91,11 @@ public:
     const struct Type& Fields() const final { return typeOf<Reward>(); }
     bool TakesAway(const RewardData& reward) const final { return IsTaking(Typed(reward)); }
     SavedRewardValues ValuesOf(RewardData& reward) const final { return SavedValues(dynamic_cast<Reward&>(reward)); }
+    std::shared_ptr<RewardResults> MakeStep() const final { return MakeResults<Results>(Make()); }
+    SavedRewardValues ValuesOfStep(RewardResults& step) const final {
+        if constexpr (HasFields<Results>) return ValuesOfFields(typeOf<Results>(), &dynamic_cast<Results&>(step));
+        return {};
+    }
     void CheckNames(const RewardData& reward, Scope& scope) const final { Check(Typed(reward), scope); }
     RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const final {
         return Look(Typed(reward), campaign);

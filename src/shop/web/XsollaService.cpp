@@ -63,7 +63,9 @@ XsollaService::XsollaService() : _settings(_configService->GetGlobalConfig<Globa
         ShowXsollaPopup();
     });
     on(_applicationService->OnApplicationPaused, [this](bool paused, bool) {
-        if (_pendingXsollaPurchase && !paused) _returnCheck = CheckOnReturn();
+        if (!_pendingXsollaPurchase || paused) return;
+        _returnCheck = CheckOnReturn();
+        if (std::exchange(_isPaying, false)) run(CoverUntilChecked());
     });
     _timeService->AddBatchTick(callback(&XsollaService::TryShowXsollaPopup));
 }
@@ -84,33 +86,30 @@ Task<> XsollaService::AwaitRequest() {
 }
 
 Task<> XsollaService::RequestPurchase(const IAPData* data, std::string source, std::string offerID) {
-    HttpResponse response;
-    {
-        const ProgressCover cover;
-        const XsollaWebRequestContent content{
-            .userId = ServerService::User().UserData.UserMasterId,
-            .items = {{.sku = data->XsollaProductId()}},
-            .customData = {.productID = data->name(), .uniqueID = PlayerDataService::GenerateUniqueId(12)}};
-        ClaimAnalyticEvent claim{.ClaimSource = source + "|XsollaStore"};
-        claim.ClaimSourceParameters.set("sku", content.items[0].sku);
-        claim.ClaimSourceParameters.set("name", content.customData.productID);
-        claim.ClaimSourceParameters.set("UniqueID", content.customData.uniqueID);
-        publish(claim);
-        _pendingXsollaPurchase = true;
-        NoteRequest(content.customData.uniqueID, offerID);
-        HttpRequest request{.url = _settings.WebHookAddress + "/create-purchase",
-                            .method = HttpMethod::Post,
-                            .headers = {"Content-Type: application/json"},
-                            .body = toJson(content).write(),
-                            .timeLimit = webHookSeconds};
-        response = co_await fetch(_webShop->WebHook(), std::move(request));
-    }
+    const ProgressCover cover;  // until the page lies over the game
+    const XsollaWebRequestContent content{
+        .userId = ServerService::User().UserData.UserMasterId,
+        .items = {{.sku = data->XsollaProductId()}},
+        .customData = {.productID = data->name(), .uniqueID = PlayerDataService::GenerateUniqueId(12)}};
+    ClaimAnalyticEvent claim{.ClaimSource = source + "|XsollaStore"};
+    claim.ClaimSourceParameters.set("sku", content.items[0].sku);
+    claim.ClaimSourceParameters.set("name", content.customData.productID);
+    claim.ClaimSourceParameters.set("UniqueID", content.customData.uniqueID);
+    publish(claim);
+    _pendingXsollaPurchase = true;
+    NoteRequest(content.customData.uniqueID, offerID);
+    HttpRequest request{.url = _settings.WebHookAddress + "/create-purchase",
+                        .method = HttpMethod::Post,
+                        .headers = {"Content-Type: application/json"},
+                        .body = toJson(content).write(),
+                        .timeLimit = webHookSeconds};
+    HttpResponse response = co_await fetch(_webShop->WebHook(), std::move(request));
     Json answer;
     if (std::string error; response.ok() && (!Json::parse(response.body, answer, error) || !answer["url"].isText()))
         response.error = "The answer names no page";
     if (!response.ok()) co_return logError("Error sending webhook: {}", response.error);
     logInfo("Webhook sent successfully!");
-    OpenURL(answer["url"].asText());
+    _isPaying = OpenURL(answer["url"].asText());
 }
 
 void XsollaService::NoteRequest(const std::string& uniqueID, const std::string& offerID) {
@@ -133,6 +132,13 @@ Task<> XsollaService::CheckOnReturn() {
     if (co_await CheckHasRewardToClaim(true)) co_return;
     co_await realSeconds(0.2);
     co_await CheckHasRewardToClaim(true);
+}
+
+// A finger that goes on as on the page would buy something else.
+Task<> XsollaService::CoverUntilChecked() {
+    const ProgressCover cover;
+    Seconds patience = realSeconds(webHookSeconds);
+    co_await until([&] { return !_returnCheck.running() || patience.over(); });
 }
 
 // Claiming.

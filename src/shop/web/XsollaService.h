@@ -46,6 +46,7 @@ private:
     std::optional<std::string> OfferOf(std::string_view uniqueID) const;
     Task<> AwaitRequest();
     Task<> CheckOnReturn();
+    Task<> CoverUntilChecked();
     std::optional<Unit> NextUnitOf(const PlayFabInventoryItem& item) const;
     RewardResultsList Grant(const Unit& unit);
     void TakeUnit(PlayFabInventoryItem& item);
@@ -70,6 +71,7 @@ private:
     const GlobalXsollaSettings& _settings;
 
     bool _pendingXsollaPurchase = false;  // one was begun in this level
+    bool _isPaying = false;               // or just looks at the page
     Task<> _request, _returnCheck, _consuming;
     std::vector<ItemInventoryQuantity> _takenUnits;  // delivered, and still on the backend
 

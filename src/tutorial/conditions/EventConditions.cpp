@@ -1,6 +1,5 @@
 // Conditions on what runs for a limited time: events, the pass and the races.
 #include "core/config/ActiveCampaign.h"
-#include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -9,29 +8,18 @@
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
-#include "tutorial/api/FTUEMessages.h"
-#include "tutorial/conditions/CampaignMarkers.h"
+#include "level/api/WorkerMessages.h"
+#include "level/pet/PetWumbleFactory.h"
+#include "tutorial/conditions/CampaignConditions.h"
+
+bool FTUECondition_HasEnteredLTE::HaveConditionsBeenMet() {
+    const AccountData& account = *_playerDataService->Section<AccountData>();
+    const ActiveLTEData* event = account.ActiveLTEData.get();
+    if (!event || !_activeCampaign->IsEvent() || _timeService->Now() >= event->EndDate) return false;
+    return _lteId.empty() ? account.IsFirstTimeEnteringLTE : !event->HasEnteredLTEBefore && event->LTEID == _lteId;
+}
 
 namespace {
-using EventCondition = CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent>;
-
-// The player is in a running event for the first time: in this run of the named one, or ever.
-class FTUECondition_HasEnteredLTE : public EventCondition {
-protected:
-    bool HaveConditionsBeenMet() override {
-        const AccountData& account = *_playerDataService->Section<AccountData>();
-        const ActiveLTEData* event = account.ActiveLTEData.get();
-        if (!event || !_activeCampaign->IsEvent() || _timeService->Now() >= event->EndDate) return false;
-        return _lteId.empty() ? account.IsFirstTimeEnteringLTE : !event->HasEnteredLTEBefore && event->LTEID == _lteId;
-    }
-    std::string Failure() override { return "Failed: Player is not in the correct LTE. Expected LTE ID: " + _lteId; }
-
-    std::string _lteId;
-    FromLevel<ITimeService> _timeService;
-    FromLevel<IPlayerDataService> _playerDataService;
-    FromLevel<ActiveCampaign> _activeCampaign;
-};
-
 class FTUECondition_HasNeverEnteredLTE : public EventCondition {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -82,12 +70,14 @@ protected:
     FromLevel<JubbleBoneRaceService> _race;
 };
 
-class FTUECondition_PetWumbleActive : public EventCondition {
+// It has found room in the level, too.
+class FTUECondition_PetWumbleActive : public CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent, WorkerCountChangedEvent> {
 protected:
-    bool HaveConditionsBeenMet() override { return _race && _race->PetActive(); }
+    bool HaveConditionsBeenMet() override { return _race && _race->PetActive() && _pets->IsPetWumbleActive(); }
     std::string Failure() override { return "Failed: No pet wumble is active"; }
 
     FromLevel<JubbleBoneRaceService> _race;
+    FromLevel<PetWumbleFactory> _pets;
 };
 
 // Despite its name it watches the pet, which has come since it was armed.

@@ -1,34 +1,23 @@
 // Conditions on what the player has open.
-#include "tutorial/conditions/InterfaceConditions.h"
-
 #include <algorithm>
 
 #include "collections/outfits/PetOutfitsService.h"
-#include "engine/canvas/back_key.h"
-#include "hud/api/HudPanelIds.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "tutorial/conditions/FTUECondition.h"
 #include "ui/TollmarkUIPanelService.h"
 
-bool FTUECondition_PlayerIsNotNavigatingUI::HaveConditionsBeenMet() {
-    return _panelService->NotShowingPanels(_allowedPanelIds, &_obstructivePanelIDs) && !BackKeyCatcher::anyRuns();
-}
-
-std::string FTUECondition_PlayerIsNotNavigatingUI::Failure() {
-    std::string panels;
-    for (PanelID id : _obstructivePanelIDs) panels += (panels.empty() ? "" : ", ") + id.ToString();
-    return "Failed: Player is navigating UI " + panels;
-}
-
 namespace {
-class FTUECondition_HUDPanelIsActive : public CheckedPerTick<> {
+class FTUECondition_IsPanelOpen : public CheckedPerTick<> {
 protected:
-    bool HaveConditionsBeenMet() override { return _panelService->GetHudActivePanel() == _expectedHudStatePanel; }
-    std::string Failure() override { return "Failed"; }
+    bool HaveConditionsBeenMet() override { return _panelService->ActivePanels().Contains(_panel); }
+    std::string Failure() override { return format("Failed: {} is not open", _panel.ToString()); }
 
-    PanelID _expectedHudStatePanel = TollmarkPanelIds::HUD;
+    PanelID _panel{};
+
+private:
     FromLevel<TollmarkUIPanelService> _panelService;
 };
 
@@ -64,6 +53,5 @@ private:
 };
 }  // namespace
 
-CONTENT(FTUECondition_PlayerIsNotNavigatingUI, _allowedPanelIds)
-CONTENT(FTUECondition_HUDPanelIsActive, _expectedHudStatePanel)
+CONTENT(FTUECondition_IsPanelOpen, _panel)
 CONTENT(FTUECondition_OpenedDizurCardInfoPopup, OnlyAllowForOwned)

@@ -1,6 +1,4 @@
 // Conditions on what has happened, and on how long nothing has.
-#include <algorithm>
-
 #include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
@@ -78,27 +76,6 @@ protected:
     FromLevel<SalesTurn> _salesTurn;
 };
 
-// Counts from when it was armed, and anew with every touch.
-class FTUECondition_PlayerIdleForXSeconds : public CheckedPerTick<> {
-protected:
-    void Initialise() override { _armedAt = Game::current().time(); }
-    bool HaveConditionsBeenMet() override { return IdleSeconds() > _secondsUntilTriggered; }
-    std::string Failure() override {
-        return format("Failed: Player needs to be idle for {:g} second(s). Current idle time: {:.2f} second(s).",
-                      _secondsUntilTriggered, IdleSeconds());
-    }
-
-    float _secondsUntilTriggered = 10;
-
-private:
-    double IdleSeconds() const {
-        return IsArmed() ? Game::current().time() - std::max(_armedAt, _ftueService->LastTouchTime()) : 0;
-    }
-
-    FromLevel<FTUEService> _ftueService;
-    double _armedAt = 0;
-};
-
 class FTUECondition_WaitXSecondsAfterOtherSoftReminder : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -129,5 +106,4 @@ CONTENT(FTUECondition_HasCompletedFtueSection, _ftueToCheck, _orIsInFirstLTE)
 CONTENT(FTUECondition_WhenDerizurodoruShown)
 CONTENT(FTUECondition_HasBeenXSecondsSinceGameStart, _secondsSinceGameStart)
 CONTENT(FTUECondition_IsTimeForNews)
-CONTENT(FTUECondition_PlayerIdleForXSeconds, _secondsUntilTriggered)
 CONTENT(FTUECondition_WaitXSecondsAfterOtherSoftReminder, _tooltipId, _postSoftReminderSecondsBuffer)

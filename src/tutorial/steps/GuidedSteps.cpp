@@ -26,7 +26,8 @@ namespace {
 int MoverIdOf(const WorkerMovementPreprocessorEvent& drop) { return drop.WorkerId; }
 int MoverIdOf(const DareDiriMovementPreprocessorEvent& drop) { return drop.DareDiriId; }
 
-// Only what the lesson wants can be dragged, and it goes back when it is dropped where the lesson does not want it.
+// Only what the lesson wants can be dragged, and it goes back when it is dropped where the lesson does not want it. The
+// hand leads one worker, and the player may take any.
 template <class Done, class Drop>
 class DragStep : public FTUEStep_WaitForEvent<Done> {
 protected:
@@ -40,11 +41,13 @@ protected:
         if (_mover) {
             _moverId = _mover->Id();
             _origin = _mover->Pos();
-            if (IsOnlyMover()) *InputService::PriorityTouchable = _mover->Model();
+            _isWorker = _mover->MarkerType() == MovableMarkerTypes::Worker;
+            if (!_isWorker) *InputService::PriorityTouchable = _mover->Model();
         }
         auto keepInPlace = [this](const Drop& drop) {
             const auto origin = this->_hasMetConditions ? std::nullopt : OriginOf(MoverIdOf(drop));
             if (!origin) return;
+            _moverId = MoverIdOf(drop);
             if (!MayLandOn(drop.DesiredPosition)) drop.PositionOverWriterFunc(*origin);
             for (const auto& target : this->TargetsHandler.Targets)
                 target->ChooseAgain();  // if this was in vain, another one
@@ -52,9 +55,10 @@ protected:
         const Listening<Drop, decltype(keepInPlace)> listening(keepInPlace);
         co_await FTUEStep_WaitForEvent<Done>::Run();
     }
-    virtual bool IsOnlyMover() const { return true; }                // else others can be touched, too
-    virtual std::optional<GridVector> OriginOf(int moverId) const {  // none: it may go wherever it likes
-        return IsMover(moverId) ? std::optional(_origin) : std::nullopt;
+    std::optional<GridVector> OriginOf(int moverId) const {  // none: it is not of this lesson
+        if (!_isWorker) return IsMover(moverId) ? std::optional(_origin) : std::nullopt;
+        const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
+        return worker ? std::optional(worker->Pos()) : std::nullopt;
     }
     bool IsMover(int id) const { return id == _moverId; }
     const char* Hindrance() override {
@@ -70,10 +74,12 @@ protected:
     }
 
     Ref<MovableMarkerInstanceBase> _mover;
+    FromLevel<WorkerFactory> _workers;
 
 private:
     FTUEMarkerTarget* _target = nullptr;
-    int _moverId = -1;  // outlasts a mover that is absorbed
+    bool _isWorker = false;
+    int _moverId = -1;  // of the worker that was taken in its place; it outlasts a mover that is absorbed
     GridVector _origin;
 };
 
@@ -118,9 +124,7 @@ public:
 
 protected:
     Task<> Run() override {
-        FTUEMarkerTarget* target = TargetsHandler.GetTargetOfType<FTUETarget_PetWumble>();
-        if (!target) target = TargetsHandler.GetTargetOfType<FTUETarget_HighestLevelWorker>();
-        if (!target) target = TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>();
+        auto* target = dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget());
         const MovableMarkerInstanceBase* worker = target ? target->GetMarker() : nullptr;
         ChooseObstacles([&](const ObstacleInstance& obstacle) {
             return worker && std::ranges::any_of(obstacle.OccupyingGridPositions(), [&](GridVector cell) {
@@ -152,8 +156,6 @@ private:
         }
         return false;
     }
-
-    FromLevel<WorkerFactory> _workers;
 };
 
 class FTUEStep_GetDareDiriToTargetObstacle
@@ -186,7 +188,7 @@ private:
     FromLevel<DareDirisFactory> _bombs;
 };
 
-// One worker is to be dropped on another like it. The hand leads the lowest, and whichever the player takes will do.
+// One worker is to be dropped on another like it.
 class FTUEStep_MergeWorkers : public DragStep<WorkerReleasedFromPlayerTouchEvent, WorkerMovementPreprocessorEvent> {
 public:
     FTUEStep_MergeWorkers() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Worker; }
@@ -203,11 +205,6 @@ protected:
         co_await Guide(TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>());
     }
     bool MayLandOn(GridVector) const override { return false; }  // a merge has ended the step by then
-    bool IsOnlyMover() const override { return false; }
-    std::optional<GridVector> OriginOf(int moverId) const override {
-        const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
-        return worker ? std::optional(worker->Pos()) : std::nullopt;
-    }
     bool IsDoneOn(GridVector cell) const override {
         const WorkerInstanceBase* other = _workers->TryGetWorkerAtPosition(cell);
         return other && other->LevelIndex() == _mover->LevelIndex();
@@ -225,8 +222,6 @@ private:
         }
         return false;
     }
-
-    FromLevel<WorkerFactory> _workers;
 };
 
 class FTUEStep_OpenBox : public FTUEStep {

@@ -395,6 +395,18 @@ TEST(PassFlow, AFreePassEndsWithALastChance) {
     }
 }
 
+TEST(PassFlow, TheLastChanceSellsTheBonusStagesThatAFreePassHasReached) {
+    Driver game(PassPlayer{.points = 13000,
+                           .change = [](BattlePassSaveData& pass) { pass.ClaimedRewardsStr = std::string(30, '1'); }});
+    const auto& claims = game.record<ClaimAnalyticEvent>();
+    endSeason(game);
+    game.getTo(LastChance);
+    EXPECT_EQ(passClaims(claims), std::vector<std::string>{"BattlePass|HoneyHarvest|Free|30"});
+    game.tap(LastChance, "Buy");
+    payAtStore(game);
+    EXPECT_EQ(std::ranges::count(passClaims(claims), "BattlePass|HoneyHarvest|Bonus|1"), 1);
+}
+
 TEST(PassFlow, ItsButtonLeadsToAnEndThatStillWaitsForItsTurn) {
     for (const bool isPremium : {false, true}) {
         Driver game(PassPlayer{.points = 100, .isPremium = isPremium});

@@ -114,7 +114,7 @@ TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
     game.tap(POPUP_Offer_Info, "Leave");
     game.waitUntilGone(POPUP_Offer_Info);
     comeBack(game, 0);
-    game.wait(2);
+    game.wait(9);
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
 }
 
@@ -139,7 +139,7 @@ TEST(OfferFlow, AOneTimePopupThatNobodyHasAnsweredComesAgain) {
     game.tap(POPUP_Offer_Info, "Later");
     game.tap(POPUP_Offer_Info, "Leave");
     comeBack(game, 0);
-    game.wait(2);
+    game.wait(9);
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
 }
 

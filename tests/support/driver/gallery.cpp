@@ -16,6 +16,7 @@
 #include "outside/ads/LocalAdMediation.h"
 #include "shop/purchases/IAPService.h"
 #include "support/driver/pictures.h"
+#include "support/price_wall.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/widgets/buttons/PaidButton.h"
 
@@ -112,8 +113,9 @@ bool fillsTheScreen(const SceneObject& button) {
 }
 
 // Every button answers at once, by sight when the finger comes down and by sound when it leaves. One that spends gems
-// or asks for money or a film must be a PaidButton, which rests when it has just appeared. Where a press has led away
-// from the panel, the game begins anew for the next one.
+// or asks for money or a film must be a PaidButton, which rests when it has just appeared. A second click soon after
+// the first buys nothing, there or behind the panel. Where a press has led away from the panel, the game begins anew
+// for the next one.
 class AnswerTest : public testing::Test {
 public:
     explicit AnswerTest(const Sample& sample) : _sample(sample) {}
@@ -133,18 +135,23 @@ private:
     }
 
     bool pressNewOnes() {
-        Driver game(_sample.player);
+        Driver game(PriceWall::in(_sample.player));
         game.grant(CurrencyTypes::Gem, 50'000);
         if (_sample.show) _sample.show(game);
         game.waitFor(_sample.panel);
+        std::optional<PriceWall> wall;
+        if (_sample.panel != TollmarkPanelIds::HUD) wall.emplace(game);
         game.wait(_sample.after);
         bool hasPressed = false;
         while (game.shows(_sample.panel)) {
             SceneObject* button = newOne(game);
             if (!button) break;
+            const std::string path = button->path();
             press(game, *button);
+            EXPECT_EQ(wall ? wall->Sold : 0, 0) << "the second click on " << path << " buys what lay behind";
             hasPressed = true;
         }
+        wall.reset();
         game.kill();
         return hasPressed;
     }
@@ -159,11 +166,12 @@ private:
         return nullptr;
     }
 
-    static void press(Driver& game, SceneObject& button) {
+    void press(Driver& game, SceneObject& button) {
         const std::string path = button.path(), before = lookOf(button);
         const bool rests = button.get<PaidButton>();
         const double gems = game.wallet(CurrencyTypes::Gem);
-        Pointer::current().press(button.rectangle()->toScreen(button.rectangle()->rect().center()));
+        const Vec2 place = button.rectangle()->toScreen(button.rectangle()->rect().center());
+        Pointer::current().press(place);
         game.frame();
         game.frame();  // a motion that began in the first is seen in the next
         EXPECT_NE(lookOf(button), before) << path << " does not answer by sight";
@@ -171,7 +179,12 @@ private:
         Pointer::current().release();
         game.frame();
         EXPECT_GT(heard.count, 0) << path << " does not answer by sound";
+        const double left = game.wallet(CurrencyTypes::Gem);
+        static constexpr double pauses[] = {0.05, 0.15, 0.25, 0.4};
+        game.wait(pauses[_pressed.size() % std::size(pauses)]);
+        game.tapScreen(place);
         game.wait(0.5);
+        EXPECT_GE(game.wallet(CurrencyTypes::Gem), left) << path << " is paid twice by two clicks";
         const bool isPaid = game.wallet(CurrencyTypes::Gem) < gems || game.service<IAPService>().IsPurchasing() ||
                             game.service<LocalAdMediation>().Screen();
         EXPECT_TRUE(rests || !isPaid) << path << " spends something, also when it has just appeared";

@@ -13,6 +13,7 @@
 #include "engine/particles/particle_system.h"
 #include "engine/scene/template.h"
 #include "events/api/BattlePassMessages.h"
+#include "events/battlepass/BattlePassPopups.h"
 #include "events/battlepass/BattlePassService.h"
 #include "hud/FlyOutController.h"
 #include "hud/UICounter.h"
@@ -55,6 +56,7 @@ private:
     void ShowPlace(float place);
 
     FromLevel<BattlePassService> _pass;
+    FromLevel<BattlePassPopups> _popups;
     FromLevel<SystemUnlockingService> _unlocks;
     Inject<FlyOutController> _flyOutController;
     double _storedCurrency = 0;  // without those that are in the air
@@ -113,7 +115,7 @@ void BattlePassHudButton::UpdateTimer() {
 }
 
 void BattlePassHudButton::UI_OpenBattlePass() {
-    if (InputService::CanTap() && _pass) _pass->ShowForPlayer();
+    if (InputService::CanTap() && _popups) _popups->ShowForPlayer();
 }
 
 // Points always fly.
@@ -161,7 +163,7 @@ Task<> BattlePassHudButton::MoveRing() {
         ShowPlace(_shownPlace +
                   spring(goal - _shownPlace, velocity, _progressSpeed, float(Game::current().frameTime())));
     }
-    if (int(_shownPlace) != tierBefore) _pass->AutoShowOnRankUp();
+    if (int(_shownPlace) != tierBefore) _popups->AutoShowOnRankUp();
 }
 
 void BattlePassHudButton::ShowPlace(float place) {

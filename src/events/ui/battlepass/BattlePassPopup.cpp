@@ -13,6 +13,7 @@
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/battlepass/BattlePassClaims.h"
+#include "events/battlepass/BattlePassPopups.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/ui/battlepass/BattlePassProgressBar.h"
 #include "events/ui/battlepass/BattlePassRewardItem.h"
@@ -65,7 +66,7 @@ void BattlePassPopup::OnTurnOff() {
     _interactionStateHolder = {};
     _worldCover = {};
     sequences->Stop();
-    if (_pass) _pass->SetAutoShowTimer();
+    if (_popups) _popups->SetAutoShowTimer();
 }
 
 void BattlePassPopup::Build() {

@@ -6,6 +6,7 @@
 
 class AddressableImage;
 class BattlePassClaims;
+class BattlePassPopups;
 class BattlePassProgressBar;
 class BattlePassSequences;
 class BattlePassService;
@@ -66,6 +67,7 @@ private:
 
     FromLevel<BattlePassService> _pass;
     FromLevel<BattlePassClaims> _claims;
+    FromLevel<BattlePassPopups> _popups;
     FromLevel<IFTUEService> _ftueService;
     Inject<GameStateService> _gameStateService;
     Inject<IPlayerDataService> _playerDataService;

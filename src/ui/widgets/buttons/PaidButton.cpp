@@ -1,9 +1,9 @@
 #include "ui/widgets/buttons/PaidButton.h"
 
-#include "core/time/GameStateMessages.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 #include "engine/input/pointer.h"
 
@@ -25,7 +25,7 @@ void PaidButton::On(Button& button) {
 
 void PaidButton::Awake() {
     _group = object().get<CanvasGroup>() ? object().get<CanvasGroup>() : &object().add<CanvasGroup>();
-    on([this](const GameStateUpdatedEvent&) {
+    on(Screen::current().onUncovered, [this] {
         if (running()) _rest = Rest();
     });
 }

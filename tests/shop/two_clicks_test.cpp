@@ -1,0 +1,64 @@
+// Who clicks twice where once would do pays once. What a click on a button of the game uncovers is the business of
+// LongAnswers; here it is a page of the stores, and what comes after it.
+#include <gtest/gtest.h>
+
+#include "backend/client/ServerService.h"
+#include "engine/canvas/button.h"
+#include "engine/input/pointer.h"
+#include "outside/billing/LocalStore.h"
+#include "outside/sheet/PlainSheet.h"
+#include "rewards/api/RewardsPanelIds.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/ShopPanelIds.h"
+#include "shop/purchases/IAPService.h"
+#include "shop/store_sheet.h"
+#include "shop/web/XsollaService.h"
+#include "support/price_wall.h"
+
+namespace {
+using namespace TollmarkPanelIds;
+
+struct TwoClicks : testing::TestWithParam<double> {
+    Driver game{PriceWall::in({.level = 5})};
+    PriceWall wall{game};
+
+    void again() {
+        game.wait(GetParam());
+        game.tapScreen(Pointer::current().position());
+        game.wait(1.2);
+        EXPECT_EQ(wall.Sold, 0);
+        EXPECT_FALSE(game.service<PlainSheet>().Shown());
+    }
+    void buy(bool isInWebShop) {
+        const IAPData& pinch = *game.service<IAPService>().FindIAPData("GemsPinch");
+        if (isInWebShop)
+            run(game.service<XsollaService>().BuyOnXsolla(pinch, "pnl_store"));
+        else
+            run(game.service<IAPService>().PurchaseItem(pinch, {}));
+    }
+};
+
+TEST_P(TwoClicks, OnThePageOfAStorePayOnceAndOpenNoOther) {
+    for (const bool isInWebShop : {true, false}) {
+        for (const int answer : {LocalStore::Cancel, LocalStore::Pay}) {
+            SCOPED_TRACE(format("web shop {}, answer {}", isInWebShop, answer));
+            const double gems = game.wallet(CurrencyTypes::Gem);
+            game.wait(3.1);  // the last taps are forgotten
+            buy(isInWebShop);
+            pressOnSheet(game, answer);
+            again();
+            if (isInWebShop && answer == LocalStore::Pay) {
+                game.tap(POPUP_XSOLLAPURCHASE, "Claim");
+                tapThroughRewards(game);
+                again();
+            }
+            const double bought = answer == LocalStore::Cancel ? 0 : isInWebShop ? 110 : 100;
+            EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + bought);
+            game.backToLevel();
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Pauses, TwoClicks, testing::Values(0.05, 0.15, 0.25, 0.4),
+                         [](auto row) { return format("{:.0f}ms", row.param * 1000); });
+}  // namespace

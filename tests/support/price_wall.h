@@ -1,0 +1,11 @@
+#pragma once
+#include "support/driver.h"
+
+// Fills the screen behind all popups, so that whatever a click uncovers is for sale.
+class PriceWall : public Living {
+public:
+    static Player in(Player player);  // whose game can have one
+    explicit PriceWall(const Driver& game);
+    ~PriceWall() override { end(); }
+    int Sold = 0;
+};
