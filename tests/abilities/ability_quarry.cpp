@@ -132,7 +132,7 @@ void AbilityQuarry::automateBuilding() {
 
 void AbilityQuarry::upgradeToMilestone() {
     const auto& upgrades = record<IncomeGeneratorUpgradedEvent>();
-    grant(CurrencyTypes::Gold, building().GetCostForMilestoneUpgrade());
+    grant(CurrencyTypes::Gold, building().Upgrades.GetCostForMilestoneUpgrade());
     wait(1.1);
     while (upgrades.empty() || !upgrades.back().hasReachedMilestone)
         tapView(*this, viewOver(building(), "Panel"), "Tray/Upgrade");

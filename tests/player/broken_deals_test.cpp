@@ -275,10 +275,10 @@ std::vector<Deal> deals() {
          {.level = 6},
          [](Driver& game) {
              const auto& building = game.service<IncomeGeneratorFactory>()[0];
-             game.grant(CurrencyTypes::Gold, building.GetCostForUpgrades(60));
+             game.grant(CurrencyTypes::Gold, building.Upgrades.GetCostForUpgrades(60));
          },
          [](Driver& game) {
-             game.service<IncomeGeneratorFactory>()[0].TryPurchaseUpgrade(60, {});
+             game.service<IncomeGeneratorFactory>()[0].Upgrades.TryPurchaseUpgrade(60, {});
              game.wait(2);
          }},
         {"AWumblesLevel", wumbles::player(9, {{wumbles::Tuppet, 3, 4}}, 150), [](Driver&) {},

@@ -49,7 +49,7 @@ struct Fingertip {
         game.frame();
         const IncomeGeneratorInstance& building = game.service<IncomeGeneratorFactory>()[0];
         const int level = building.LevelIndex();
-        game.grant(CurrencyTypes::Gold, building.GetCostForMilestoneUpgrade());
+        game.grant(CurrencyTypes::Gold, building.Upgrades.GetCostForMilestoneUpgrade());
         const Rectangle& button = *viewOver(building, "Panel").child("Tray/Upgrade")->rectangle();
         Pointer::current().press(button.toScreen(button.rect().center()));
         game.frame();

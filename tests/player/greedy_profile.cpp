@@ -73,8 +73,8 @@ struct UpgradeNode : RichestFirstNode {
     }
     bool Wants(const IncomeGeneratorInstance& building) const override {
         if (!building.IsGeneratingIncome()) return false;
-        return Rank(building) == bestRank ? building.GetCostForUpgrades(1) <= gold
-                                          : building.GetCostForMilestoneUpgrade() <= gold / 4;
+        return Rank(building) == bestRank ? building.Upgrades.GetCostForUpgrades(1) <= gold
+                                          : building.Upgrades.GetCostForMilestoneUpgrade() <= gold / 4;
     }
     void Act() override { _hands->Upgrade(*_building); }
     double gold = 0, bestRank = 0;

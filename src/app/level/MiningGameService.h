@@ -15,6 +15,7 @@ class LevelBuilder;
 class LevelGridState;
 class LevelSimulation;
 class LevelStartRewards;
+class LTEEntrance;
 class LTEReminderBadgeService;
 class NetworkCheck;
 class PlayerLevels;
@@ -57,6 +58,8 @@ private:
     // In MiningGameTimeAway.cpp.
     Task<bool> SettleTimeAway();  // whether the boost's catch-up has shown it
     Task<> CatchUp(DateTime lastSeen, double secondsAway);
+    bool IsEventOver() const;
+    void SettleEndedEvent();
 
     CampaignData& Campaign();
 
@@ -69,6 +72,7 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerLevels> _playerLevels;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
+    Inject<LTEEntrance> _eventEntrance;
     Inject<LTEReminderBadgeService> _lteReminderBadgeService;
     Inject<LevelBuilder> _levelBuilder;
     Inject<LevelGridState> _levelGridState;

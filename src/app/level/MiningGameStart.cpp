@@ -65,6 +65,7 @@ Task<> MiningGameService::StartLevel() {
     co_await LoadContent();
     const Entry entry = BuildLevel();
     BeginPlay(entry);
+    if (IsEventOver()) co_return SettleEndedEvent();
     co_await ShowLevel(entry);
 
     LoadingTimeTracking::AddLoadingTime("TriggerTimeSkipEvent");
@@ -74,10 +75,9 @@ Task<> MiningGameService::StartLevel() {
 
     const bool isInEvent = _activeCampaign->IsEvent();
     if (!isInEvent) co_await _startRewards->ShowWhatWaits();
-    const bool isOver = isInEvent && _timeService->Now() >= _playerDataService->Section<ActiveLTEData>()->EndDate;
-    if (!isOver) co_await _startRewards->ShowWebOrder();
+    if (!IsEventOver()) co_await _startRewards->ShowWebOrder();
     const bool showsEarnings =
-        !isOver && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
+        !IsEventOver() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !entry.isFirst && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
     if (!isInEvent) _startRewards->ShowGift();
     publish(CheckFTUEEvent());

@@ -211,6 +211,12 @@ void GameController::ReEnterRunningEvent() {
     _activeCampaign->Enter(account.ActiveLTEData->LTEID);
 }
 
+// One that has ended without the player comes before any other level, so that its crew's last work is settled.
+void GameController::EnterEndedEvent() {
+    const auto event = _playerDataService->Section<ActiveLTEData>();
+    if (event && event->HasWorkToSettle(_timeService->Now())) _activeCampaign->Enter(event->LTEID);
+}
+
 Task<> GameController::LoadMiningGame(const LoadMiningGameEvent&) { return SwitchMode({}); }
 
 Task<> GameController::LoadMiniGame(const LoadMiniGameEvent& message) {
@@ -258,6 +264,7 @@ void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame
     if (miniGame) {
         MiniGameService::BuildScope(*_activeGameScope, *miniGame);
     } else {
+        EnterEndedEvent();
         _activeCampaign->BeginLevel();
         MiningGameService::BuildScope(*_activeGameScope);
     }

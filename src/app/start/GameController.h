@@ -42,6 +42,7 @@ private:
     Task<> AskToTryAgain(const char* reason, bool (*isSolved)(const GameController& self));
     void CheckForPlayerAccountLinking();
     void ReEnterRunningEvent();
+    void EnterEndedEvent();
 
     Task<> LoadMiningGame(const LoadMiningGameEvent&);
     Task<> LoadMiniGame(const LoadMiniGameEvent& message);

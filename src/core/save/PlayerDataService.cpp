@@ -31,31 +31,19 @@ static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 static constexpr double ClearSeconds = 1, ClearCloudSeconds = 10;
 static constexpr double ClearAgainSeconds = 5;  // between two attempts of the next start
 
-static constexpr double SaveAgainSeconds = 5;  // after a save that has failed
-
 PlayerDataService::PlayerDataService() {
-    on(&PlayerDataService::SaveGame);
-    on(&PlayerDataService::OnSaveDataLockChangeRequested);
-    on([this](const OneSaveBegunEvent& message) {
-        ++_oneSaves;
-        Owe(message.Save);
-    });
-    on([this](const OneSaveEndedEvent&) {
-        --_oneSaves;
-        SaveWhatIsOwed();
-    });
+    on(_comingSave.OnDue, &PlayerDataService::Save);
     on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // now the settings say how long all may last
     on([this](const ClockSetBackEvent&) { CheckDates(); });
     on([this](const ClockSetForwardEvent&) {
         if (GetSaveData() && _saveData.PlayerAccountData->LaterClock) CheckDates();
     });
     on([this](const SaveWrittenEvent& save) {
-        if (!save.HasReachedTheDisk && !ResettingSaveData) _nextTry = SaveAgain();
+        if (!save.HasReachedTheDisk && !ResettingSaveData) _comingSave.RepeatLater();
     });
     on([this](const DataFolderMadeAnew&) {
         SavePreferences(*_preferences);
-        Owe(_lastRequest);
-        SaveWhatIsOwed();
+        _comingSave.Repeat();
     });
     on([this](const ProgramEnding&) { _lastSave = SaveForTheEnd(); });
     on([this](const ProgramAboutToEnd& end) { end.isTooEarly |= _lastSave.running() || _cloudSave->IsSyncing(); });
@@ -161,7 +149,7 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
     }
     CountOnFrom(cloud);
     _cloud = CloudStates::Joined;
-    SaveGame({.ForceSave = true, .Source = "JoinCloud"});
+    _comingSave.Request({.ForceSave = true, .Source = "JoinCloud"});
 }
 
 // What was played on this device and is not played on is kept beside the save.
@@ -208,44 +196,18 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     return cloud;
 }
 
-void PlayerDataService::OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message) {
-    if (message.LockStateRequested == LockStateTypes::LockSaveData) return _saveLocks.push_back(message.HoldNumber);
-    if (const auto lock = std::ranges::find(_saveLocks, message.HoldNumber); lock != _saveLocks.end())
-        _saveLocks.erase(lock);
-    SaveWhatIsOwed();
-}
-
-void PlayerDataService::Owe(const SaveGameEvent& request) {
-    if (!_owedSave) _owedSave = request;
-    _owedSave->ForceSave |= request.ForceSave;
-}
-
-void PlayerDataService::SaveWhatIsOwed() {
-    if (_owedSave) SaveGame(SaveGameEvent(*_owedSave));
-}
-
 Task<bool> PlayerDataService::WaitUntilSaved() {
-    if (_oneSaves > 0) co_await until([this] { return _oneSaves == 0; });
+    if (_comingSave.IsInOneSave()) co_await until([this] { return !_comingSave.IsInOneSave(); });
     if (!CanSave()) co_return false;
-    if (_owedSave) SaveGame({.ForceSave = true, .Source = _owedSave->Source});
+    _comingSave.ForceWhatWaits();
     const bool isWritten = co_await _saveFile.WaitUntilWritten();
     const bool isTheOnlyOne = _cloud == CloudStates::Joined;  // else what was played elsewhere may still replace it
     co_return isWritten&& isTheOnlyOne;
 }
 
-void PlayerDataService::SaveGame(const SaveGameEvent& request) {
+void PlayerDataService::Save(const SaveGameEvent& request) {
     if (!CanSave()) return;
-    if (_oneSaves > 0) return Owe(request);
-    if (!_saveLocks.empty() && !request.ForceSave) return;
-    if (request.EndOfFrame && !request.ForceSave) {
-        if (!_endOfFrameSave.running()) _endOfFrameSave = SaveAtEndOfFrame(request);
-        return logInfo("Save queued for next frame!");
-    }
-    if (!_saveLocks.empty()) publish(ForcedSaveComingEvent{});
-    _endOfFrameSave.cancel();
-    _nextTry.cancel();
-    _owedSave.reset();
-    _lastRequest = request;
+    if (_comingSave.IsLocked()) publish(ForcedSaveComingEvent{});
     const DateTime now = _timeService->Now();
     SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     version.LastSaved = now;
@@ -255,29 +217,15 @@ void PlayerDataService::SaveGame(const SaveGameEvent& request) {
     _saveFile.Write(_saveData, request.Source);
 }
 
-// The disk may be full, or gone for a moment. The same request comes again, by the rules of any other: whoever has paid
-// and waits for the goods is not caught halfway.
-Task<> PlayerDataService::SaveAgain() {
-    co_await seconds(SaveAgainSeconds);
-    Owe(_lastRequest);
-    SaveWhatIsOwed();
-}
-
 // While an older upload runs the cloud takes no other, and no later save will make up for this one.
 Task<> PlayerDataService::SaveForTheEnd() {
     publish(LastSaveComingEvent{});
     const SaveGameEvent request{.ForceSave = true, .Source = "ProgramEnding"};
     const bool wasSyncing = _cloudSave->IsSyncing();
-    SaveGame(request);
+    _comingSave.Request(request);
     if (!wasSyncing) co_return;
     co_await until([this] { return !_cloudSave->IsSyncing(); });
-    SaveGame(request);
-}
-
-Task<> PlayerDataService::SaveAtEndOfFrame(SaveGameEvent request) {
-    co_await endOfFrame();
-    request.EndOfFrame = false;
-    SaveGame(request);
+    _comingSave.Request(request);
 }
 
 Task<> PlayerDataService::ClearData() {
@@ -310,7 +258,7 @@ Task<> PlayerDataService::FinishClearing() {
     _cloud = CloudStates::BeingCleared;
     while (!co_await ClearCloud()) co_await seconds(ClearAgainSeconds);
     _cloud = CloudStates::Joined;
-    SaveGame({.ForceSave = true, .Source = "FinishClearing"});
+    _comingSave.Request({.ForceSave = true, .Source = "FinishClearing"});
 }
 
 Task<> PlayerDataService::CloudClearData() {

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/save/ComingSave.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveFile.h"
-#include "core/save/SaveMessages.h"
 
 class ActiveCampaign;
 class IApplicationService;
@@ -32,8 +32,8 @@ public:
     bool DoWithoutCloud();
     Task<bool> SetNewOrGetSaveDataIfNull() override;
     void LoadLevelData() override;
-    void ResetSaveDataLock() override { _saveLocks.clear(); }
-    bool IsAllowedToSave() const override { return _saveLocks.empty() && _oneSaves == 0; }
+    void ResetSaveDataLock() override { _comingSave.EndLocks(); }
+    bool IsAllowedToSave() const override { return !_comingSave.IsLocked() && !_comingSave.IsInOneSave(); }
     Task<bool> WaitUntilSaved() override;
     std::string GetPlayerId() override;
     void KeepCopyOfSave(std::string_view reason) override { _saveFile.KeepCopy(reason); }
@@ -44,14 +44,9 @@ public:
     Task<> ReplaceSaveAndQuit(SaveData save);  // the next start finds it on this device
 
 private:
-    void SaveGame(const SaveGameEvent& request);
+    void Save(const SaveGameEvent& request);
     bool CanSave() { return GetSaveData() && !ResettingSaveData && !BlockSaving(); }
-    void Owe(const SaveGameEvent& request);
-    void SaveWhatIsOwed();
-    Task<> SaveAtEndOfFrame(SaveGameEvent request);
-    Task<> SaveAgain();
     Task<> SaveForTheEnd();
-    void OnSaveDataLockChangeRequested(const SaveGameLockStateChangeEvent& message);
     void OnTimeUpdated();
     void CheckDates();
     void OnApplicationPaused(bool paused, bool);
@@ -73,11 +68,8 @@ private:
     SaveData _localSaveData;  // what this device had at the start
     SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
     CloudStates _cloud = CloudStates::Joined;
-    std::vector<int> _saveLocks;             // their numbers
-    int _oneSaves = 0;                       // how many are kept
-    std::optional<SaveGameEvent> _owedSave;  // what is to follow them
-    SaveGameEvent _lastRequest;              // that has led to a save
-    Task<> _endOfFrameSave, _nextTry, _lastSave;
+    ComingSave _comingSave;
+    Task<> _lastSave;
 
     SaveFile _saveFile;
     Inject<ActiveCampaign> _activeCampaign;

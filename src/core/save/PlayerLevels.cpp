@@ -5,6 +5,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/IncomeGeneratorData.h"
 #include "core/save/data/LevelState.h"
@@ -34,6 +35,10 @@ void PlayerLevels::MarkCurrentLevelCompleted() { _playerDataService->Section<Lev
 
 std::string PlayerLevels::CurrentMainLevelId() const {
     return _playerDataService->GetSaveData() ? _playerDataService->Section<CampaignData>()->CurrentMainLevelId : "";
+}
+
+DateTime PlayerLevels::LastMomentUntil(DateTime now) const {
+    return _activeCampaign->IsEvent() ? std::min(now, _playerDataService->Section<ActiveLTEData>()->EndDate) : now;
 }
 
 static int BuildingsAndGatesOpenedOn(const LevelState& level) {

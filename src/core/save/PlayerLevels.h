@@ -5,6 +5,7 @@
 
 class ActiveCampaign;
 class ConfigService;
+class DateTime;
 class IPlayerDataService;
 
 // Which level is being played, in the main campaign or in an event, and how far that is. Levels count from 0.
@@ -18,6 +19,7 @@ public:
     int CurrentLevelIndex() const { return _currentLevelIndex; }
     int CurrentMainLevelIndex() const { return _currentMainLevelIndex; }  // of the main campaign
     const std::string& CurrentDisplayLevelName() const { return _currentDisplayLevelName; }
+    DateTime LastMomentUntil(DateTime now) const;  // in which anybody can have dug there: events come to an end
 
     // How far the player is, for tables of rewards: the level, or in an event all buildings and gates opened there.
     // What opens one is presented with the incremented one.

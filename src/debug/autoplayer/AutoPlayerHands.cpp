@@ -65,7 +65,7 @@ void AutoPlayerHands::Collect(IncomeGeneratorInstance& building) {
     const Vec2 seenAt = _camera->WorldCamera->toScreen(building.ModelWorldPosition());
     building.TryCollect({seenAt.x, seenAt.y, 0});
 }
-void AutoPlayerHands::Upgrade(IncomeGeneratorInstance& building) { building.AutoUpgrade(false); }
+void AutoPlayerHands::Upgrade(IncomeGeneratorInstance& building) { building.Upgrades.AutoUpgrade(false); }
 void AutoPlayerHands::Automate(IncomeGeneratorInstance& building) { building.Automate(false); }
 
 void AutoPlayerHands::OpenGate(const GateInstance& gate) {

@@ -128,10 +128,10 @@ std::string LevelObjects::Describe(const IncomeGeneratorInstance& generator, Wor
         .Same("State: {}", generator.GeneratorState())
         .Line("Auto Level Req: {}", "AutoLevelReq: {}", generator.LevelData().RequiredCardLevel)
         .Line("Is Manual: {}", "Manual: {}", generator.ManuelGenerated())
-        .Same("Speed Multiplier: {}", generator.GetSpeedMultiplier())
-        .Same("Cycle Time: {}", ClockText(TimeSpan::FromSeconds(generator.GetSecondsPerCycle())))
+        .Same("Speed Multiplier: {}", generator.Cycles.GetSpeedMultiplier())
+        .Same("Cycle Time: {}", ClockText(TimeSpan::FromSeconds(generator.Cycles.GetSecondsPerCycle())))
         .Line("Time to Next Payout: {}", "Time To Next Payout: {}",
-              ClockText(generator.GetTimeTillNextPayout(_timeService->NowTicks())))
+              ClockText(generator.Cycles.GetTimeTillNextPayout(_timeService->NowTicks())))
         .Line("Income/Cycle: {}", "Income Per Cycle: {}", generator.GetCurrentIncomePerCycle(generator.LevelIndex()))
         .Line("Income/Second: {}", "Income Per Sec: {}", generator.GetIncomePerSecond(false))
         .Line("Is Starter Building: {}", "StarterBuilding: {}", generator.IsStarterBuilding)

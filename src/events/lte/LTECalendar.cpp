@@ -74,7 +74,8 @@ bool LTECalendar::HasStartDateTime(std::string_view id, DateTime date, DateTime 
 // An event that was begun while the clock was ahead has begun at no date of the calendar.
 LTEProgress LTECalendar::ProgressOf(const ActiveLTEData& event, DateTime now) const {
     if (now < event.EndDate && HasStartDateTime(event.LTEID, event.StartDate, now)) return LTEProgress::Running;
-    const bool hasWon = event.Earned(CurrencyTypes::Flag) >= 1 || event.Earned(CurrencyTypes::Trophy) > 1;
+    const bool hasWon = event.HasWorkToSettle(now) || event.HasPickups() || event.Earned(CurrencyTypes::Flag) >= 1 ||
+                        event.Earned(CurrencyTypes::Trophy) > 1;
     return hasWon && HasDates(event.LTEID) ? LTEProgress::ToClaim : LTEProgress::Over;
 }
 

@@ -10,7 +10,11 @@
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
 #include "core/save/data/DebugPassword.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/PickupData.h"
 #include "core/text/DateText.h"
 #include "engine/base/error.h"
 #include "events/api/LTEMessages.h"
@@ -21,6 +25,7 @@
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/ICardInfo.h"
+#include "rewards/chests/ChestSettings.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
 void LTEPayment::Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid) {
@@ -35,37 +40,45 @@ static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData&
                 format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
 }
 
-void LTEPayment::ShowFoundGems(const LTESettings& event) {
-    const double gems = _lteService->TakeFoundGems();
-    if (gems <= 0) return;
-    publish(UIShowMultiRewardPopupEvent{
-        .AllResults = _rewardGranting->GetRewardResults(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, gems)),
-        .SourceName = event.DisplayName,
-        .SourceIcon = "gift"});
+// What was dug up in time is the player's, though nobody has picked it up.
+void LTEPayment::CollectFromQuarry(ActiveLTEData& record, const LTESettings& event) {
+    CampaignData& campaign = *record.LTECampaignData;
+    CurrencyAmounts taken = campaign.CurrentLevelState->LevelCurrencyData->TakeAll();
+    const auto& chests = _configService->NeedDynamicConfig<AllChestSettings>(record.LTEID);
+    for (const auto& chest : std::exchange(campaign.CurrentLevelState->LevelChestData->LevelChestsDataList, {})) {
+        const ChestSettings& settings = chests.GetChestSettings(chest->ChestType);  // its cards end with the event
+        for (const auto& [currency, amount] : settings.GetAllCurrencyRewards(chest->LevelProgression))
+            taken[currency] += amount;
+    }
+    for (const CurrencyTypes own : {CurrencyTypes::Flag, CurrencyTypes::Trophy}) campaign.Currencies[own] += taken[own];
+    _playerDataService->Section<AccountData>()->Currencies[CurrencyTypes::BattlePassPoints] +=
+        taken[CurrencyTypes::BattlePassPoints];
+    if (taken[CurrencyTypes::Gem] <= 0) return;
+    RewardResultsList gems;
+    Pay(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, taken[CurrencyTypes::Gem]), 1, gems);
+    publish(UIShowMultiRewardPopupEvent{.AllResults = gems, .SourceName = event.DisplayName, .SourceIcon = "gift"});
 }
 
 void LTEPayment::GrantAllLTEFlagRewards() {
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const LTESettings* event = record ? _lteService->FindLTESettings(record->LTEID) : nullptr;
     if (!event) return;
-    ShowFoundGems(*event);
+    const OneSave save("GrantAllLTERewards");  // what is paid, and that it is yet to be seen
+    if (record->Progress() != LTEProgress::Running) CollectFromQuarry(*record, *event);
     const int paidBefore = record->LastClaimedFlag, flags = Truncate<int>(_lteService->Flags());
     const int stage = _playerLevels->CurrentRewardProgressionLevel();
     RewardResultsList paid;
-    {
-        const OneSave save("GrantAllLTERewards");
-        for (int flag = paidBefore + 1; flag <= std::min(flags, int(event->AllRewardData.size())); ++flag) {
-            const auto& reward = event->AllRewardData[flag - 1].RewardData;
-            Pay(reward, FlagRewardMultiplier(*reward, *_cards), paid);
-            ClaimAnalyticEvent claim = EventClaim("LTE", *record, *event);
-            claim.Rewards.set(format("r{}", flag), reward->GetRewardAnalytics(stage));
-            claim.Rewards.set("req", "redeem");
-            claim.Rewards.set("cost", format("{}", flag));
-            claim.Rewards.set("costCur", format("LTE_{}", enumName(CurrencyTypes::Flag)));
-            publish(claim);
-        }
-        record->LastClaimedFlag = flags;
+    for (int flag = paidBefore + 1; flag <= std::min(flags, int(event->AllRewardData.size())); ++flag) {
+        const auto& reward = event->AllRewardData[flag - 1].RewardData;
+        Pay(reward, FlagRewardMultiplier(*reward, *_cards), paid);
+        ClaimAnalyticEvent claim = EventClaim("LTE", *record, *event);
+        claim.Rewards.set(format("r{}", flag), reward->GetRewardAnalytics(stage));
+        claim.Rewards.set("req", "redeem");
+        claim.Rewards.set("cost", format("{}", flag));
+        claim.Rewards.set("costCur", format("LTE_{}", enumName(CurrencyTypes::Flag)));
+        publish(claim);
     }
+    record->LastClaimedFlag = flags;
     if (paid.empty()) return;
     publish(UIShowMultiRewardPopupEvent{
         .AllResults = paid, .ShowFlagsCounter = true, .FlagCounterStart = paidBefore + 1, .LTEId = event->LTEID});

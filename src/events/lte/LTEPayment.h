@@ -5,26 +5,29 @@
 #include "engine/base/scope.h"
 #include "rewards/api/RewardResultsList.h"
 
+class ConfigService;
 class ICardInfo;
 class IPlayerDataService;
 class IRewardGrantingService;
 class LocalLeaderboardService;
 class LTEService;
 class PlayerLevels;
+struct ActiveLTEData;
 struct LTESettings;
 struct RewardData;
 
-// Pays at home what the player has earned in an event.
+// Pays and shows at home what the player has earned in an event.
 class LTEPayment : public Living {
 public:
-    void GrantAllLTEFlagRewards();  // those that are not paid yet
+    void GrantAllLTEFlagRewards();  // those that are not paid yet, and all that is left in a quarry whose time is up
     void EndEvent();                // and pays the prize for the player's place
 
 private:
-    void ShowFoundGems(const LTESettings& event);
+    void CollectFromQuarry(ActiveLTEData& record, const LTESettings& event);
     void Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid);
 
     Inject<ICardInfo> _cards;
+    Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerLevels> _playerLevels;
     Inject<LTEService> _lteService;

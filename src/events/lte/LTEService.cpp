@@ -11,8 +11,6 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
-#include "core/save/data/LevelState.h"
-#include "core/save/data/PickupData.h"
 #include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -22,7 +20,6 @@
 #include "events/api/LTESettings.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "presentation/assets/AddressableFactory.h"
-#include "rewards/chests/ChestSettings.h"
 #include "ui/settings/UIScreensSettings.h"
 
 LTEService::LTEService() : _isForceLocked(_systemUnlockingService->CheckIsForceLocked(SystemUnlockingTypes::LTE)) {
@@ -112,6 +109,10 @@ bool LTEService::IsTimeUp() const {
     return _activeCampaign->IsEvent() && (_isForceLocked || Progress() != LTEProgress::Running);
 }
 
+bool LTEService::HasWorkToSettle() const {
+    return GetActiveLTESaveData() && GetActiveLTESaveData()->HasWorkToSettle(_timeService->Now());
+}
+
 double LTEService::Flags() const {
     return GetActiveLTESaveData() ? GetActiveLTESaveData()->Earned(CurrencyTypes::Flag) : 0;
 }
@@ -193,34 +194,11 @@ bool LTEService::UpdateStates() {
     return _state != stateBefore || Progress() != progressBefore;
 }
 
-// Its quarry is not touched while the player is in it.
 void LTEService::FollowEvent(DateTime now) {
     const Saved<ActiveLTEData> event = Account().ActiveLTEData;
     if (!event) return;
     event->SetProgress(_calendar.ProgressOf(*event, now));
-    if (event->Progress() == LTEProgress::Running || _activeCampaign->IsEvent()) return;
-    CollectFromQuarry(*event);
-    event->SetProgress(_calendar.ProgressOf(*event, now));
-    if (event->Progress() == LTEProgress::Over) Account().ActiveLTEData.reset();
-}
-
-// What was dug up in time is the player's, though nobody has picked it up.
-void LTEService::CollectFromQuarry(ActiveLTEData& event) {
-    CampaignData& campaign = *event.LTECampaignData;
-    LevelCurrencyData& ground = *campaign.CurrentLevelState->LevelCurrencyData;
-    auto& chests = campaign.CurrentLevelState->LevelChestData->LevelChestsDataList;
-    if (ground.LevelCurrencyDataList.empty() && chests.empty()) return;
-    CurrencyAmounts taken = ground.TakeAll();
-    for (const auto& chest : std::exchange(chests, {})) {  // their cards end with the event
-        const auto& settings = _configService->NeedDynamicConfig<AllChestSettings>(event.LTEID);
-        for (const auto& [currency, amount] :
-             settings.GetChestSettings(chest->ChestType).GetAllCurrencyRewards(chest->LevelProgression))
-            taken[currency] += amount;
-    }
-    for (const CurrencyTypes own : {CurrencyTypes::Flag, CurrencyTypes::Trophy}) campaign.Currencies[own] += taken[own];
-    for (const CurrencyTypes lasting : {CurrencyTypes::Gem, CurrencyTypes::BattlePassPoints})
-        Account().Currencies[lasting] += taken[lasting];
-    _foundGems += taken[CurrencyTypes::Gem];
+    if (event->Progress() == LTEProgress::Over && !_activeCampaign->IsEvent()) Account().ActiveLTEData.reset();
 }
 
 void LTEService::AnnounceState() { publish(LTEStateUpdatedEvent{GetActiveLTECalendar().LTEID, _state}); }

@@ -1,6 +1,5 @@
 #pragma once
 #include <optional>
-#include <utility>
 
 #include "core/save/data/ActiveLTEData.h"
 #include "engine/base/scope.h"
@@ -38,14 +37,14 @@ public:
     bool IsLTEInProgress() const override { return Progress() && Progress() != LTEProgress::Over; }
     bool IsTimeUp() const override;
     bool IsLTEFinished() const { return Progress() == LTEProgress::ToClaim; }
+    bool HasWorkToSettle() const;  // by the next level's start
     double Flags() const;
     double Trophies() const;
     int GetFlagAlreadyCollected() const override;
     int GetTotalFlagInCampaign() const override;
 
-    bool BeginEvent();                                               // false when there is none to begin
-    Saved<ActiveLTEData> RemoveEvent();                              // as its prize is paid
-    double TakeFoundGems() { return std::exchange(_foundGems, 0); }  // that are paid, but not shown yet
+    bool BeginEvent();                   // false when there is none to begin
+    Saved<ActiveLTEData> RemoveEvent();  // as its prize is paid
 
 private:
     AccountData& Account() const;
@@ -55,7 +54,6 @@ private:
     void CheckLTETimer();
     bool UpdateStates();
     void FollowEvent(DateTime now);
-    void CollectFromQuarry(ActiveLTEData& event);
     void AnnounceState();
 
     Inject<Scope> _scope;
@@ -69,6 +67,5 @@ private:
     LTECalendar::Events _events;
     LTECalendar _calendar;
     LTEStates _state = LTEStates::NoMoreEvents;
-    double _foundGems = 0;
     bool _initialized = false;
 };

@@ -17,8 +17,8 @@ IncomeGeneratorController::IncomeGeneratorController() {
 
 void IncomeGeneratorController::AutoUpgradeIncomeGenerators(int previousBuildingsToLevelIfMilestone) {
     const int count = std::min(previousBuildingsToLevelIfMilestone, _incomeGenerators->TotalIncomeGenerators());
-    for (int i = 0; i < count; ++i) (*_incomeGenerators)[i].AutoUpgrade(true);
-    (*_incomeGenerators)[0].AutoUpgrade(false);
+    for (int i = 0; i < count; ++i) (*_incomeGenerators)[i].Upgrades.AutoUpgrade(true);
+    (*_incomeGenerators)[0].Upgrades.AutoUpgrade(false);
 }
 
 int64_t IncomeGeneratorController::GetTicksUntilNextDecisionPoint() const {
@@ -26,7 +26,7 @@ int64_t IncomeGeneratorController::GetTicksUntilNextDecisionPoint() const {
     for (int i = 0; i < _incomeGenerators->TotalIncomeGenerators(); ++i) {
         const IncomeGeneratorInstance& generator = (*_incomeGenerators)[i];
         if (generator.GetStateData() && generator.IsActivated() && !generator.ManuelGenerated()) {
-            ticks = std::min(ticks, generator.GetTicksUntilNextPayout());
+            ticks = std::min(ticks, generator.Cycles.GetTicksUntilNextPayout());
         }
     }
     return ticks;

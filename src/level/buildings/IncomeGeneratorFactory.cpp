@@ -107,7 +107,7 @@ void IncomeGeneratorFactory::UpdateIncomeGenerators() {
 
 // After time away there is nothing to put back: the tick finds out itself what is due.
 void IncomeGeneratorFactory::TimeSkip(const TriggerTimeSkipEvent& skip) {
-    for (const auto& generator : _incomeGenerators) generator->TimeSkipGenerator(SecondsToTicks(skip.SecondsToSkip));
+    for (const auto& generator : _incomeGenerators) generator->Cycles.Skip(SecondsToTicks(skip.SecondsToSkip));
     UpdateIncomeGenerators();
 }
 
@@ -209,7 +209,7 @@ int64_t IncomeGeneratorFactory::PaidUntil() const {
     int64_t paidUntil = INT64_MAX;
     for (const auto& generator : _incomeGenerators) {
         if (generator->GeneratorState() == IncomeGeneratorStates::Automated)
-            paidUntil = std::min(paidUntil, generator->GetStateData()->LastPayoutTicks);
+            paidUntil = std::min(paidUntil, generator->Cycles.PaidUntil());
     }
     return paidUntil;
 }
@@ -217,13 +217,13 @@ int64_t IncomeGeneratorFactory::PaidUntil() const {
 int64_t IncomeGeneratorFactory::LastStarterFactoryPayoutTicks() const {
     const IncomeGeneratorInstance* starter = StarterBuilding();
     if (!starter || !starter->GetStateData()) throw Error("The level has no starter building");
-    return starter->GetStateData()->LastPayoutTicks;
+    return starter->Cycles.PaidUntil();
 }
 
 double IncomeGeneratorFactory::MostExpensiveCostToNextMilestone() const {
     double most = 0;
     for (const auto& generator : _incomeGenerators) {
-        if (generator->IsGeneratingIncome()) most = std::max(most, generator->GetCostForMilestoneUpgrade());
+        if (generator->IsGeneratingIncome()) most = std::max(most, generator->Upgrades.GetCostForMilestoneUpgrade());
     }
     return most;
 }

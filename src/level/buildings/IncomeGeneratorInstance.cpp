@@ -1,10 +1,14 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 
+#include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/save/CurrencyMessages.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/GameStateMessages.h"
-#include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/base/error.h"
+#include "engine/base/log.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -20,6 +24,8 @@ IncomeGeneratorInstance::IncomeGeneratorInstance(const IncomeGeneratorGridObject
     : Settings(settings),
       IsStarterBuilding(isStarterBuilding),
       Cards(settings, _levelData),
+      Cycles(settings, factory.Settings(), _stateData),
+      Upgrades(*this),
       _levelData(levelData),
       _factory(factory),
       _model(model) {
@@ -54,7 +60,7 @@ void IncomeGeneratorInstance::Init(const Saved<IncomeGeneratorData>& data) {
     if (IsStarterBuilding) {
         if (data->LevelIndex < 0) {
             data->LevelIndex = 0;
-            data->LastPayoutTicks = _timeService->NowTicks();
+            Cycles.BeginAnew();
         }
         SetGeneratorState(States::Automated, false);
     } else if (data->LevelIndex < 0) {
@@ -92,9 +98,8 @@ void IncomeGeneratorInstance::SetAvailableForUnlock(bool transition) {
 
 void IncomeGeneratorInstance::Unlock(bool playTransition) {
     if (_state != States::Available) return;
-    IncomeGeneratorData& data = Data("Unlock");
-    data.LevelIndex = 0;
-    data.LastPayoutTicks = _timeService->NowTicks();
+    Data("Unlock").LevelIndex = 0;
+    Cycles.BeginAnew();
     SetGeneratorState(States::Active, playTransition);
     publish(IncomeGeneratorUnlockedEvent{this});
     publish(SaveGameEvent{.Source = "Unlock"});
@@ -105,10 +110,129 @@ void IncomeGeneratorInstance::LetAbilitiesRespond() {
 }
 
 void IncomeGeneratorInstance::Automate(bool forceLastPayout) {
-    IncomeGeneratorData& data = Data("Automate");
-    data.AssignedWorkerId = 1;
-    if (forceLastPayout) data.LastPayoutTicks = _timeService->NowTicks();
+    Data("Automate").AssignedWorkerId = 1;
+    if (forceLastPayout) Cycles.BeginAnew();
     publish(SaveGameEvent{.Source = "Automate"});
     SetGeneratorState(States::Automated, true);
     publish(IncomeGeneratorAutomatedEvent{this});
 }
+
+double IncomeGeneratorInstance::GetCurrentIncomePerCycle(int level, bool excludeManual) const {
+    if (!IsGeneratingIncome() || (excludeManual && _state != States::Automated)) return 0;
+    return Cycles.GetIncome(level);
+}
+
+double IncomeGeneratorInstance::GetIncomePerSecond(bool excludeManual) const {
+    return GetCurrentIncomePerCycle(LevelIndex(), excludeManual) / Cycles.GetSecondsPerCycle();
+}
+
+double IncomeGeneratorInstance::GetInitialIncomePerSecond() const {
+    return GetCurrentIncomePerCycle(0) / Cycles.GetSecondsPerCycle();
+}
+
+double IncomeGeneratorInstance::GetPredictedIncome(int64_t nowTicks) const {
+    return double(Cycles.CountUntil(nowTicks)) * GetCurrentIncomePerCycle(LevelIndex(), true);
+}
+
+double IncomeGeneratorInstance::Tick(int64_t nowTicks) {
+    if (!_stateData || _stateData->LevelIndex < 0) return 0;
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BuildingIncome)) return 0;
+    if (_model) ShowCycle(nowTicks);
+    if (_state == States::ManualCollectable) return 0;
+    const bool isDue = Cycles.CountUntil(nowTicks) >= 1;
+    if (_state == States::Automated) {
+        // One that waited for a tap before it was automated has earned one cycle, however long it waited.
+        const bool waited = std::exchange(_stateData->ManuelGenerated, false);
+        if (!isDue) return 0;
+        const IncomeCycles::Payout payout = waited ? Cycles.EarnOne() : Cycles.EarnUntil(nowTicks);
+        Cycles.MarkAsPaid(nowTicks);
+        PlayIncomeCrit(payout.crit);
+        Pay(payout.amount, CollectionMethodTypes::FromBuilding_Automated);
+        return payout.amount;
+    }
+    if (isDue) {
+        _stateData->ManuelGenerated = true;
+        SetGeneratorState(States::ManualCollectable, false);
+        publish(IncomeGeneratorResourceReadyEvent{this});
+    }
+    return 0;
+}
+
+void IncomeGeneratorInstance::Pay(double amount, CollectionMethodTypes method, Vec3 from) {
+    publish(TransactionAnalyticEvent{.TransactionClassification = TransactionClassificationTypes::FromIncomeGenerator,
+                                     .ProductDetails = {.ProductRef = CurrencyAmounts(CurrencyTypes::Gold, amount)}});
+    const bool byHand = method == CollectionMethodTypes::FromBuilding_Manual;
+    publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gold,
+                               .Amount = amount,
+                               .ShowFlyout = byHand,
+                               .Pos = from,
+                               .ScreenSpace = byHand,
+                               .CollectionMethod = method});
+}
+
+void IncomeGeneratorInstance::TryCollect(Vec3 collectedPosition) {
+    if (!ManuelGenerated()) return;
+    const IncomeCycles::Payout payout = Cycles.EarnOne();
+    PlayIncomeCrit(payout.crit);
+    OnManualCollected();
+    // Before the payment: whoever hears of it may save.
+    _stateData->ManuelGenerated = false;
+    Cycles.BeginAnew();
+    SetGeneratorState(States::Active, false);
+    Pay(payout.amount, CollectionMethodTypes::FromBuilding_Manual, collectedPosition);
+}
+
+void IncomeGeneratorInstance::Connect(IIncomeGeneratorView& view) {
+    view.SetOnClaimedCallback(callback(&IncomeGeneratorInstance::TryCollect));
+    view.SetOnUpgradeCallback(callback([this](int levels, Vec3 from) { Upgrades.TryPurchaseUpgrade(levels, from); }));
+    view.SetOnUpgradeFailCallback(callback([this] { Upgrades.OnPurchaseUpgradeFailed(); }));
+}
+
+void IncomeGeneratorInstance::RefreshGeneratorState(bool playTransition) {
+    if (!_model) return;
+    const bool unlocked = _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BuildingIncome);
+    _model->SetUiState(_state, playTransition, unlocked);
+    RefreshVisuals();
+}
+
+void IncomeGeneratorInstance::RefreshVisuals() {
+    IIncomeGeneratorView* view = _model ? _model->IncomeGeneratorUi() : nullptr;
+    if (!view || !_stateData) return;
+    try {
+        view->Refresh(*this, _playerCurrencies->GetCurrency(CurrencyTypes::Gold),
+                      _playerCurrencies->IsFreePurchaseModeActive(), Cycles.GetBoost());
+    } catch (const std::exception& error) {  // a broken view must not cost a payout
+        logException(error, "IncomeGeneratorInstance");
+    }
+}
+
+void IncomeGeneratorInstance::ShowCycle(int64_t nowTicks) {
+    IIncomeGeneratorView* view = _model->IncomeGeneratorUi();
+    if (!view) return;
+    const bool capped = _forcedIncomeCapped > 0 || Cycles.AreTooFastToBeSeen();
+    view->SetIncomeFillCapped(capped);
+    if (!capped) view->SetIncomeFill(Cycles.GetProgressToNextPayout(nowTicks));
+}
+
+void IncomeGeneratorInstance::PlayIncomeCrit(double value) {
+    IIncomeGeneratorView* view = _model ? _model->IncomeGeneratorUi() : nullptr;
+    if (!view) return;
+    if (value <= 0) return view->HideIncomeCrit();
+    view->PlayIncomeCrit(value);
+    publish(IncomeGeneratorIncomeCritEvent());
+}
+
+void IncomeGeneratorInstance::ApplyForcedIncomeCap(bool state) {
+    if (state) {
+        ++_forcedIncomeCapped;
+    } else if (_forcedIncomeCapped > 0) {
+        --_forcedIncomeCapped;
+    } else {
+        logError(
+            "[IncomeGeneratorInstance] Attempting to pop a forced income cap counter for {} but the stack is "
+            "already empty",
+            IdPos().ToString());
+    }
+}
+
+Vec3 IncomeGeneratorInstance::ModelWorldPosition() const { return _model ? _model->object().position() : Vec3(); }

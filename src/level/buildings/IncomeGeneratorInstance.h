@@ -1,22 +1,17 @@
 #pragma once
 #include "core/save/data/IncomeGeneratorData.h"
-#include "core/time/TimeSpan.h"
 #include "engine/base/scope.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/ObstacleGridObject.h"
+#include "level/buildings/IncomeCycles.h"
 #include "level/buildings/IncomeGeneratorCards.h"
+#include "level/buildings/IncomeUpgrades.h"
 
-class CheckPointStatService;
-class ICardInfo;
-class IIncomeBoostsService;
 class IIncomeGeneratorView;
 class IncomeGeneratorFactory;
 class IncomeGeneratorModel;
-class ITimeService;
 class PlayerCurrencies;
-class PlayerLevels;
 class SystemUnlockingService;
-class TreatBoxService;
 enum class CollectionMethodTypes;
 struct IncomeGeneratorSettings;
 
@@ -32,6 +27,8 @@ public:
     const IncomeGeneratorSettings& Settings;
     const bool IsStarterBuilding;
     const IncomeGeneratorCards Cards;
+    IncomeCycles Cycles;
+    IncomeUpgrades Upgrades;
     GridVector IdPos() const { return IsStarterBuilding ? IncomeGeneratorData::StarterIdPos : _levelData.IdPos; }
     const std::vector<GridVector>& OccupyingGridPositions() const { return _levelData.GetOccupyingGridPositions(); }
     const IncomeGeneratorGridObject& LevelData() const { return _levelData; }
@@ -52,12 +49,6 @@ public:
     void LetAbilitiesRespond();               // to that, if they have not yet
     void TryCollect(Vec3 collectedPosition);  // a waiting payout; the gold flies from there
     Event<> OnManualCollected;
-
-    void TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos);  // ask first whether the player can afford them
-    void OnPurchaseUpgradeFailed();
-    void AutoUpgrade(bool milestoneOnly);  // as many levels as the gold allows; or only whole milestones
-    double GetCostForUpgrades(int numUpgrades) const;
-    double GetCostForMilestoneUpgrade() const;  // to the end of the milestone
     void Automate(bool forceLastPayout);  // from now on it pays by itself; the running cycle goes on, or begins anew
 
     // Income. Without manual ones, it counts only what comes by itself.
@@ -66,14 +57,7 @@ public:
     double GetInitialIncomePerSecond() const;
     double GetPredictedIncome(int64_t nowTicks) const;  // what it would pay now by itself
 
-    // Cycles.
     double Tick(int64_t nowTicks);  // pays what is due, and returns it
-    void TimeSkipGenerator(int64_t timeToSkip);
-    float GetSpeedMultiplier() const;
-    float GetSecondsPerCycle() const;
-    float GetProgressToNextPayout(int64_t nowTicks) const;
-    TimeSpan GetTimeTillNextPayout(int64_t nowTicks) const;
-    int64_t GetTicksUntilNextPayout() const;
 
     // Its view.
     IncomeGeneratorModel* Model() const { return _model.get(); }
@@ -83,23 +67,9 @@ public:
     void RefreshVisuals();
 
 private:
-    struct Cycles {
-        int64_t whole = 0;
-        double secondsOfNext = 0;
-    };
-    struct Payout {
-        double amount = 0, crit = 0;
-    };
     IncomeGeneratorData& Data(const char* operation) const;
-    int LevelsToMilestone() const;
-    void Upgrade(int numUpgrades, Vec3 upgradePos);
     void SetGeneratorState(IncomeGeneratorStates state, bool playTransition);
     void SetAvailableForUnlock(bool transition);
-    Cycles CyclesUntil(int64_t nowTicks, float secondsPerCycle) const;
-    double IncomePerCycle(int level, double boost) const;
-    Payout EarnAll(int64_t cycles, int64_t nowTicks) const;
-    Payout EarnOne() const;
-    Payout Earn(int64_t cycles, double boost) const;
     void Pay(double amount, CollectionMethodTypes method, Vec3 from = {});
     void PlayIncomeCrit(double value);
     void ShowCycle(int64_t nowTicks);
@@ -108,14 +78,8 @@ private:
     const IncomeGeneratorGridObject _levelData;
     IncomeGeneratorFactory& _factory;
     Ref<IncomeGeneratorModel> _model;
-    Inject<CheckPointStatService> _checkPointStatService;
-    Inject<ICardInfo> _cardInfo;
     Inject<PlayerCurrencies> _playerCurrencies;
-    Inject<PlayerLevels> _playerLevels;
-    Inject<ITimeService> _timeService;
-    Inject<IIncomeBoostsService> _incomeBoostsService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<TreatBoxService> _treatBoxService;
     Saved<IncomeGeneratorData> _stateData;
     IncomeGeneratorStates _state = IncomeGeneratorStates::Locked;
     int _forcedIncomeCapped = 0;  // time skips that are being shown

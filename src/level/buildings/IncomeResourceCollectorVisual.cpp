@@ -43,9 +43,9 @@ void IncomeResourceCollectorVisual::Update() {
 float IncomeResourceCollectorVisual::Progression() const {
     if (!_generator->IsGeneratingIncome()) return 0;
     if (_generator->GeneratorState() == States::ManualCollectable) return 1;
-    const float scale = _generator->GetSecondsPerCycle() / _generator->Settings.SecondsPerIncomeCycle;
+    const float scale = _generator->Cycles.GetSecondsPerCycle() / _generator->Settings.SecondsPerIncomeCycle;
     const float ride = std::max(animationDuration * scale, std::numeric_limits<float>::min());
-    const auto left = float(TicksToSeconds(_generator->GetTimeTillNextPayout(_timeService->NowTicks()).Ticks));
+    const auto left = float(TicksToSeconds(_generator->Cycles.GetTimeTillNextPayout(_timeService->NowTicks()).Ticks));
     return clamp(1 - left / ride, 0.f, 1.f);
 }
 

@@ -1,4 +1,4 @@
-#include <algorithm>
+#include "level/buildings/IncomeUpgrades.h"
 
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
 #include "core/save/CurrencyMessages.h"
@@ -8,76 +8,75 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 
-// The levels of a generator, which the player buys.
-
-double IncomeGeneratorInstance::GetCostForUpgrades(int numUpgrades) const {
+double IncomeUpgrades::GetCostForUpgrades(int numUpgrades) const {
     double cost = 0;
-    for (int i = 0; i < numUpgrades; ++i) cost += Settings.GetUpgradeCostAtLevel(LevelIndex() + i);
+    for (int i = 0; i < numUpgrades; ++i) cost += _building.Settings.GetUpgradeCostAtLevel(_building.LevelIndex() + i);
     return cost;
 }
 
-int IncomeGeneratorInstance::LevelsToMilestone() const {
-    const MilestonePlace place = Settings.GetMilestoneIndexForLevel(LevelIndex());
-    return Settings.GetRateForMilestoneIndex(place.index) - place.levelsThisMilestone;
+int IncomeUpgrades::LevelsToMilestone() const {
+    const MilestonePlace place = _building.Settings.GetMilestoneIndexForLevel(_building.LevelIndex());
+    return _building.Settings.GetRateForMilestoneIndex(place.index) - place.levelsThisMilestone;
 }
 
-double IncomeGeneratorInstance::GetCostForMilestoneUpgrade() const { return GetCostForUpgrades(LevelsToMilestone()); }
+double IncomeUpgrades::GetCostForMilestoneUpgrade() const { return GetCostForUpgrades(LevelsToMilestone()); }
 
-void IncomeGeneratorInstance::OnPurchaseUpgradeFailed() { publish(IncomeGeneratorUpgradeFailedEvent{this}); }
+void IncomeUpgrades::OnPurchaseUpgradeFailed() { publish(IncomeGeneratorUpgradeFailedEvent{&_building}); }
 
-void IncomeGeneratorInstance::TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos) {
-    Data("TryPurchaseUpgrade");
+void IncomeUpgrades::TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos) {
     // The save follows the purchase, so the new level has to be there by then.
     struct Purchase {
-        IncomeGeneratorInstance* generator;
+        IncomeUpgrades* upgrades;
         int levels;
         Vec3 from;
     } const purchase{this, numUpgrades, upgradePos};
     _playerCurrencies->Purchase(CurrencyTypes::Gold, GetCostForUpgrades(numUpgrades),
-                                callback([purchase] { purchase.generator->Upgrade(purchase.levels, purchase.from); }));
+                                callback([purchase] { purchase.upgrades->Upgrade(purchase.levels, purchase.from); }));
 }
 
-void IncomeGeneratorInstance::Upgrade(int numUpgrades, Vec3 upgradePos) {
+void IncomeUpgrades::Upgrade(int numUpgrades, Vec3 upgradePos) {
+    const IncomeGeneratorSettings& settings = _building.Settings;
     const double cost = GetCostForUpgrades(numUpgrades);
     const bool reached = numUpgrades >= LevelsToMilestone();
-    const int before = LevelIndex(), after = before + numUpgrades;
-    _stateData->LevelIndex = after;
-    publish(IncomeGeneratorUpgradedEvent{this, cost, before, after, reached});
+    const int before = _building.LevelIndex(), after = before + numUpgrades;
+    _building.GetStateData()->LevelIndex = after;
+    publish(IncomeGeneratorUpgradedEvent{&_building, cost, before, after, reached});
     if (reached) {
-        const int milestone = Settings.GetMilestoneIndexForLevel(after).index;
+        const int milestone = settings.GetMilestoneIndexForLevel(after).index;
         const int stage = _playerLevels->CurrentLevelIndex() + 1;
         publish(GrantCurrencyEvent{
             .Type = CurrencyTypes::Elixir,
-            .Amount = double(Settings.MilestoneReward.GetMilestoneRewardAmount(float(milestone), float(stage))),
+            .Amount = double(settings.MilestoneReward.GetMilestoneRewardAmount(float(milestone), float(stage))),
             .ShowFlyout = true,
             .Pos = upgradePos,
             .ScreenSpace = true,
             .CollectionMethod = CollectionMethodTypes::FromBuilding_Milestone});
     }
-    const std::string kind = enumName(Settings.ResourceType);
+    const std::string kind = enumName(settings.ResourceType);
+    const IncomeGeneratorGridObject& place = _building.LevelData();
+    const bool isWagon = _building.IsStarterBuilding;
     publish(UpgradedItemAnalyticEvent{
-        .ObjectID = IsStarterBuilding ? "wagon"
-                                      : format("factory-{}-{{{},{}}}", _levelData.IncomeGeneratorSettingsAddress,
-                                               _levelData.IdPos.x, _levelData.IdPos.z),
+        .ObjectID = isWagon ? "wagon"
+                            : format("factory-{}-{{{},{}}}", place.IncomeGeneratorSettingsAddress, place.IdPos.x,
+                                     place.IdPos.z),
         .ObjectType = "factory",
-        .ObjectName = IsStarterBuilding ? "wagon" : kind + " Factory",
-        .ObjectRarity = enumName(_levelData.RequiredCardRarity),
+        .ObjectName = isWagon ? "wagon" : kind + " Factory",
+        .ObjectRarity = enumName(place.RequiredCardRarity),
         .UpgCost = {{"gold", cost}},
         .UpgStartLv = before + 1,
         .UpgEndLv = after + 1});
 }
 
-void IncomeGeneratorInstance::AutoUpgrade(bool milestoneOnly) {
-    while (_stateData && LevelIndex() >= 0) {
+void IncomeUpgrades::AutoUpgrade(bool milestoneOnly) {
+    while (_building.GetStateData() && _building.LevelIndex() >= 0) {
         const int toMilestone = LevelsToMilestone();
-        const bool free = _playerCurrencies->IsFreePurchaseModeActive();
+        const bool isFree = _playerCurrencies->IsFreePurchaseModeActive();
+        const double gold = _playerCurrencies->GetCurrency(CurrencyTypes::Gold);
         const int count =
-            Settings
-                .GetNumPossibleUpgradesForBudget(LevelIndex(), free,
-                                                 _playerCurrencies->GetCurrency(CurrencyTypes::Gold), 0, toMilestone)
+            _building.Settings.GetNumPossibleUpgradesForBudget(_building.LevelIndex(), isFree, gold, 0, toMilestone)
                 .count;
         if (milestoneOnly ? count != toMilestone : count == 0) return;
         TryPurchaseUpgrade(count, {});
-        if (free) return;  // no amount of gold would end it
+        if (isFree) return;  // no amount of gold would end it
     }
 }

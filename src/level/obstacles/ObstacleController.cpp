@@ -35,8 +35,8 @@ int64_t ObstacleController::GetTicksUntilNextDecisionPoint() const {
 
 void ObstacleController::UpdateObstacles() {
     if (_stopObstacleDestroying) return;
-    const int64_t now = _timeService->NowTicks(), from = std::exchange(_workedUntilTicks, now);
-    if (from && now - from > LongestFrames) return WorkOff(from, now - from, {.isReal = true, .isShown = true});
+    const int64_t now = LastMomentOfWork(), from = std::exchange(_workedUntilTicks, now);
+    if (from && now - from > LongestFrames) return WorkOff(from, now, {.isReal = true, .isShown = true});
     _obstaclesDestroyedThisFrame.clear();
     const auto& obstacles = _obstacleFactory->RemainingObstaclesByList();
     for (size_t i = 0; i < obstacles.size(); ++i) {

@@ -11,6 +11,7 @@ class IWorkerInfoProviderBase;
 class IJubbleBoneRaceService;
 class ObstacleFactory;
 class ObstacleInstance;
+class PlayerLevels;
 struct TriggerTimeSkipEvent;
 
 // Lets the obstacles lose health as time goes by, and break. Time that no frame saw is worked off in steps, each up to
@@ -30,7 +31,7 @@ private:
     void UpdateObstacles();
     void TriggerTimeSkip(const TriggerTimeSkipEvent& skip);
     void ApplySkippedTime(TimeSkipMethodTypes method, int64_t skippedTicks);
-    void WorkOff(int64_t from, int64_t ticks, Unseen how);
+    void WorkOff(int64_t from, int64_t to, Unseen how);
     int64_t TicksUntilNextBreak(int64_t atMost);
     int64_t LetHelpersLeave(int64_t at);
     void TakeTimeAway(int64_t ticks, bool playTransition);
@@ -38,11 +39,13 @@ private:
     void Break(const std::vector<ObstacleInstance*>& obstacles, bool playTransition);
     void AnnounceTargets();
     int64_t WorkedUntilTicks() const;
+    int64_t LastMomentOfWork() const;
     void MarkTimeAsWorked();
 
     Inject<Scope> _scope;
     Inject<IApplicationService> _applicationService;
     Inject<ITimeService> _timeService;
+    Inject<PlayerLevels> _levels;
     Inject<IVizeDozidService> _vizeDozidService;
     Inject<IJubbleBoneRaceService> _jubbleBoneRaceService;
     Inject<ObstacleFactory> _obstacleFactory;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "ads/api/IVizeDozidService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "events/api/IJubbleBoneRaceService.h"
@@ -30,17 +31,20 @@ void ObstacleController::AnnounceTargets() {
     eachWorker(_workerFamilies, [](IWorker& worker) { worker.UpdateTargetPosEvent(false); });
 }
 
+// Frames, time away and whoever asks for it end here alike.
+int64_t ObstacleController::LastMomentOfWork() const { return _levels->LastMomentUntil(_timeService->Now()).Ticks(); }
+
 // After a start, the save tells when somebody worked last.
 int64_t ObstacleController::WorkedUntilTicks() const {
     if (_workedUntilTicks) return _workedUntilTicks;
     int64_t last = 0;
     for (const IWorkerInfoProviderBase* family : _workerFamilies)
         last = std::max(last, family->GetLastWorkerAttackedTicks());
-    return last ? last : _timeService->NowTicks();
+    return last ? last : LastMomentOfWork();
 }
 
 void ObstacleController::MarkTimeAsWorked() {
-    _workedUntilTicks = _timeService->NowTicks();
+    _workedUntilTicks = LastMomentOfWork();
     eachWorker(_workerFamilies, [this](IWorker& worker) {
         if (worker.TargetPos()) worker.SetLastWorkTimeTicks(_workedUntilTicks);
     });
@@ -48,22 +52,20 @@ void ObstacleController::MarkTimeAsWorked() {
 
 void ObstacleController::ApplySkippedTime(TimeSkipMethodTypes method, int64_t skippedTicks) {
     const bool isReal = method == TimeSkipMethodTypes::Offline;
-    const int64_t from = WorkedUntilTicks();
-    const int64_t ticks = LimitTicks(__int128(_timeService->NowTicks()) - from + skippedTicks);
+    const int64_t from = WorkedUntilTicks(), to = LimitTicks(__int128(LastMomentOfWork()) + skippedTicks);
     MarkTimeAsWorked();  // whoever asks meanwhile or later finds nothing left to do
-    if (ticks >= 1) WorkOff(from, ticks + SkipMargin, {.isReal = isReal, .isShown = !isReal});
+    if (from < to) WorkOff(from, to, {.isReal = isReal, .isShown = !isReal});
 }
 
-void ObstacleController::WorkOff(int64_t from, int64_t ticks, Unseen how) {
-    const int64_t now = _timeService->NowTicks();
-    for (int64_t at = from, end = from + ticks; at < end;) {
-        if (how.isReal) _replayedTicks = std::min(at, now);
+void ObstacleController::WorkOff(int64_t from, int64_t to, Unseen how) {
+    for (int64_t at = from, end = to + SkipMargin; at < end;) {
+        if (how.isReal) _replayedTicks = std::min(at, to);
         const int64_t farewell = how.isReal ? LetHelpersLeave(at) : INT64_MAX;
         if (how.isReal) publish(UnseenWorkEvent());
         AnnounceTargets();
         const int64_t step = std::min(TicksUntilNextBreak(end - at), farewell);
         at += step;
-        if (how.isReal) _replayedTicks = std::min(at, now);
+        if (how.isReal) _replayedTicks = std::min(at, to);
         TakeTimeAway(step, how.isShown);
     }
     _replayedTicks.reset();

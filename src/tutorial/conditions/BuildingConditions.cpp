@@ -72,7 +72,7 @@ protected:
     bool Qualifies(const Building& building) const override {
         return (_canTargetStarterBuilding || !building.IsStarterBuilding) && building.IsGeneratingIncome() &&
                IsInViewOfCamera(building) &&
-               building.GetCostForMilestoneUpgrade() <= _playerCurrencies->GetCurrency(CurrencyTypes::Gold);
+               building.Upgrades.GetCostForMilestoneUpgrade() <= _playerCurrencies->GetCurrency(CurrencyTypes::Gold);
     }
     std::string Failure() override {
         return format("Failed: No available buildings to upgrade in view. Can target starter building: {}",

@@ -104,7 +104,7 @@ private:
         for (int i = 0; i < _buildings->TotalIncomeGenerators(); ++i) {
             const IncomeGeneratorInstance& building = (*_buildings)[i];
             if (building.IsStarterBuilding == (_factoryTarget == FactoryTargetType::StarterBuilding))
-                return building.GetCostForUpgrades(1);
+                return building.Upgrades.GetCostForUpgrades(1);
         }
         return 0;
     }

@@ -186,9 +186,9 @@ private:
             (building.GeneratorState() == IncomeGeneratorStates::Automated || !building.Cards.CanBeAutomated()))
             return false;
         if (needs(MustBeAbleToPurchaseUpgradesToMileStone))
-            return building.IsGeneratingIncome() && canPay(building.GetCostForMilestoneUpgrade());
+            return building.IsGeneratingIncome() && canPay(building.Upgrades.GetCostForMilestoneUpgrade());
         if (needs(MustBeAbleToPurchaseOneUpgrade))
-            return building.IsGeneratingIncome() && canPay(building.GetCostForUpgrades(1));
+            return building.IsGeneratingIncome() && canPay(building.Upgrades.GetCostForUpgrades(1));
         return true;
     }
 

@@ -116,11 +116,11 @@ class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
                (_pets->IsPetWumbleActive() && _pets->MainPetWumbleInstance()->IsClearPathToGridPosition(cell));
     }
 
-    // Not the one that is to be moved: the pet while it is there, else the best worker.
+    // Not the one that the hand leads: the pet while it is there, else the newest worker.
     const Marker* InTheWayAt(GridVector cell) const {
         const Marker* there = _workers->TryGetWorkerAtPosition(cell);
         const bool isMoved =
-            !_pets->IsPetWumbleActive() && there == HighestMarker(*_workers, _workers->TotalActiveWorkers());
+            !_pets->IsPetWumbleActive() && there == LowestMarker(*_workers, _workers->TotalActiveWorkers());
         return isMoved ? nullptr : there;
     }
 

@@ -67,21 +67,24 @@ TEST_F(EventCalendar, OneFunctionTellsWhereAPlayersEventStands) {
     using enum LTEProgress;
     const struct {
         const char* what;
-        double begun, now;
+        double begun, lastPlay, now;
         int flags, trophies;
         LTEProgress progress;
     } cases[] = {
-        {"in its time", 1, 72.9, 0, 0, Running},
-        {"a flag", 1, 73, 1, 0, ToClaim},
-        {"one trophy is nothing", 1, 73, 0, 1, Over},
-        {"two trophies", 1, 73, 0, 2, ToClaim},
-        {"nothing", 1, 73, 0, 0, Over},
-        {"long ago", 1, 5000, 1, 0, ToClaim},
-        {"begun while the clock was ahead", 500, 2, 1, 0, ToClaim},
+        {"in its time", 1, 2, 72.9, 0, 0, Running},
+        {"a flag", 1, 73, 73, 1, 0, ToClaim},
+        {"one trophy is nothing", 1, 73, 73, 0, 1, Over},
+        {"two trophies", 1, 73, 73, 0, 2, ToClaim},
+        {"nothing", 1, 73, 73, 0, 0, Over},
+        {"nothing yet, but its crew has dug on", 1, 72.9, 73, 0, 0, ToClaim},
+        {"long ago", 1, 73, 5000, 1, 0, ToClaim},
+        {"begun while the clock was ahead", 500, 2, 2, 1, 0, ToClaim},
     };
     for (const auto& each : cases) {
         enterEarly(each.begun);
-        auto& won = account.ActiveLTEData->LTECampaignData->Currencies;
+        CampaignData& campaign = *account.ActiveLTEData->LTECampaignData;
+        campaign.LastSavedTime = at(each.lastPlay);
+        auto& won = campaign.Currencies;
         won[CurrencyTypes::Flag] = each.flags, won[CurrencyTypes::Trophy] = each.trophies;
         EXPECT_EQ(twoEvents().ProgressOf(*account.ActiveLTEData, at(each.now)), each.progress) << each.what;
     }

@@ -239,17 +239,17 @@ TEST(IncomeGenerators, AreUpgradedForGoldAndPayElixirForMilestones) {
     const auto grantGold = [](double amount) {
         publish(GrantCurrencyEvent{.Amount = amount, .CollectionMethod = CollectionMethodTypes::None});
     };
-    grantGold(starter.GetCostForMilestoneUpgrade() - 1);
-    starter.AutoUpgrade(true);  // not enough for the milestone
+    grantGold(starter.Upgrades.GetCostForMilestoneUpgrade() - 1);
+    starter.Upgrades.AutoUpgrade(true);  // not enough for the milestone
     EXPECT_EQ(starter.LevelIndex(), 0);
     grantGold(1);
-    starter.AutoUpgrade(true);
+    starter.Upgrades.AutoUpgrade(true);
     EXPECT_EQ(starter.LevelIndex(), 19);
     EXPECT_LT(game.purse().GetCurrency(CurrencyTypes::Gold), 1);
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 5);
     EXPECT_EQ(game.factory->CurrentTotalIncomePerSecond(), 160);
 
-    grantGold(starter.GetCostForUpgrades(2) + 1);
+    grantGold(starter.Upgrades.GetCostForUpgrades(2) + 1);
     game.level->get<IncomeGeneratorController>().AutoUpgradeIncomeGenerators(9);  // the first one gets the rest
     EXPECT_EQ(starter.LevelIndex(), 21);
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Milestone), 5);
@@ -264,7 +264,7 @@ TEST(IncomeGenerators, LookOpenOnceTheyAreActivated) {
     EXPECT_FALSE(looksOpen());
     game.generator->Unlock(true);
     EXPECT_TRUE(looksOpen());
-    game.game.frame(game.generator->GetSecondsPerCycle() + 0.1);
+    game.game.frame(game.generator->Cycles.GetSecondsPerCycle() + 0.1);
     game.generator->TryCollect({});
     EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Manual), game.generator->Settings.StartingIncomePerCycle);
 }
@@ -275,7 +275,7 @@ TEST(IncomeGenerators, SendABoxToTheDoorThatTurnsIntoCoins) {
     game.obstacles->DestroyedObstacles = {{2, 3}};
     game.start();
     game.generator->Unlock(true);
-    const double cycle = game.generator->GetSecondsPerCycle();
+    const double cycle = game.generator->Cycles.GetSecondsPerCycle();
     const auto way = [&] {
         const Vec3 from = game.part("Open/From").position();
         return length(game.part("Open/Box").position() - from) / length(game.part("Open/To").position() - from);

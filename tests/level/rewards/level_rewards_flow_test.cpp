@@ -83,7 +83,7 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
         {Treat::TreatBoxAllFactoryIncome, 2, Gate::CheckPointAllFactoryIncome, 1.25, "GummyStandCard", 8, incomeOf,
          [](double plain) { return plain * 8 * 2 * 1.25; }},
         {Treat::TreatBoxFactorySpeed, 0.875, Gate::CheckPointFactorySpeed, 0.75, "BootCard", 0.5,
-         [](Driver& game) { return double(starterOf(game).GetSpeedMultiplier()); },
+         [](Driver& game) { return double(starterOf(game).Cycles.GetSpeedMultiplier()); },
          [](double) { return 0.875 * 0.75 * 0.5; }},
         {Treat::TreatBoxWorkerCostReduction, 0.5, Gate::CheckPointWorkerCostReduction, 0.25, "PriceTagCard", 2,
          [](Driver& game) { return game.service<WorkerFactory>().GetNextWorkerCost(); },

@@ -268,7 +268,8 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     EXPECT_EQ(refused.size(), 1u);
     EXPECT_EQ(game.building().LevelIndex(), 0);
 
-    game.grant(CurrencyTypes::Gold, game.building().GetCostForUpgrades(3) - game.wallet(CurrencyTypes::Gold) + 1);
+    game.grant(CurrencyTypes::Gold,
+               game.building().Upgrades.GetCostForUpgrades(3) - game.wallet(CurrencyTypes::Gold) + 1);
     game.frame();
     EXPECT_EQ(offered(), "+3 Lv");
     EXPECT_GT(reached("After"), reached("Now"));
@@ -297,8 +298,8 @@ TEST(Activation, AMilestonePaysMoreElixirInALaterLevel) {
         TouchedQuarry game({.level = level});
         game.openBuilding();
         const auto& grants = game.record<GrantCurrencyEvent>();
-        game.grant(CurrencyTypes::Gold, game.building().GetCostForMilestoneUpgrade());
-        game.building().AutoUpgrade(true);
+        game.grant(CurrencyTypes::Gold, game.building().Upgrades.GetCostForMilestoneUpgrade());
+        game.building().Upgrades.AutoUpgrade(true);
         for (const GrantCurrencyEvent& each : grants) {
             if (each.CollectionMethod == CollectionMethodTypes::FromBuilding_Milestone) paid.push_back(each.Amount);
         }

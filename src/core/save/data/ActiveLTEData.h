@@ -26,6 +26,9 @@ private:
 struct ActiveLTEData : SavedLTEProgress {
     ActiveLTEData();
     double Earned(CurrencyTypes currency) const;  // in its campaign
+    // It has ended while its crew dug on without the player, and nobody has been there since to see how far they came.
+    bool HasWorkToSettle(DateTime now) const;
+    bool HasPickups() const;  // something still lies in its quarry
 
     Record<struct CampaignData> LTECampaignData;
     std::string LTEID;

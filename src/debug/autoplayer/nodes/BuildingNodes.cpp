@@ -43,7 +43,7 @@ class AutoPlayerNode_CollectBuildingResource : public AutoPlayerBuildingNode {
 class AutoPlayerNode_UpgradeBuilding : public AutoPlayerBuildingNode {
     bool Wants(const IncomeGeneratorInstance& building) const override {
         return building.IsGeneratingIncome() &&
-               _playerCurrencies->CanAfford(CurrencyTypes::Gold, building.GetCostForUpgrades(1));
+               _playerCurrencies->CanAfford(CurrencyTypes::Gold, building.Upgrades.GetCostForUpgrades(1));
     }
     double Rank(const IncomeGeneratorInstance& building) const override { return building.IdPos().z; }
     void Act() override { _hands->Upgrade(*_building); }

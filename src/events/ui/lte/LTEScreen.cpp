@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "app/api/GameModeMessages.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
@@ -62,6 +63,7 @@ private:
     void UpdateStates();
     void SetLTEColors(const UIScreensSettings& looks);
     bool AcceptLeaving();
+    Task<> SettleEvent();
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
@@ -105,9 +107,10 @@ void LTEScreen::UpdateStates() {
     const bool isInside = _activeCampaign->IsEvent();
     const bool showsEvent = event && !isInside;
     const bool isOver = _lteService->LTEState() == LTEStates::Claim;
+    const bool isToBeSettled = isOver && _lteService->HasWorkToSettle();
     exitLTEGroup->setActive(isInside);
     noEventsAvailableGroup->setActive(!event && !isInside);
-    claimRewardsLTEGroup->setActive(showsEvent && isOver);
+    claimRewardsLTEGroup->setActive(showsEvent && isOver && !isToBeSettled);
     ltePreview->object().setActive(showsEvent && !isOver);
 
     const auto& looks = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(showsEvent ? event->LTEID : "");
@@ -116,6 +119,7 @@ void LTEScreen::UpdateStates() {
     if (isInside) exitPicture->SetSprite(looks.previewSpriteId);
     if (!showsEvent) return;
     if (!isOver) return ltePreview->Show(*event);
+    if (isToBeSettled) return run(SettleEvent());
     claimTabs->UI_OpenLeaderboardTab();
     lteFlagRewardsClaimedText->Set(
         {LocID("Event_FlagsCollected"),
@@ -129,6 +133,17 @@ void LTEScreen::SetLTEColors(const UIScreensSettings& looks) {
     gradientMid->setColor(looks.LTE_GradientColor_Mid);
     gradientBot->setColor(looks.LTE_GradientColor_Bot);
     gradientJoiner->setColor(looks.LTE_GradientColor_Joiner);
+}
+
+// Any level's start settles how far the crew has come alone. Then the page shows the results.
+Task<> LTEScreen::SettleEvent() {
+    _isFollowing = false;
+    publish(LoadMiningGameEvent());
+    co_await until([this] {
+        const bool isHome = _lteService && !_activeCampaign->IsEvent();
+        return isHome && !_lteService->HasWorkToSettle() && InputService::CanTap(true);
+    });
+    publish(LTEScreenOpenEvent{.ForceShow = true});
 }
 
 // Once only, and from then on the page stays as it is.

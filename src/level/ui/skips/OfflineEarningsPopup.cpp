@@ -36,7 +36,7 @@ Task<> OfflineEarningsPopup::ReleaseAfterTheStart() {
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const UIShowOfflineEarningsPopupEvent&) {
     _release = {};
     OfflineEarnings earnings = std::exchange(_unasked, {});
-    const bool wasAway = earnings.Seconds >= 1;  // not if only the clock has gone back
+    const bool wasAway = earnings.Seconds >= 10;  // longer than levels take to load
     if (!wasAway || !earnings.Gold || earnings.Gold->Amount() <= 1) return {};
     return earnings;
 }

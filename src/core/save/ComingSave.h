@@ -1,0 +1,38 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "core/save/SaveMessages.h"
+#include "engine/base/task.h"
+
+// Which save is still to come. The game's requests meet here with what holds them back (see SaveHolds.h), and OnDue
+// says when to write, and for which request.
+class ComingSave : public Living {
+public:
+    ComingSave();
+    ~ComingSave() override { end(); }
+
+    Event<const SaveGameEvent&> OnDue;
+
+    void Request(const SaveGameEvent& request);
+    void Repeat();          // the last one, which has not reached the disk; by the rules of any other
+    void RepeatLater();     // the disk may be full, or gone for a moment
+    void ForceWhatWaits();  // now, also past a SaveLock
+
+    bool IsInOneSave() const { return _oneSaves > 0; }
+    bool IsLocked() const { return !_locks.empty(); }
+    void EndLocks() { _locks.clear(); }
+
+private:
+    void OnLockChange(const SaveGameLockStateChangeEvent& change);
+    void Owe(const SaveGameEvent& request);
+    void PayOff();
+    Task<> RequestAtEndOfFrame(SaveGameEvent request);
+    Task<> RepeatAfterAWhile();
+
+    std::vector<int> _locks;             // their numbers
+    int _oneSaves = 0;                   // how many are kept
+    std::optional<SaveGameEvent> _owed;  // what is to follow them
+    SaveGameEvent _last;                 // that was due
+    Task<> _endOfFrame, _nextTry;
+};
