@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "ads/api/IncomeBoostMessages.h"
 #include "app/api/GameModeMessages.h"
+#include "collections/api/PetOutfitMessages.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
@@ -16,6 +18,7 @@
 #include "engine/base/marking.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
+#include "events/api/BattlePassMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -64,6 +67,7 @@ FTUEService::FTUEService()
         if (request.markAsCompleted && ActiveFTUE() == request.ftueSectionId) CancelFTUE();
     });
     ListenForWhatRemindersTeach();
+    ListenForWhatIsFoundAlone();
 }
 
 void FTUEService::ListenForWhatRemindersTeach() {
@@ -74,12 +78,7 @@ void FTUEService::ListenForWhatRemindersTeach() {
     on([stamp](const UpgradeCardEvent&) { stamp(&Stamps::LastCardUpgradeTime); });
     on([stamp](const AutomateFactoryFromUIEvent&) { stamp(&Stamps::LastFactoryAutomationTime); });
     on([stamp](const IncomeGeneratorUpgradedEvent&) { stamp(&Stamps::LastBuildingLevelUpTime); });
-    on([this, stamp](const GrantChestEvent& chest) {
-        stamp(&Stamps::LastClaimedFreeChestTime);
-        // Who has found the shop's free chest alone needs no lesson on it, and may be reminded of the next one.
-        if (chest.CollectionMethod == ChestCollectionMethodTypes::FromFreeShop && !_section)
-            MarkFTUECompleted(FTUESectionId::StoreTutorial, true);
-    });
+    on([stamp](const GrantChestEvent&) { stamp(&Stamps::LastClaimedFreeChestTime); });
     on([stamp](const GrantCurrencyEvent& grant) {
         if (grant.Type == CurrencyTypes::Gem && grant.AnalyticsClaimSource == "ClaimFreeGemsPopup")
             stamp(&Stamps::LastClaimedFreeGemsTime);
@@ -89,6 +88,22 @@ void FTUEService::ListenForWhatRemindersTeach() {
         stamp(&Stamps::LastUsedConsumableTime);
         stamp(&Stamps::LastUsedClearObstacleNowTime);
     });
+}
+
+// Who uses a thing already needs no lesson on it.
+void FTUEService::ListenForWhatIsFoundAlone() {
+    using enum FTUESectionId;
+    const auto knows = [this](FTUESectionId lesson) {
+        if (!_section && !HasCompletedFTUE(lesson)) MarkFTUECompleted(lesson, true);
+    };
+    on([knows](const GrantChestEvent& chest) {
+        if (chest.CollectionMethod == ChestCollectionMethodTypes::FromFreeShop) knows(StoreTutorial);
+    });
+    on([knows](const IncomeBoostActivatedEvent&) { knows(IncomeBoostTutorial); });
+    on([knows](const BattlePassTierClaimedEvent&) { knows(OnBattlePassFirstTime); });
+    on([knows](const UnlockPremiumBattlePassEvent&) { knows(OnBattlePassFirstTime); });
+    on([knows](const RewardWheelStartedEvent&) { knows(LuckyWheel); });
+    on([knows](const UIShowPetOutfitsPopupEvent&) { knows(OnPetOutfitUnlocked); });
 }
 
 void FTUEService::end() {

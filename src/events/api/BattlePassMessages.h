@@ -1,8 +1,9 @@
 #pragma once
 #include <string>
 
-struct BattlePassUpdatedEvent {};     // its state is another
-struct BattlePassSeasonOverEvent {};  // whoever holds points for it hands them in now, before it is settled
+struct BattlePassUpdatedEvent {};      // its state is another
+struct BattlePassTierClaimedEvent {};  // by the player
+struct BattlePassSeasonOverEvent {};   // whoever holds points for it hands them in now, before it is settled
 
 struct UIShowBattlePassPopupEvent {};
 struct UIShowBattlePassEndedPopupEvent {};
