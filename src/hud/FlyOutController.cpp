@@ -61,7 +61,8 @@ void FlyOutController::Spawn(FlyOutPool<T>& pool, const AssetReference& template
 
 Vec3 FlyOutController::GetRandomRadius(Vec3 startPosition, float radius) const {
     const float reach = radius * canvas->unit();
-    return {startPosition.x + GameRandom->Range(-reach, reach), startPosition.y + GameRandom->Range(-reach, reach), 0};
+    return {startPosition.x + LooksRandom->Range(-reach, reach), startPosition.y + LooksRandom->Range(-reach, reach),
+            0};
 }
 
 PooledFlyOut<FlyOutUI> FlyOutController::GetFlyoutSpriteElement(Vec3 startPosition, const std::string& sprite,
