@@ -6,7 +6,9 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"
+#include "level/layout/LevelKit.h"
 #include "level/layout/LevelLayout.h"
+#include "level/layout/LevelScenery.h"
 #include "presentation/api/WorldUIMessages.h"
 #include "presentation/assets/AddressableFactory.h"
 
@@ -15,20 +17,36 @@ FogService::FogService() {
     on([this](const GateOpenedEvent&) { PlaceFog(); });
 }
 
+static LevelScenery::Landmark NextLandmark(const LevelLayoutSet& levels, const LevelLayout& level) {
+    if (levels.IsLastLevel(level.Id()) && !levels.LastLandmark.empty()) return {levels.LastLandmark};
+    const LevelLayout* next = levels.GetLevel(levels.GetNextLevelId(level.Id()));
+    return LevelScenery::LandmarkOf((next ? *next : level).BackgroundAddressableId);
+}
+
 void FogService::OnLevelStarted(const LevelStartedEvent& level) {
-    const LevelLayout* layout = _configService->NeedDynamicConfig<LevelLayoutSet>().GetLevel(level.levelId);
+    const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
+    const LevelLayout* layout = levels.GetLevel(level.levelId);
     if (!layout || !layout->UsesFog) return;
     _fog = AddressableFactory::GetPooledAsset(layout->FogToUse, *_scope);
+    if (auto* scenery = _levelKit->Background->getBelow<LevelScenery>()) {
+        scenery->ColourFog(_fog->object());
+        if (const GateInstance* last = LastGate())
+            scenery->ShowBeyond(last->ModelWorldPosition(), NextLandmark(levels, *layout));
+    }
     PlaceFog();
+}
+
+const GateInstance* FogService::LastGate() const {
+    const std::vector<GridVector>& gates = _levelGridState->AllGatePositions();
+    return gates.empty() ? nullptr : _gateFactory->TryGetGateAtPosition(gates.back());
 }
 
 void FogService::PlaceFog() {
     if (!_fog || !_fog->object().activeInHierarchy()) return;
-    const std::vector<GridVector>& gates = _levelGridState->AllGatePositions();
-    if (_levelGridState->TotalGatesOpened() == int(gates.size())) return ForceHideFog();
-    const GateInstance* deepest = _gateFactory->TryGetGateAtPosition(gates.back());
-    if (!deepest) return;
-    const Vec3 place = deepest->ModelWorldPosition();
+    if (_levelGridState->TotalGatesOpened() == int(_levelGridState->AllGatePositions().size())) return ForceHideFog();
+    const GateInstance* last = LastGate();
+    if (!last) return;
+    const Vec3 place = last->ModelWorldPosition();
     publish(UpdateWorldUIVisuabilityEvent{.AllowedViewZPos = place.z + 1});
     _fog->object().setPosition(place);
 }

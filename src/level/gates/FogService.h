@@ -4,7 +4,9 @@
 class ConfigService;
 class DynamicMonoManager;
 class GateFactory;
+class GateInstance;
 class LevelGridState;
+class LevelKit;
 struct LevelStartedEvent;
 
 // The fog that hides what lies beyond the last gate, floating views too, until all gates are open.
@@ -17,9 +19,11 @@ public:
 private:
     void OnLevelStarted(const LevelStartedEvent& level);
     void PlaceFog();
+    const GateInstance* LastGate() const;  // null in a level without gates
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
+    Inject<LevelKit> _levelKit;
     Inject<LevelGridState> _levelGridState;
     Inject<GateFactory> _gateFactory;
     Ref<DynamicMonoManager> _fog;  // none in a level without fog

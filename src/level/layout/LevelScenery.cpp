@@ -1,9 +1,15 @@
 #include "level/layout/LevelScenery.h"
 
+#include "engine/scene/template.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 
-CONTENT(LevelScenery, light, ground, barrierModel)
+CONTENT(LevelScenery, light, ground, barrierModel, landmark, look, fog)
+
+LevelScenery::Landmark LevelScenery::LandmarkOf(std::string_view background) {
+    const Json& scenery = templateAt(background)["components"]["LevelScenery"];
+    return {scenery["landmark"].asText(), scenery["look"]};
+}
 
 void LevelScenery::Colour(WorldView& view) const {
     const Vec2 hazeRows = view.light.hazeRows;
@@ -13,5 +19,22 @@ void LevelScenery::Colour(WorldView& view) const {
 }
 
 void LevelScenery::Dress(SceneObject& barrier) const {
-    if (auto* model = barrier.getBelow<ModelView>()) model->setModel(barrierModel);
+    if (auto* model = barrier.getBelow<ModelView>()) model->setModel(barrierModel, look);
+}
+
+void LevelScenery::ColourFog(SceneObject& clouds) const {
+    if (auto* model = clouds.getBelow<ModelView>()) model->setVars(FogLook());
+}
+
+void LevelScenery::ShowBeyond(Vec3 lastGate, const Landmark& next) {
+    SceneObject& beyond = spawn("levels/lands/Beyond", object().scope(), &object());
+    beyond.setPosition(lastGate);
+    if (auto* sky = beyond.child("Sky")->get<ModelView>()) sky->setVars(FogLook());
+    if (auto* landmark = beyond.child("Landmark")->get<ModelView>()) landmark->setModel(next.model, next.look);
+}
+
+Json LevelScenery::FogLook() const {
+    Json look = fog;
+    if (!look.find("sky")) look.set("sky", toJson(light.haze));
+    return look;
 }
