@@ -19,7 +19,7 @@ inline void watch(Driver& game, TimeSpan length) {
     const TimeSpan busy = std::min(length, TimeSpan::FromHours(12));
     game.frameSeconds = 0.5;
     game.wait(busy.TotalSeconds());
-    game.frameSeconds = 10;
+    game.frameSeconds = 60;
     game.wait((length - busy).TotalSeconds());
     game.frameSeconds = 0.05;
 }

@@ -165,7 +165,8 @@ TEST(LongAbsence, ComesToTheSameAsWatching) {
     for (const int level : {2, 10, 15, 30}) {
         for (const Help help : {Nobody, King, Boost, Pet}) {
             if (help == Pet && level == 2) continue;  // it comes later
-            for (const double hours : {0.25, 12.0, 168.0}) expectAsWatched(level, help, TimeSpan::FromHours(hours));
+            for (const double hours : {0.25, 61.0 / 60, 12.0, 720.0})
+                expectAsWatched(level, help, TimeSpan::FromHours(hours));
         }
     }
 }

@@ -1,7 +1,5 @@
-// What runs for a limited time counts until its last minute, wherever the player is then and whenever they come back.
+// What runs for a limited time counts to its last minute, wherever the player is then and whenever they come back.
 #include <gtest/gtest.h>
-
-#include <iostream>
 
 #include "app/level/absences.h"
 #include "core/save/SaveMessages.h"
@@ -9,103 +7,141 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/RaceSaveData.h"
 #include "events/battlepass/pass_player.h"
-#include "events/api/BattlePassMessages.h"
-#include "level/api/PickupMessages.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/granting/ObstacleRewardSettings.h"
 
 namespace {
-// Each worker stands among sweets, one of which takes him about a quarter of an hour.
 constexpr std::string_view map = R"("Map": ["#EEEEE#", "#EEEEE#", "ooooooo", "o.o.o.o", "oooFooo", "o.o.o.o", "ooooooo",
     "o.o.o.o", "oFooooo", "o.o.o.o", "ooooooo"])";
-constexpr const char* layout = R"({{"type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1", {}, {},
-    "Legend": {{"#": {{"Barrier": {{}}}}, "o": {{"Obstacle": {}}}, "F": {{"Obstacle": {}}},
-        "E": {{"Gate": {{"Size": {{"x": 5, "z": 2}}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}}}}}})";
 
-Player digger(Player player) {
-    const auto sweet = [](const char* reward) {
-        return format(R"({{"ObstacleRewardType": "{}", "LevelIndex": 12}})", reward);
+std::string quarry(const char* plain, const char* special, std::string_view settings) {
+    constexpr const char* sweet = R"("{}": {{"Obstacle": {{"ObstacleRewardType": "{}", "LevelIndex": 25}}}})";
+    return format(R"({{"type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1", {}, {}, "Legend": {{{}, {},
+        "#": {{"Barrier": {{}}}},
+        "E": {{"Gate": {{"Size": {{"x": 5, "z": 2}}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}}}}}})",
+                  settings, map, format(sweet, "o", plain), format(sweet, "F", special));
+}
+
+Player digger() {
+    Player player{.level = 13, .date = carouselOpens + TimeSpan::FromHours(1), .content = pointsAtEachThreshold};
+    player.prepare = [](Scope&) {  // by luck, some trophies hold more than others
+        auto& trophies = Asset<ObstacleRewardSettings>("settings/rewards/ObstacleRewards")->_trophiesRewardSettings;
+        trophies.BaseMinAmountToReceive = trophies.BaseMaxAmountToReceive;
     };
-    player.content = pointsAtEachThreshold;
     player.content["levels/main/Level13.json"] =
-        format(layout, R"("CoOpetitionRaceSettings": "cooprace/RaceOfLevel13")", map, sweet("Random"), sweet("Random"));
-    player.content["levels/events/carousel/Carousel1.json"] =
-        format(layout, R"("BonusScrollDistance": 2)", map, sweet("Trophy"), sweet("Flag"));
+        quarry("Random", "Random", R"("CoOpetitionRaceSettings": "cooprace/RaceOfLevel13")");
+    player.content["levels/events/carousel/Carousel1.json"] = quarry("Trophy", "Flag", R"("BonusScrollDistance": 2)");
     return player;
 }
 
+// Each worker stands among sweets, of which one takes him about a quarter of an hour.
 void bringCrew(Driver& game) {
     auto& workers = game.service<WorkerFactory>();
     const double sweet = game.service<ObstacleFactory>().TryGetAtPosition({0, 0})->MaxHealth;
-    int strength = 0;
-    while (workers.GetWorkerDirectDPSAtLevel(strength) * 13 * 60 < sweet) ++strength;
+    const auto damage = [&](int level) {
+        return workers.GetTotalDirectDPSWithAllBonusesAdded(workers.GetWorkerDirectDPSAtLevel(level));
+    };
+    int level = 0;
+    while (damage(level) * 13 * 60 < sweet) ++level;
     for (const int z : {1, 3, 5, 7}) {
-        for (const int x : {1, 3, 5}) workers.CreateNewWorkerInstance(strength, RewardBoxTypes::None, {x, z}, -1, true);
+        for (const int x : {1, 3, 5}) workers.CreateNewWorkerInstance(level, RewardBoxTypes::None, {x, z}, -1, true);
     }
 }
 
 using Earned = std::map<std::string, double>;
+using Shown = std::vector<UIShowMultiRewardPopupEvent>;
 constexpr TimeSpan Rest = TimeSpan::FromMinutes(30);
+
+void endEvent(Driver& game) {
+    enterEvent(game);
+    game.backToLevel();
+    bringCrew(game);
+    game.account().ActiveLTEData->EndDate = game.now() + Rest;
+}
+
+Earned wonInEvent(Driver& game, const Shown& shown) {
+    for (int i = 0; i < 3; ++i) game.backToLevel(), game.wait(1);
+    openEventTab(game);
+    game.wait(10);
+    double prizes = 0;
+    for (const auto& screen : shown) prizes += screen.FlagCounterStart > 0 ? double(screen.AllResults.size()) : 0;
+    return {{"flags", game.service<LTEService>().Flags()},
+            {"trophies", game.service<LTEService>().Trophies()},
+            {"prizes", prizes}};
+}
+
+constexpr GridVector reached{2, 6}, wilted{4, 2};
 
 struct Ending {
     const char* name;
-    void (*begin)(Driver& game);  // the player is in the level, and a crew digs; this ends half an hour later
-    Earned (*earned)(Driver& game);
+    void (*begin)(Driver& game);  // a crew digs, and half an hour is left
+    Earned (*earned)(Driver& game, const Shown& shown);
 };
 const Ending endings[] = {
+    {"event", endEvent, wonInEvent},
+    {"event that was left", [](Driver& game) { endEvent(game), leaveEvent(game); }, wonInEvent},
     {"season",
      [](Driver& game) {
+         bringCrew(game);
          passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // the calendar would let it go on
          passOf(game).SaveData().BattlePassEndDateTimestamp = (game.now() + Rest).Ticks();
      },
-     [](Driver& game) {
-         return Earned{{"points", std::max(passOf(game).SaveData().PointsKept, game.wallet(CurrencyTypes::BattlePassPoints))}, {"kept", passOf(game).SaveData().PointsKept}};
-     }},
+     [](Driver& game, const Shown&) { return Earned{{"points", game.wallet(CurrencyTypes::BattlePassPoints)}}; }},
     {"race",
      [](Driver& game) {
-         savedCoopRace(game).RaceStartedDate = savedCoopRace(game).RaceStartedDate - (coopRaceOf(game).EndEventDate() - game.now() - Rest);
+         bringCrew(game);
+         DateTime& start = savedCoopRace(game).RaceStartedDate;
+         start = start + (game.now() + Rest - coopRaceOf(game).EndEventDate());
          game.restart();
      },
-     [](Driver& game) { return Earned{{"points", coopRaceOf(game).PlayerPoints()}}; }},
+     [](Driver& game, const Shown&) { return Earned{{"points", coopRaceOf(game).PlayerPoints()}}; }},
     {"blossom",
      [](Driver& game) {
-         for (const GridVector place : {GridVector{1, 2}, {3, 8}})
-             game.service<DerizurodoruService>().TrySpawnBlossom({place, Rest, {}});
+         bringCrew(game);
+         game.service<DerizurodoruService>().TrySpawnBlossom({reached, Rest, {}});
+         game.service<DerizurodoruService>().TrySpawnBlossom({wilted, TimeSpan::FromMinutes(5), {}});
      },
-     [](Driver& game) {
-         Earned e;
-         for (const GridVector place : {GridVector{1, 2}, {3, 8}})
-             e[place.ToString()] = game.service<DerizurodoruService>().IsClaimable(place);
-         return e;
+     [](Driver& game, const Shown&) {
+         const auto& blossoms = game.service<DerizurodoruService>();
+         return Earned{{"reached", blossoms.IsClaimable(reached)}, {"wilted", blossoms.IsClaimable(wilted)}};
      }},
 };
-}  // namespace
 
-TEST(LongEndings, Home) {
+Earned play(const Ending& ending, void (*pass)(Driver& game, TimeSpan length), TimeSpan length) {
+    Driver game(digger());
+    game.backToLevel();
+    const Shown& shown = game.record<UIShowMultiRewardPopupEvent>();
+    ending.begin(game);
+    game.wait(1);
+    publish(SaveGameEvent{.ForceSave = true});
+    game.wait(1);
+    pass(game, length);
+    game.wait(3);
+    return ending.earned(game, shown);
+}
+
+const TimeSpan aMinuteLater = Rest + TimeSpan::FromMinutes(1), aNightLater = Rest + TimeSpan::FromHours(8),
+               aMonthLater = Rest + TimeSpan::FromDays(30);
+
+void expectAsWatched(std::initializer_list<TimeSpan> lengths) {
     for (const Ending& ending : endings) {
-        for (const Absence& absence : {Absence{"watched", watch}, Absences[0], Absences[1], Absences[2], Absences[3]}) {
-            for (const double hours : {31.0 / 60, 8.5, 720.0}) {
-                if (absence.pass == watch && hours > 10) continue;
-                Driver game(digger({.level = 13}));
-                game.backToLevel();
-                bringCrew(game);
-                ending.begin(game);
-                game.wait(1);
-                publish(SaveGameEvent{.ForceSave = true});
-                game.wait(1);
-                if (ending.name == std::string("season")) {
-                    game.hear<BattlePassSeasonOverEvent>([&](const auto&) { std::cout << "over " << game.wallet(CurrencyTypes::BattlePassPoints) << std::endl; });
-                    game.hear<SpawnLevelCurrencyEvent>([&](const auto& e) { std::cout << e.Amount << ","; });
+        const Earned watched = play(ending, watch, aMinuteLater);
+        for (const Absence& absence : Absences) {
+            for (const TimeSpan length : lengths) {
+                for (const auto& [what, amount] : play(ending, absence.pass, length)) {
+                    EXPECT_NEAR(amount, watched.at(what), watched.at(what) * 0.05)
+                        << format("{} of the {}; {} for {} h", what, ending.name, absence.name, length.TotalHours());
                 }
-                absence.pass(game, TimeSpan::FromHours(hours));
-                for (int i = 0; i < 4; ++i) game.backToLevel(), game.wait(2);
-                std::cout << ending.name << " " << absence.name << " " << hours << ": ";
-                for (const auto& [what, amount] : ending.earned(game)) std::cout << what << " " << amount << " ";
-                std::cout << game.service<ObstacleFactory>().DestroyedIds().size() << std::endl;
             }
         }
     }
 }
+}  // namespace
+
+TEST(AnEnding, IsTheSameForWhoComesBackTheNextMorning) { expectAsWatched({aNightLater}); }
+TEST(LongEndings, AreTheSameForWhoComesBackAtOnceOrMuchLater) { expectAsWatched({aMinuteLater, aMonthLater}); }
