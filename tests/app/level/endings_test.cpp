@@ -39,7 +39,7 @@ Player digger() {
     return player;
 }
 
-// Each worker stands among sweets, of which one takes him about a quarter of an hour.
+// Each worker stands among sweets, of which one takes him more than ten minutes.
 void bringCrew(Driver& game) {
     auto& workers = game.service<WorkerFactory>();
     const double sweet = game.service<ObstacleFactory>().TryGetAtPosition({0, 0})->MaxHealth;
@@ -47,7 +47,7 @@ void bringCrew(Driver& game) {
         return workers.GetTotalDirectDPSWithAllBonusesAdded(workers.GetWorkerDirectDPSAtLevel(level));
     };
     int level = 0;
-    while (damage(level) * 13 * 60 < sweet) ++level;
+    while (damage(level + 1) * 7 * 60 < sweet) ++level;  // the next is about twice as strong
     for (const int z : {1, 3, 5, 7}) {
         for (const int x : {1, 3, 5}) workers.CreateNewWorkerInstance(level, RewardBoxTypes::None, {x, z}, -1, true);
     }
@@ -55,7 +55,16 @@ void bringCrew(Driver& game) {
 
 using Earned = std::map<std::string, double>;
 using Shown = std::vector<UIShowMultiRewardPopupEvent>;
-constexpr TimeSpan Rest = TimeSpan::FromMinutes(30);
+constexpr TimeSpan HalfASweet = TimeSpan::FromMinutes(8), Rest = TimeSpan::FromMinutes(30),
+                   aMinuteLater = TimeSpan::FromMinutes(31), aNightLater = TimeSpan::FromHours(8),
+                   aMonthLater = TimeSpan::FromDays(30);
+
+// An event's crew also digs for who has gone home.
+constexpr Absence FromHome[] = {
+    {"at home", [](Driver& game, TimeSpan) { leaveEvent(game), watch(game, aMinuteLater); }},
+    {"closed at home", [](Driver& game, TimeSpan length) { leaveEvent(game), game.restart(length); }},
+    {"minimised at home", [](Driver& game, TimeSpan length) { leaveEvent(game), game.pause(length); }},
+};
 
 void endEvent(Driver& game) {
     enterEvent(game);
@@ -84,12 +93,11 @@ struct Ending {
 };
 const Ending endings[] = {
     {"event", endEvent, wonInEvent},
-    {"event that was left", [](Driver& game) { endEvent(game), leaveEvent(game); }, wonInEvent},
     {"season",
      [](Driver& game) {
          bringCrew(game);
          passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // the calendar would let it go on
-         passOf(game).SaveData().BattlePassEndDateTimestamp = (game.now() + Rest).Ticks();
+         passOf(game).SaveData().BattlePassEndDateTimestamp = (game.now() + HalfASweet).Ticks();
      },
      [](Driver& game, const Shown&) { return Earned{{"points", game.wallet(CurrencyTypes::BattlePassPoints)}}; }},
     {"race",
@@ -125,13 +133,12 @@ Earned play(const Ending& ending, void (*pass)(Driver& game, TimeSpan length), T
     return ending.earned(game, shown);
 }
 
-const TimeSpan aMinuteLater = Rest + TimeSpan::FromMinutes(1), aNightLater = Rest + TimeSpan::FromHours(8),
-               aMonthLater = Rest + TimeSpan::FromDays(30);
-
 void expectAsWatched(std::initializer_list<TimeSpan> lengths) {
     for (const Ending& ending : endings) {
         const Earned watched = play(ending, watch, aMinuteLater);
-        for (const Absence& absence : Absences) {
+        std::vector<Absence> ways(std::begin(Absences), std::end(Absences));
+        if (ending.begin == endEvent) ways.insert(ways.end(), std::begin(FromHome), std::end(FromHome));
+        for (const Absence& absence : ways) {
             for (const TimeSpan length : lengths) {
                 for (const auto& [what, amount] : play(ending, absence.pass, length)) {
                     EXPECT_NEAR(amount, watched.at(what), watched.at(what) * 0.05)
