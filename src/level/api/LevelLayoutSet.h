@@ -8,6 +8,8 @@ struct LevelLayout;
 struct LevelLayoutSet : AssetObject, IDynamicConfig {
     std::vector<Asset<LevelLayout>> levels;
     Asset<struct LevelThemeVisuals> VisualLayout;  // how their things look
+    std::string
+        LastLandmark;  // the model that rises behind the last level's last gate; without one, it is that level's own
 
     int TotalLevels() const { return int(levels.size()); }
     std::string GetFirstLevelId() const;

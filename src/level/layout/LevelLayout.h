@@ -8,7 +8,7 @@ struct LevelLayout : AssetObject {
     std::string ReplacementLevelID;  // a level that this one took the place of: saves may still name it
     std::string BackgroundAddressableId;
     bool UsesFog = false;
-    std::string FogToUse;
+    std::string FogToUse = "levels/lands/Fog";
     float BonusScrollDistance = 0;  // how far the camera goes beyond the last row
 
     std::vector<std::string> Map;  // what stands on the grid, as a picture; see LevelMap.h

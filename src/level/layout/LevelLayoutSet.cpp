@@ -8,7 +8,7 @@
 #include "engine/base/log.h"
 #include "level/layout/LevelLayout.h"
 
-CONTENT(LevelLayoutSet, levels, VisualLayout)
+CONTENT(LevelLayoutSet, levels, VisualLayout, LastLandmark)
 
 std::string LevelLayoutSet::GetFirstLevelId() const {
     if (levels.empty()) throw Error("{} has no levels", name());

@@ -37,7 +37,7 @@ namespace {
 ContentTexts petLevel() {
     ContentTexts content = oneLevel("");
     content["levels/Only.json"] =
-        R"({"type": "LevelLayout", "BackgroundAddressableId": "levels/scenery/Meadow", "Map": [
+        R"({"type": "LevelLayout", "BackgroundAddressableId": "levels/lands/meadow/Land", "Map": [
         "#EEEEE#", "#EEEEE#", ".......", "...o...", "..ooo..", "...o...", ".......", ".......", ".......",
         "#GGGGG#", "#GGGGG#", ".......", ".......", "....... 12"],
         "Legend": {"o": {"Obstacle": {"LevelIndex": 12}}, "#": {"Barrier": {}},

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
+#include <map>
 #include <optional>
 
 #include "engine/base/error.h"
@@ -44,22 +46,33 @@ public:
     std::vector<std::string> taken;
 
     void TearDown() override {
-        for (size_t first = 0; taken.size() > 1 && first < taken.size(); first += columns * rows) writeSheet(first);
+        std::map<std::string, std::vector<std::string>> folders;
+        for (const std::string& name : taken) folders[name.substr(0, name.rfind('/') + 1)].push_back(name);
+        for (const auto& [folder, names] : folders) {
+            if (!folder.empty()) {
+                writeSheet(folder.substr(0, folder.size() - 1), names, 10, 180);
+                continue;
+            }
+            for (size_t first = 0, number = 1; names.size() > 1 && first < names.size(); first += 8, ++number) {
+                const auto begin = names.begin() + long(first);
+                const std::vector some(begin, begin + long(std::min<size_t>(8, names.size() - first)));
+                writeSheet(format("sheet-{}", number), some, 4, 405);
+            }
+        }
         device.reset();
     }
 
 private:
-    static constexpr int columns = 4, rows = 2, cellWidth = 405, gap = 6;
-
-    void writeSheet(size_t first) const {
-        const int count = std::min(int(taken.size() - first), columns * rows);
+    void writeSheet(const std::string& title, const std::vector<std::string>& pictures, int columns,
+                    int cellWidth) const {
+        const int count = int(pictures.size()), gap = 6;
         const int cellHeight = cellWidth * device->height() / device->width();
         Picture sheet(std::min(count, columns) * (cellWidth + gap), ((count - 1) / columns + 1) * (cellHeight + gap));
         std::ranges::fill(sheet.pixels, 255);
-        const std::string path = format("{}/sheet-{}.png", galleryFolder(), first / (columns * rows) + 1);
+        const std::string path = format("{}/{}.png", galleryFolder(), title);
         std::string names;
         for (int i = 0; i < count; ++i) {
-            const std::string& name = taken[first + size_t(i)];
+            const std::string& name = pictures[size_t(i)];
             pasteSmaller(Picture::readPng(format("{}/{}.png", galleryFolder(), name)), sheet,
                          i % columns * (cellWidth + gap), i / columns * (cellHeight + gap), cellWidth, cellHeight);
             names += " " + name;
@@ -90,6 +103,7 @@ void Pictures::take(const std::string& name) {
     ModelView::awaitAll();
     WorldView::drawAll(screen);
     const std::string path = format("{}/{}.png", galleryFolder(), name);
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
     EXPECT_TRUE(studio.device->read().writePng(path));
     std::printf("%s\n", path.c_str());
     if (!std::ranges::count(studio.taken, name)) studio.taken.push_back(name);

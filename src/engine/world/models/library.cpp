@@ -6,7 +6,8 @@
 #include "engine/world/models/clip.h"
 
 ModelLibrary::ModelLibrary() {
-    for (const std::string& address : ContentFiles::addresses("models/")) {
+    for (const std::string& address : ContentFiles::addresses()) {
+        if (!address.starts_with("models/") && !address.ends_with("/Models")) continue;
         Json file;
         if (!ContentFiles::readJson(address, file)) continue;
         for (Json::Member& member : file.members()) {

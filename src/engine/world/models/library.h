@@ -11,8 +11,8 @@
 struct Clip;
 struct Model;
 
-// All models and clips in content/models. A model is made when it is first asked for, and kept for whoever wants it
-// with the same variables.
+// All models and clips in content/models, and in each Models.json beside what it is for. A model is made when it is
+// first asked for, and kept for whoever wants it with the same variables.
 class ModelLibrary {
 public:
     ModelLibrary();
