@@ -275,6 +275,18 @@ TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
     game.backToLevel();
 }
 
+TEST(PassFlow, ASeasonsScreenThatWasKeptFromItsTurnComesAtTheNextStart) {
+    Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(3), .save = knowsThePass});
+    ASSERT_TRUE(passOf(game).SaveData().BattlePassStarted);
+    game.restart();
+    game.getTo(PassScreen);
+    game.restart();
+    game.backToLevel();
+    Driver::playOn();
+    game.wait(6);
+    EXPECT_FALSE(game.shows(PassScreen)) << "once is enough";
+}
+
 TEST(PassFlow, WhoMeetsThePassLateIsFirstToldWhatItIs) {
     Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(27.5), .save = meetsThePass});
     game.wait(3);
