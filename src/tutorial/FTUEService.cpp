@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "ads/api/AdsPanelIds.h"
 #include "app/api/GameModeMessages.h"
+#include "collections/api/PetOutfitMessages.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
@@ -11,11 +13,12 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/TutorialSaveData.h"
+#include "core/time/GameStateMessages.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
 #include "engine/input/pointer.h"
-#include "engine/platform/events.h"
+#include "events/api/BattlePassMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -29,6 +32,7 @@
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/api/PanelMessages.h"
 
 FTUEService::RunningSection::RunningSection(FTUESection& section, bool savesAtEnd)
     : Section(section),
@@ -49,8 +53,6 @@ FTUEService::FTUEService()
     on([this](const CheckFTUEEvent&) { _beginning = BeginWatching(); });
     on([this](const ActiveScopeDisposedEvent&) { StopForGood(); });
     on([this](const CurrentLevelDestroyedEvent&) { StopForGood(); });
-    // The last save would else keep a section's gifts, and the next start give them again.
-    on([this](const ProgramEnding&) { StopForGood(); });
 
     on(&FTUEService::NoteStep);
 
@@ -64,6 +66,7 @@ FTUEService::FTUEService()
         if (request.markAsCompleted && ActiveFTUE() == request.ftueSectionId) CancelFTUE();
     });
     ListenForWhatRemindersTeach();
+    ListenForWhatIsFoundAlone();
 }
 
 void FTUEService::ListenForWhatRemindersTeach() {
@@ -74,12 +77,7 @@ void FTUEService::ListenForWhatRemindersTeach() {
     on([stamp](const UpgradeCardEvent&) { stamp(&Stamps::LastCardUpgradeTime); });
     on([stamp](const AutomateFactoryFromUIEvent&) { stamp(&Stamps::LastFactoryAutomationTime); });
     on([stamp](const IncomeGeneratorUpgradedEvent&) { stamp(&Stamps::LastBuildingLevelUpTime); });
-    on([this, stamp](const GrantChestEvent& chest) {
-        stamp(&Stamps::LastClaimedFreeChestTime);
-        // Who has found the shop's free chest alone needs no lesson on it, and may be reminded of the next one.
-        if (chest.CollectionMethod == ChestCollectionMethodTypes::FromFreeShop && !_section)
-            MarkFTUECompleted(FTUESectionId::StoreTutorial, true);
-    });
+    on([stamp](const GrantChestEvent&) { stamp(&Stamps::LastClaimedFreeChestTime); });
     on([stamp](const GrantCurrencyEvent& grant) {
         if (grant.Type == CurrencyTypes::Gem && grant.AnalyticsClaimSource == "ClaimFreeGemsPopup")
             stamp(&Stamps::LastClaimedFreeGemsTime);
@@ -89,6 +87,29 @@ void FTUEService::ListenForWhatRemindersTeach() {
         stamp(&Stamps::LastUsedConsumableTime);
         stamp(&Stamps::LastUsedClearObstacleNowTime);
     });
+}
+
+// Who uses a thing already, or has just been where a lesson only leads, needs no lesson on it.
+void FTUEService::ListenForWhatIsFoundAlone() {
+    using enum FTUESectionId;
+    const auto knows = [this](FTUESectionId lesson) {
+        if (!_section && !HasCompletedFTUE(lesson)) MarkFTUECompleted(lesson, true);
+    };
+    on([knows](const GrantChestEvent& chest) {
+        if (chest.CollectionMethod == ChestCollectionMethodTypes::FromFreeShop) knows(StoreTutorial);
+    });
+    on([knows](const UIPopupPanelClosedEvent& popup) {
+        if (popup.PopupPanel->PanelId() == TollmarkPanelIds::POPUP_ADWATCH_INCOMEBOOST) knows(IncomeBoostTutorial);
+    });
+    on([knows](const GameStateUpdatedEvent& state) {
+        if (state.NewGameState == GameStateTypes::LTE) knows(UnlockedLTE);
+    });
+    on([knows](const IncomeGeneratorUpgradedEvent&) { knows(UpgradeBaseBuilding); });
+    on([knows](const BattlePassTierClaimedEvent&) { knows(OnBattlePassFirstTime); });
+    on([knows](const UnlockPremiumBattlePassEvent&) { knows(OnBattlePassFirstTime); });
+    on([knows](const GoldenDareDiriCalledEvent&) { knows(OnBattlePassGoldenDarediri); });
+    on([knows](const RewardWheelStartedEvent&) { knows(LuckyWheel); });
+    on([knows](const UIShowPetOutfitsPopupEvent&) { knows(OnPetOutfitUnlocked); });
 }
 
 void FTUEService::end() {

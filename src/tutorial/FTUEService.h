@@ -67,6 +67,7 @@ private:
     };
 
     void ListenForWhatRemindersTeach();
+    void ListenForWhatIsFoundAlone();
     Task<> BeginWatching();
     void StopForGood();
     void EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled);

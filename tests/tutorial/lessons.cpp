@@ -212,8 +212,14 @@ const std::vector<Lesson>& allLessons() {
         {.section = EndGateReadyToActivate,
          .level = 1,
          .prepare = standBeforeTheLastGate,
-         .provoke = [](Driver& game) { digUpTo(game, 1000); },
-         .isLearnt = [](Driver& game) { return game.shows(POPUP_ENDLEVEL_ACTIVATE); }},
+         .provoke = [](Driver& game) { digUpTo(game, 1000); }},
+        {.section = FirstMiniGame,
+         .level = 1,
+         .provoke =
+             [](Driver& game) {
+                 publish(UIShowEndLevelActivatePopupEvent{game.service<GateFactory>().FinalGate()->IdPos(), true});
+             },
+         .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
         {.section = StoreTutorial,
          .level = levelWith(SystemUnlockingTypes::Store),
          .prepare =

@@ -84,8 +84,8 @@ TEST(Content, TheTutorialKeepsItsRules) {
         SCOPED_TRACE(section->address());
         const FTUESectionId id = sections.emplace_back(section->SectionId);
         const Json file = fileOf(*section);
-        const bool isOverAPopup =
-            id == FTUESectionId::FirstOpenedDizurCard || id == FTUESectionId::SecondOpenedDizurCard;
+        using enum FTUESectionId;
+        const bool isOverAPopup = id == FirstOpenedDizurCard || id == SecondOpenedDizurCard || id == FirstMiniGame;
         EXPECT_TRUE(isOverAPopup || endsCalm(*section)) << "it could begin under a popup or a finger";
         if (!file.find("like")) checkSteps(file["Steps"]);
         const bool isGreeting = section->address().find("/greetings/") != std::string::npos;

@@ -19,6 +19,7 @@
 #include "level/darediris/DareDirisFactory.h"
 #include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "level/workers/WorkerFactory.h"
 #include "outside/sheet/LocalPages.h"
@@ -434,16 +435,20 @@ TEST(TutorialSteps, TheHandLeadsWhereNobodyStandsInTheWay) {
     Pupil(game).finish(FTUESectionId::OnNewGameStart);
 }
 
+static void crowdTheQuarry(Driver& game) {  // with one who digs at every place
+    while (const auto place = game.service<WorkerAutoPlacement>().GetBestFreePlace()) {
+        WorkerInstanceBase& worker = addWorker(game, 9);
+        worker.SetModelPosition(place->NewPosition);
+        worker.SetPositionAndTarget(place->NewPosition, place->NewTarget, true);
+    }
+}
+
 TEST(TutorialSteps, ThePetIsLedToWorkWhereEveryPlaceIsTaken) {
     Lesson lesson = lessonOf(FTUESectionId::OnFirstPetWumbleActivation);
     lesson.prepare = [](Driver& game) {
         lessonOf(FTUESectionId::OnFirstPetWumbleActivation).prepare(game);
         digUpTo(game, game.service<GateFactory>().NextGate()->IdPos().z);
-        while (const auto place = game.service<WorkerAutoPlacement>().GetBestFreePlace()) {
-            WorkerInstanceBase& worker = addWorker(game, 9);
-            worker.SetModelPosition(place->NewPosition);
-            worker.SetPositionAndTarget(place->NewPosition, place->NewTarget, true);
-        }
+        crowdTheQuarry(game);
     };
     Driver game(lesson.player());
     lesson.begin(game);
@@ -460,4 +465,58 @@ TEST(TutorialSteps, AReturnOfThePetEndsTheLessonInWhichItIsToBeDragged) {
     savedBoneRace(game).PetExpireDateTime = game.now();
     pupil.finish(lesson.section);
     EXPECT_LE(pupil.longestStep, 15);
+}
+
+// Boxes of workers fill the ground before the lesson, or while the guide speaks.
+TEST(TutorialSteps, ThePetsLessonsWaitForRoomAndHoldNobodyUp) {
+    using enum FTUESectionId;
+    const auto fillGround = [](Driver& game) {
+        while (const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true))
+            game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::NormalBox, *cell, -1, true);
+    };
+    const Lesson& lesson = lessonOf(OnPetWumbleInto);
+    for (const bool isFullBefore : {true, false}) {
+        Driver game(lesson.player());
+        breakObstacles(game, 2);
+        if (isFullBefore) fillGround(game);
+        beginTutorial(game, {OnPetWumbleInto, OnFirstPetWumbleActivation});
+        game.wait(5);
+        EXPECT_EQ(tutorialOf(game).ActiveFTUE().has_value(), !isFullBefore);
+        if (isFullBefore) continue;
+        fillGround(game);
+        Pupil pupil(game);
+        pupil.finish(OnPetWumbleInto);
+        EXPECT_LT(pupil.longestStep, 3);
+        game.backToLevel();
+        game.wait(2);
+        EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(OnFirstPetWumbleActivation)) << "there is no pet to be led";
+        breakObstacles(game, 1);
+        game.tap(game.service<LevelCurrencyFactory>().Instances().back()->Pos());
+        game.wait(4);
+        EXPECT_EQ(tutorialOf(game).ActiveFTUE(), OnFirstPetWumbleActivation);
+    }
+}
+
+// Diggers hide the sweets that they stand before.
+TEST(TutorialSteps, ADareDiriDroppedOnWhoeverDigsMeansHisSweetAndPushesNobodyAway) {
+    const Lesson& lesson = lessonOf(FTUESectionId::DareDirisTutorial);
+    for (const float below : {0, 20, 40}) {  // the middle of the sweet, in pixels
+        SCOPED_TRACE(below);
+        Driver game(lesson.player());
+        lesson.begin(game);
+        Pupil(game).playUpTo(lesson.section, 4);
+        crowdTheQuarry(game);
+        const auto& workers = game.service<WorkerFactory>();
+        const auto places = [&] {
+            std::vector<GridVector> all;
+            for (int i = 0; i < workers.TotalActiveWorkers(); ++i) all.push_back(workers[i].Pos());
+            return all;
+        };
+        const auto before = places();
+        const auto& targets = tutorialOf(game).ActiveFTUESection()->ActiveStep()->TargetsHandler.Targets;
+        game.swipe(targets[0]->GetScreenTargetPos(), targets[1]->GetScreenTargetPos() - Vec2{0, below}, 6);
+        game.wait(2);
+        EXPECT_EQ(game.service<DareDirisFactory>().TotalActiveBombs(), 0);
+        EXPECT_EQ(places(), before);
+    }
 }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
 #include <iostream>
 #include <map>
 
@@ -17,7 +18,9 @@
 #include "engine/input/pointer.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/battlepass/BattlePassClaims.h"
 #include "events/lte/event_player.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -110,6 +113,73 @@ TEST(Tutorial, WhoTakesHisTimeMayPutEitherWorkerBackToWork) {
         EXPECT_TRUE(workers[taken].TargetPos());
         pupil.finish(FTUESectionId::OnNewGameStart);
     }
+}
+
+TEST(Tutorial, AtTheFirstLastGateThePlayerTakesTheKeyOrDoesSomethingElseFirst) {
+    using enum FTUESectionId;
+    const Lesson& lesson = lessonOf(EndGateReadyToActivate);
+    for (const bool takesKey : {true, false}) {
+        Driver game(lesson.player());
+        lesson.begin(game);
+        tutorialOf(game).MarkFTUECompleted(FirstMiniGame, false);
+        Pupil(game).playUpTo(lesson.section, 1);
+        game.wait(1);
+        game.picture("key");
+        if (takesKey) {
+            game.tapScreen(*overlayOf(game).HandFTUE().PointsAt());
+            game.waitFor(TollmarkPanelIds::POPUP_LTE_INFO);
+            EXPECT_TRUE(game.shows(TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE)) << "the coins are explained over it";
+        } else {
+            const int before = int(game.service<WorkerFactory>().GetWorkforce().size());
+            game.tap(TollmarkPanelIds::HUD, "Hire/Button");
+            game.wait(0.5);
+            EXPECT_EQ(game.service<WorkerFactory>().GetWorkforce().size(), before + 1);
+        }
+        EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
+    }
+}
+
+TEST(Tutorial, WhoUsesAThingAlreadyNeedsNoLessonOnIt) {
+    using enum FTUESectionId;
+    const struct {
+        FTUESectionId lesson;
+        std::function<void(Driver&)> find;
+    } cases[] = {
+        {IncomeBoostTutorial,
+         [](Driver& game) {
+             game.tap(TollmarkPanelIds::HUD, "IncomeBoost");
+             game.backToLevel();
+         }},
+        {UnlockedLTE,
+         [](Driver& game) {
+             game.tap(TollmarkPanelIds::HUD, "Tabs/Event");
+             game.wait(1);
+         }},
+        {OnBattlePassFirstTime, [](Driver& game) { game.service<BattlePassClaims>().ClaimTier(0, false); }},
+        {OnBattlePassFirstTime, [](Driver&) { publish(GrantPremiumBattlePassEvent()); }},
+        {OnPetOutfitUnlocked, [](Driver& game) { game.tap(TollmarkPanelIds::HUD, "Outfits"); }},
+    };
+    for (const auto& [lesson, find] : cases) {
+        SCOPED_TRACE(enumName(lesson));
+        Driver game({.level = 20});
+        beginTutorial(game, {lesson});
+        find(game);
+        game.frame();
+        EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson));
+    }
+}
+
+TEST(Tutorial, NobodyIsSentBackToTheWardrobeForWhatLayThereBefore) {
+    using enum FTUESectionId;
+    const Lesson& wardrobe = lessonOf(OnPetOutfitUnlocked);
+    Driver game({.level = 20});
+    lessonOf(OnFirstPetOutfitEarned).prepare(game);
+    beginTutorial(game, {OnPetOutfitUnlocked, OnFirstPetOutfitEarned});
+    Pupil(game).finish(wardrobe.section);
+    game.backToLevel();
+    game.wait(8);
+    EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(OnFirstPetOutfitEarned));
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 
 TEST(Tutorial, ABlossomGrowsAndIsExplainedBeforeAnotherLessonBegins) {
@@ -347,7 +417,7 @@ TEST(Tutorial, SaysNothingOfAnEventThatIsOver) {
     Driver game(lesson.player());
     lesson.begin(game);
     game.pause(game.account().ActiveLTEData->EndDate - game.now() + TimeSpan::FromMinutes(1));
-    game.waitFor(TollmarkPanelIds::POPUP_LTE_FORCEEXIT);
+    game.backToLevel();
     game.wait(2);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }

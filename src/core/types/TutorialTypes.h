@@ -15,7 +15,7 @@ ENUM(FTUESectionId, OnNewGameStart, OnObstacleDestroyedFirstTime, UpgradeBaseBui
      Derizurodoru_Moment, UnlockVizeDozid, LTE_SugarfrostTundra_FirstTimeEntry, LTE_SweetScareFair_FirstTimeEntry,
      LTE_LollyrockCave_FirstTimeEntry, OnBattlePassFirstTime, LTE_ChocoloveGarden_FirstTimeEntry,
      OnBattlePassGoldenDarediri, OnBattlePassLTE, LTE_CookiegrabFrontier_FirstTimeEntry,
-     LTE_PopripplePools_FirstTimeEntry, AllQuarriesDone)
+     LTE_PopripplePools_FirstTimeEntry, AllQuarriesDone, FirstMiniGame)
 
 ENUM(FTUESoftReminderId, PurchaseWorker, UpgradeBuilding, WorkOnObstacle, UpgradeCards, AutomateFactory, LevelUpFactory,
      FreeChest, FreeGems, LuckyWheel, VudOduda, Consumables, ClearObstacleNow, LTEGateTimeSkip, OpenGate, OpenBox,

@@ -1,8 +1,9 @@
 #pragma once
 #include <string>
 
-struct BattlePassUpdatedEvent {};     // its state is another
-struct BattlePassSeasonOverEvent {};  // whoever holds points for it hands them in now, before it is settled
+struct BattlePassUpdatedEvent {};      // its state is another
+struct BattlePassTierClaimedEvent {};  // by the player
+struct BattlePassSeasonOverEvent {};   // whoever holds points for it hands them in now, before it is settled
 
 struct UIShowBattlePassPopupEvent {};
 struct UIShowBattlePassEndedPopupEvent {};
@@ -14,6 +15,7 @@ struct UIShowBattlePassPremiumUpsellPopupEvent {
 struct BattlePassProgressUpdateBlip {};
 struct BattlePassMeteorHit {};
 struct BattlePassRewardsUnlocked {};
+struct GoldenDareDiriCalledEvent {};
 struct DareDiriPrompt {};  // the battle pass has a dare diri ready
 
 struct GrantPremiumBattlePassEvent {};

@@ -25,7 +25,9 @@ bool BattlePassClaims::ClaimTier(int tier, bool premium, Callback<> afterwards) 
     std::erase_if(entries, [&](const BattlePassEntry& entry) {
         return entry.IsBonusEntry || entry.TierIndex != tier || entry.IsPremiumEntry != premium;
     });
-    return Pay(entries, premium, afterwards);
+    if (!Pay(entries, premium, afterwards)) return false;
+    publish(BattlePassTierClaimedEvent());
+    return true;
 }
 
 bool BattlePassClaims::ClaimBonus(Callback<> afterwards) {

@@ -56,7 +56,6 @@ private:
     void FindSeason();
     void UpdateBattlePassState();
     void StartScheduledSeason();
-    void OnClockSetBack();
     void FollowCalendar();
     bool GoOnWith(const BattlePassScheduleItem& season);
     void ChangeSeason(BattlePassSeasonData next);

@@ -34,7 +34,7 @@ struct DareDiriMovedFromUserInputEvent {
     int Id = 0;
     Vec3 CurrentPosition;
     GridVector UserInputGridPos;          // under the finger
-    GridVector FinalPos;                  // where it may stand
+    GridVector FinalPos;                  // where it stands from now on, or goes off
     bool Spawned = false;                 // it has just come, and nobody moved it
     DareDiriInstance* Partner = nullptr;  // stands there, and they merge
 };

@@ -22,8 +22,8 @@ DareDiriController::DareDiriController() {
 Task<> DareDiriController::Settle(DareDiriMovedFromUserInputEvent moved) {
     DareDiriInstance* bomb = _dareDirisFactory->TryGetDareDiriWithId(moved.Id);
     if (!bomb) co_return;
-    if (ObstacleInstance* target = _dareDirisFactory->TryGetTargetAt(bomb->Pos(), moved.UserInputGridPos)) {
-        bomb->SetModelPosition(moved.UserInputGridPos);
+    if (ObstacleInstance* target = _dareDirisFactory->TryGetTargetAt(bomb->Pos(), moved.FinalPos)) {
+        bomb->SetModelPosition(moved.FinalPos);
         co_await ExplodeOnObstacle(bomb, target);
     } else {
         if (moved.Partner && _dareDirisFactory->TryMergeDareDiris(*bomb, *moved.Partner))

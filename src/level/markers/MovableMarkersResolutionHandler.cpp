@@ -24,11 +24,6 @@ bool MovableMarkersResolutionHandler::IsDragging() const {
     return _drag.Marker && _drag.Marker->Model() && _drag.Marker->Model()->IsDragging();
 }
 
-GridVector MarkerDrag::Direction() const {
-    const Vec3 way = Finger - Landing.ToVec3XZ();
-    return length(way) > 1e-5f ? ToGridVector(normalized(way)) : GridVector();
-}
-
 MovableMarkerInstanceBase* MovableMarkersResolutionHandler::GetMarkerInstance(MovableMarkerTypes type, int id) const {
     if (type == MovableMarkerTypes::Worker) return _workerFactory->TryGetWorkerWithId(id);
     if (type == MovableMarkerTypes::PetWumble) return _petWumbleFactory->TryGetWorkerWithId(id);
@@ -53,17 +48,13 @@ bool MovableMarkersResolutionHandler::IsInSight(GridVector cell) const {
     return !sight || sight->IsInSight(cell);
 }
 
-std::optional<GridVector> MovableMarkersResolutionHandler::FindNearestPassablePos(
-    const MovableMarkerInstanceBase& marker, GridVector start, const Search& search) const {
-    const auto accept = [&](GridVector cell) {
-        if (cell == search.refused) return false;
-        if (cell == search.accepted) return true;
-        const bool hasRoom = search.makesWay ? _gridStateInfoProvider->HasRoomToMakeWay(cell, &marker)
-                                             : _gridStateInfoProvider->HasRoom(cell, &marker);
-        return hasRoom && IsInSight(cell);
-    };
-    const auto near = _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept, true);
-    return near ? near : _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, accept);
+// Sight only chooses among the cells that are free: a popup hides them all.
+std::optional<GridVector> MovableMarkersResolutionHandler::FindNearest(GridVector start,
+                                                                       FunctionRef<bool(GridVector)> isFree) const {
+    const auto isSeen = [&](GridVector cell) { return isFree(cell) && IsInSight(cell); };
+    if (const auto near = _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, isSeen, true)) return near;
+    if (const auto seen = _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, isSeen)) return seen;
+    return _gridStateInfoProvider->TryGetNearestPassableGridPosition(start, isFree);
 }
 
 // Over what blocks the way beside its own cell.
@@ -74,17 +65,21 @@ bool MovableMarkersResolutionHandler::StaysAndDigsAt(GridVector cell) const {
 
 // Somebody may stand by now where it was taken: one that stepped aside, and whose own cell the launcher has filled.
 GridVector MovableMarkersResolutionHandler::FindLanding(GridVector cell) const {
-    const MovableMarkerInstanceBase& marker = *_drag.Marker;
-    const bool isBomb = marker.MarkerType() == MovableMarkerTypes::DareDiri;
-    if (isBomb && _dareDirisFactory->TryGetTargetAt(_drag.Origin, cell) && IsInSight(cell)) return cell;  // goes off
-    const GridVector wanted = StaysAndDigsAt(cell) ? _drag.Origin : cell;
-    if (wanted == _drag.Origin && _gridStateInfoProvider->HasRoom(wanted, &marker)) return wanted;
-    return FindNearestPassablePos(marker, wanted, {}).value_or(_drag.Origin);
+    const auto hasRoom = [&](GridVector place) { return _gridStateInfoProvider->HasRoom(place, _drag.Marker.get()); };
+    if ((cell == _drag.Origin || StaysAndDigsAt(cell)) && hasRoom(_drag.Origin)) return _drag.Origin;
+    if (_drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) {
+        if (_dareDirisFactory->TryGetTargetAt(_drag.Origin, cell) && IsInSight(cell)) return cell;  // goes off
+    } else if (_targetInfoProvider->IsViableTargetAt(cell)) {
+        const auto reachesIt = [&](GridVector place) {
+            return hasRoom(place) && _targetInfoProvider->TryGetSideOfTarget(cell, place);
+        };
+        if (const auto beside = FindNearest(cell, reachesIt)) return *beside;
+    }
+    return FindNearest(cell, hasRoom).value_or(_drag.Origin);
 }
 
 void MovableMarkersResolutionHandler::Begin(const MovableMarkerModelBase& model) {
     _drag = {};
-    _takesOverWork = false;
     _pushed = {};
     _meantCell = {};
     _drag.Marker = GetMarkerInstance(model.MarkerType(), model.ID());
@@ -97,8 +92,19 @@ bool MovableMarkersResolutionHandler::StandsInReach(const MovableMarkerInstanceB
     return occupant && !IsBlocked(cell) && IsInSight(cell);
 }
 
+// On a sweet, on somebody who digs at it, or on top of it. Else it stays, and nobody has to make way.
+GridVector MovableMarkersResolutionHandler::FindMeantBlast(GridVector cell) const {
+    const auto* digger = _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
+    for (const GridVector sweet :
+         {cell, digger ? digger->TargetObstaclePos().value_or(cell) : cell, cell - GridVector{0, 1}}) {
+        if (_dareDirisFactory->TryGetTargetAt(_drag.Origin, sweet)) return sweet;
+    }
+    return _drag.Origin;
+}
+
 // A finger on the cap of an equal, or on top of a sweet, is over the ground of the cell behind it.
 GridVector MovableMarkersResolutionHandler::FindMeantCell(GridVector cell) const {
+    if (*OnlyBlasts > 0) return FindMeantBlast(cell);
     constexpr float farthestCap = 0.85f;  // behind the middle of the one who wears it
     const GridVector front = cell - GridVector{0, 1};
     if (*OnlyMerges == 0 && _drag.Finger.z - front.ToVec3XZ().z > farthestCap) return cell;
@@ -128,7 +134,7 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (occupant && CanMerge(*_drag.Marker, *occupant))
         _drag.Partner = occupant;
     else if (occupant)
-        PushAside(*occupant);
+        PushAside(*occupant, _originalTarget && occupant->TargetObstaclePos() == _originalTarget);
     _drag.Landing = _drag.Partner ? cell : FindLanding(cell);
 }
 
@@ -136,19 +142,22 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
 void MovableMarkersResolutionHandler::MoveOccupant(MovableMarkerInstanceBase& occupant, GridVector to,
                                                    GridVector announced) {
     std::swap(_drag.Marker->TargetDirection, occupant.TargetDirection);
-    _takesOverWork = true;
     occupant.StepTo(to, announced);
 }
 
-void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occupant) {
+// The cell of the one that is held is free for it, unless somebody who has stepped aside before is still there.
+void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occupant, bool changesPlaces) {
     const GridVector from = occupant.Pos();
-    const auto target = occupant.TargetObstaclePos();
-    const bool changePlaces = target && target == _originalTarget;
-    const GridVector to =
-        changePlaces ? _drag.Origin : FindNearestPassablePos(occupant, from, {true, _drag.Origin, from}).value_or(from);
+    const bool isOriginFree = _gridStateInfoProvider->HasRoom(_drag.Origin, _drag.Marker.get());
+    const auto isFree = [&](GridVector cell) {
+        if (cell == _drag.Origin) return isOriginFree;
+        return cell != from && _gridStateInfoProvider->HasRoomToMakeWay(cell, &occupant);
+    };
+    changesPlaces = changesPlaces && isOriginFree;
+    const GridVector to = changesPlaces ? _drag.Origin : FindNearest(from, isFree).value_or(from);
     _pushed = &occupant;
     _pushedFrom = from;
-    MoveOccupant(occupant, to, changePlaces ? from : to);
+    MoveOccupant(occupant, to, changesPlaces ? from : to);
 }
 
 void MovableMarkersResolutionHandler::PutBack() {
@@ -158,17 +167,31 @@ void MovableMarkersResolutionHandler::PutBack() {
         MoveOccupant(*pushed, _pushedFrom, _pushedFrom);
 }
 
+// Whoever has made another one step aside goes on with its work, and who is put back with his own. Else it is the sweet
+// below the finger, or the one that the finger leans to.
+GridVector MovableMarkersResolutionHandler::WorkDirection() const {
+    const GridVector cell = _meantCell.value_or(_drag.Landing);
+    if (_pushed && _drag.Landing == _pushedFrom) return _drag.Marker->TargetDirection;
+    if (_originalTarget && cell == _drag.Origin && cell == _drag.Landing) return *_originalTarget - cell;
+    if (const auto side = _targetInfoProvider->TryGetSideOfTarget(cell, _drag.Landing)) return *side - _drag.Landing;
+    const Vec3 way = _drag.Finger - _drag.Landing.ToVec3XZ();
+    return length(way) > 1e-5f ? ToGridVector(normalized(way)) : GridVector();
+}
+
+std::optional<GridVector> MovableMarkersResolutionHandler::Work() const {
+    return _targetInfoProvider->TryGetAdjacentTargetForPosition(_drag.Landing, WorkDirection());
+}
+
 void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEvent& drop) {
     if (!_drag.Marker) return;
     const GridVector cell = _meantCell.value_or(drop.DestinationGridPos);
     // What it found there may have changed since.
-    if (!_drag.Partner)
-        _drag.Landing = FindLanding(cell);
-    else if (!_drag.Marker->WillMergeWith(_drag.Partner.get()))
-        MoveOccupant(*std::exchange(_drag.Partner, {}), _drag.Origin, _drag.Origin);
+    if (_drag.Partner && !_drag.Marker->WillMergeWith(_drag.Partner.get()))
+        PushAside(*std::exchange(_drag.Partner, {}), true);
+    if (!_drag.Partner) _drag.Landing = FindLanding(cell);
+    _drag.Marker->TargetDirection = WorkDirection();
     const GridVector placement = StaysAndDigsAt(cell) ? cell : _drag.Landing;
     _pushed = {};
-    if (!_takesOverWork) _drag.Marker->TargetDirection = _drag.Direction();
     publish(OnMarkerPlacedByPlayerEvent{_drag.Marker->Id(), _drag.Marker->MarkerType(), placement});
     if (_drag.Marker) Land();
     _drag = {};
@@ -178,16 +201,20 @@ void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEve
 bool MovableMarkersResolutionHandler::IsInVain(GridVector cell) const {
     const bool isBesideQuarry = cell.x < 0 || cell.x >= LevelGrid::Columns;
     if (_drag.Partner || _drag.Landing == cell || isBesideQuarry || !IsBlocked(cell)) return false;
-    return _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri ||
-           !_targetInfoProvider->TryGetAdjacentTargetForPosition(_drag.Landing, _drag.Direction());
+    return _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri || !Work();
 }
 
 void MovableMarkersResolutionHandler::TellWhyInVain(GridVector cell) {
     static constexpr Vec3 above{0, 3, 0};
-    const bool isObstacle = _targetInfoProvider->TryGetObstacleGroupCount(cell).has_value();
-    publish(TriggerGenericFlyoutEvent{.FlyoutType = FlyoutTypes::Ability,
-                                      .Position = cell.ToVec3XZ() + above,
-                                      .Loc = LocID(isObstacle ? "Drop_OutOfReach" : "Drop_NothingToDig")});
+    const auto isBesideIt = [&](GridVector place) {
+        return _targetInfoProvider->TryGetSideOfTarget(cell, place).has_value();
+    };
+    const char* why = !_targetInfoProvider->TryGetObstacleGroupCount(cell) ? "Drop_NothingToDig"
+                      : _gridStateInfoProvider->TryGetNearestPassableGridPosition(cell, isBesideIt)
+                          ? "Drop_NoRoom"  // others dig there
+                          : "Drop_OutOfReach";
+    publish(TriggerGenericFlyoutEvent{
+        .FlyoutType = FlyoutTypes::Ability, .Position = cell.ToVec3XZ() + above, .Loc = LocID(why)});
 }
 
 void MovableMarkersResolutionHandler::Land() {

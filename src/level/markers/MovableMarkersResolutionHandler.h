@@ -3,6 +3,7 @@
 
 #include "core/types/GridVector.h"
 #include "core/types/LevelObjectTypes.h"
+#include "core/util/FunctionRef.h"
 #include "engine/base/scope.h"
 #include "presentation/api/InputBlocks.h"
 
@@ -23,8 +24,6 @@ struct MarkerDrag {
     GridVector Origin, Landing;
     Ref<MovableMarkerInstanceBase> Partner;
     Vec3 Finger;  // on the ground
-
-    GridVector Direction() const;  // from where it lands to where the finger is
 };
 
 // Decides where the marker that the player drags will land. One that stands in the way and cannot merge with it steps
@@ -34,9 +33,12 @@ public:
     MovableMarkersResolutionHandler();
     bool IsDragging() const;  // the player, any marker
     const MarkerDrag& Drag() const { return _drag; }
+    std::optional<GridVector> Work() const;  // the cell that it would dig at if it were let go now
 
     static inline PerGame<BlockCount>
         OnlyMerges;  // held while a lesson wants one: a finger just behind an equal means it
+    static inline PerGame<BlockCount>
+        OnlyBlasts;  // the same for a dare diri: a finger on somebody who digs means his sweet
 
 private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);
@@ -47,8 +49,9 @@ private:
     void Begin(const MovableMarkerModelBase& model);
     GridVector FindLanding(GridVector cell) const;
     bool StaysAndDigsAt(GridVector cell) const;
+    GridVector WorkDirection() const;  // from where it lands
 
-    void PushAside(MovableMarkerInstanceBase& occupant);
+    void PushAside(MovableMarkerInstanceBase& occupant, bool changesPlaces);
     void PutBack();
     void MoveOccupant(MovableMarkerInstanceBase& occupant, GridVector to, GridVector announced);
 
@@ -58,14 +61,9 @@ private:
     bool IsInSight(GridVector cell) const;
     bool StandsInReach(const MovableMarkerInstanceBase* occupant, GridVector cell) const;
     GridVector FindMeantCell(GridVector cell) const;  // by a finger over this one
+    GridVector FindMeantBlast(GridVector cell) const;
 
-    // The nearest cell in sight where a marker can be put and meets nobody.
-    struct Search {
-        bool makesWay = false;  // for the one that is dragged
-        std::optional<GridVector> accepted, refused;
-    };
-    std::optional<GridVector> FindNearestPassablePos(const MovableMarkerInstanceBase& marker, GridVector start,
-                                                     const Search& search) const;
+    std::optional<GridVector> FindNearest(GridVector start, FunctionRef<bool(GridVector)> isFree) const;
 
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<ITargetInfoProvider> _targetInfoProvider;
@@ -77,7 +75,6 @@ private:
 
     MarkerDrag _drag;  // without a marker when there is none
     std::optional<GridVector> _originalTarget, _meantCell;
-    bool _takesOverWork = false;  // of one that it has pushed aside
     Ref<MovableMarkerInstanceBase> _pushed;
     GridVector _pushedFrom;
 };

@@ -64,6 +64,7 @@ public:
     double GetObstacleHealthAt(GridVector cell) const;
     std::optional<GridVector> TryGetAdjacentTargetForPosition(GridVector workerPos,
                                                               GridVector targetDir) const override;
+    std::optional<GridVector> TryGetSideOfTarget(GridVector target, GridVector workerPos) const override;
     std::optional<GridVector> TryGetLowestViableTargets(GridVector workerPos) const;
     std::vector<WorkPosition> GetAllAvailableWorkPositions() const override;
     SceneObject* TryGetObstacleAtTransform(GridVector cell) const override;

@@ -40,6 +40,14 @@ std::optional<GridVector> ObstacleFactory::TryGetAdjacentTargetForPosition(GridV
     return TryGetLowestViableTargets(workerPos);
 }
 
+std::optional<GridVector> ObstacleFactory::TryGetSideOfTarget(GridVector target, GridVector workerPos) const {
+    if (!IsViableTargetAt(target)) return {};
+    for (const GridVector side : SearchDirections) {
+        if (TryGetAtPosition(workerPos + side) == TryGetAtPosition(target)) return workerPos + side;
+    }
+    return {};
+}
+
 std::optional<GridVector> ObstacleFactory::TryGetLowestViableTargets(GridVector workerPos) const {
     std::optional<GridVector> lowest;
     for (const GridVector side : SearchDirections) {

@@ -8,6 +8,8 @@
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
+#include "level/api/WorkerMessages.h"
+#include "level/pet/PetWumbleFactory.h"
 #include "tutorial/conditions/CampaignConditions.h"
 
 bool FTUECondition_HasEnteredLTE::HaveConditionsBeenMet() {
@@ -68,12 +70,14 @@ protected:
     FromLevel<JubbleBoneRaceService> _race;
 };
 
-class FTUECondition_PetWumbleActive : public EventCondition {
+// It has found room in the level, too.
+class FTUECondition_PetWumbleActive : public CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent, WorkerCountChangedEvent> {
 protected:
-    bool HaveConditionsBeenMet() override { return _race && _race->PetActive(); }
+    bool HaveConditionsBeenMet() override { return _race && _race->PetActive() && _pets->IsPetWumbleActive(); }
     std::string Failure() override { return "Failed: No pet wumble is active"; }
 
     FromLevel<JubbleBoneRaceService> _race;
+    FromLevel<PetWumbleFactory> _pets;
 };
 
 // Despite its name it watches the pet, which has come since it was armed.

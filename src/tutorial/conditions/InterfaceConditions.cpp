@@ -10,6 +10,17 @@
 #include "ui/TollmarkUIPanelService.h"
 
 namespace {
+class FTUECondition_IsPanelOpen : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override { return _panelService->ActivePanels().Contains(_panel); }
+    std::string Failure() override { return format("Failed: {} is not open", _panel.ToString()); }
+
+    PanelID _panel{};
+
+private:
+    FromLevel<TollmarkUIPanelService> _panelService;
+};
+
 // The player has opened a card that unlocks an outfit of the pet.
 class FTUECondition_OpenedDizurCardInfoPopup : public CheckedPerTick<CheckFTUEEvent> {
 protected:
@@ -42,4 +53,5 @@ private:
 };
 }  // namespace
 
+CONTENT(FTUECondition_IsPanelOpen, _panel)
 CONTENT(FTUECondition_OpenedDizurCardInfoPopup, OnlyAllowForOwned)

@@ -150,13 +150,11 @@ protected:
     FromLevel<PetOutfitsService> _outfits;
 };
 
-// One that has been earned and never been worn.
+// One that has been earned since the wardrobe was open last.
 class FTUECondition_HasNewOutfit : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
-        return _outfits->Initialized() && std::ranges::any_of(_outfits->AllOutfits(), [](const auto& outfit) {
-                   return outfit.ShowBadging() && !outfit.IsSelected;
-               });
+        return _outfits->Initialized() && _outfits->PetOutfitSaveData()->ShowBadging;
     }
     std::string Failure() override { return "Failed: Requires a pet outfit that is new"; }
 

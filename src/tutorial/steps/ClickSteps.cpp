@@ -149,6 +149,24 @@ protected:
     float _waitSeconds = 0.5f;
 };
 
+// Points at what could come next. The player is free: their next touch does what it always does, and ends the step.
+class FTUEStep_Suggest : public FTUEStep {
+public:
+    FTUEStep_Suggest() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::All; }
+
+protected:
+    Task<> Run() override {
+        static constexpr double atLeast = 0.5, atMost = 10;  // no save can wait for long
+        co_await seconds(atLeast);
+        for (Seconds limit(atMost); !limit.over() && _isInLevel.HaveConditionsBeenMet(); co_await nextFrame()) {
+            if (Pointer::current().pressed()) break;
+        }
+    }
+
+private:
+    FTUECondition_PlayerIsNotNavigatingUI _isInLevel;
+};
+
 // Until what the next step points at is there.
 class FTUEStep_WaitForTarget : public FTUEStep {
 protected:
@@ -237,6 +255,7 @@ protected:
 CONTENT(FTUEStep_WaitClickButton, BASE(FTUEStep), _temporarilyCopyOntoDarkenator)
 CONTENT(FTUEStep_WaitTapScreen, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitSeconds, BASE(FTUEStep), _waitSeconds)
+CONTENT(FTUEStep_Suggest, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitForTarget, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitUntilPlayerIsNotNavigatingUI, BASE(FTUEStep))
 CONTENT(FTUEStep_WaitTapObstacle, BASE(FTUEStep))

@@ -91,16 +91,20 @@ private:
     FromLevel<ObstacleFactory> _obstacles;
 };
 
-// Begins the bone race anew, with the pet in it.
+// Begins the bone race anew, with the pet in it. Where boxes fill the ground, the pet comes once the player has made
+// room, and no lesson can wait for that.
 class FTUEStep_ForceActivatePetWumble : public FTUEStep {
 protected:
     Task<> Run() override {
         if (_pets->IsPetWumbleActive()) co_return;
         _race->RestartWithPet();
-        co_await WaitFor("the pet", [this] { return _pets->IsPetWumbleActive(); });
+        co_await WaitFor("the pet", [this] { return _pets->IsPetWumbleActive() || !HasRoom(); });
     }
 
 private:
+    bool HasRoom() const { return _grid->TryGetAvailableSpawnLocation({}, true).has_value(); }
+
+    FromLevel<IGridStateInfoProvider> _grid;
     FromLevel<PetWumbleFactory> _pets;
     FromLevel<JubbleBoneRaceService> _race;
 };

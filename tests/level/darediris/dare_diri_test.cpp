@@ -213,6 +213,16 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     game.letGo();
 }
 
+TEST(DareDiris, GoOffWhereTheyAreSeenToAim) {
+    BombGame game;
+    game.add({3, 3});
+    game.carry({3, 3}, Hard);
+    Pointer::current().move(game.onScreen(Hard, 1.1f));  // its top, over the ground behind it
+    game.wait(0.3);
+    game.letGo();
+    EXPECT_EQ(game.bombs().TotalActiveBombs(), 0);
+}
+
 TEST(DareDiris, EqualsStandOutWhileOneIsHeld) {
     BombGame game;
     game.add({2, 2});

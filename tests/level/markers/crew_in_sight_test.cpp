@@ -43,6 +43,8 @@ TEST(TheCrew, FollowsTheBaseEvenWhenItIsFull) {
     const auto& grid = game.service<LevelGridState>();
     const auto& workers = game.service<WorkerFactory>();
     digToNextGate(game);
+    for (ObstacleInstance* each : game.service<ObstacleFactory>().RemainingObstaclesByList())
+        each->CanBeDestroyed = false;  // one that breaks would bring them too
     const auto freeCell = [&] { return *grid.TryGetAvailableSpawnLocation({}, true); };
     game.service<WorkerFactory>().CreateNewWorkerInstance(30, RewardBoxTypes::NormalBox, freeCell(), -1, true);
     for (int level = 10; grid.HasFreeSpawnSlots(); ++level) hire(game, freeCell(), level);

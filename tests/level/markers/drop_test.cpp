@@ -98,6 +98,21 @@ TEST_F(Drops, BetweenTwoObstaclesDigAtTheOneThatTheFingerLeansTo) {
     }
 }
 
+TEST_F(Drops, WhoIsOnlyTappedGoesOnWithHisWork) {
+    game.addObstacle({3, 1});
+    const Ray finger{{2.3f, 10, 1}, {0, -1, 0}};  // on its right half
+    held->Model()->OnTouchDown(finger);
+    held->Model()->OnTouchUp(finger);
+    game.pass(0.4);
+    EXPECT_EQ(held->TargetPos(), (GridVector{2, 2}));
+}
+
+TEST_F(Drops, SayWhenOthersTakeAllTheRoomBesideASweet) {
+    for (const GridVector cell : {GridVector{4, 2}, {5, 1}, {6, 2}, {5, 3}}) game.addWorker(cell, 5 + cell.x + cell.z);
+    game.drag(*held, {{3, 0}, {5, 2}});
+    EXPECT_EQ(word, LocID("Drop_NoRoom"));
+}
+
 TEST_F(Drops, NeverLandOnABox) {
     game.boxes.cells = {{4, 2}};
     for (const GridVector finger : {GridVector{4, 2}, {5, 2}}) {  // the box, and the obstacle beside it
