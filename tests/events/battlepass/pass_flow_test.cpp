@@ -674,13 +674,14 @@ TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
         turnClock(364);
         game.getTo(PassScreen);
         EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Claim);
-        turnClock(-364);  // before anything is claimed
-        game.backToLevel();
-        EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
-        EXPECT_TRUE(passOf(game).Ladder().HasUnclaimedRewards(false));
-
-        turnClock(364);
-        game.getTo(PassScreen);
+        if (restarts) {  // before anything is claimed; else the clock waits until the player has left the page
+            turnClock(-364);
+            game.backToLevel();
+            EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
+            EXPECT_TRUE(passOf(game).Ladder().HasUnclaimedRewards(false));
+            turnClock(364);
+            game.getTo(PassScreen);
+        }
         claimAndWatch(game, "ClaimAll");
         game.backToLevel();
         game.wait(2);
