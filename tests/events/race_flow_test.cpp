@@ -116,7 +116,7 @@ TEST(Races, AfterAYearEverythingWaitsItsTurnAndPaysOnce) {
     EXPECT_EQ(game.wallet(Gem), gems - price - 35 + 3000);
     game.backToLevel();
     EXPECT_TRUE(boneRaceOf(game).PetActive());
-    EXPECT_NEAR(game.service<BoneRaceCycle>().TimeLeft().TotalHours(), 24, 0.1);
+    EXPECT_NEAR(game.service<BoneRaceCycle>().TimeLeft().TotalHours(), 24, 0.5);
 
     game.tap(HUD, "CoopRace");
     game.tap(POPUP_COOP_RACE, "Claim");

@@ -41,6 +41,7 @@
 #include "tutorial/pupil.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/widgets/AdButtonUI.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
 using namespace TollmarkPanelIds;
 
@@ -52,8 +53,14 @@ struct PopupLog : Living {
     int timesOf(PanelID popup) const { return int(std::ranges::count(came, popup.ToString())); }
 
     std::vector<std::string> came, overAnother, withAFilm;
+    std::vector<std::pair<double, std::string>> bills;  // when one came that asks for gems or money
 
 private:
+    static bool asksForPayment(const UIPanelService& panels, const std::string& id) {
+        const auto prices = panels.GetPanel(PanelID(id))->object().allBelow<PaidButton>(false);
+        return std::ranges::any_of(prices,
+                                   [](const PaidButton* price) { return !price->object().getAbove<AdButtonUI>(); });
+    }
     Task<> watch(Driver* game) {
         for (std::set<std::string> before;; co_await nextFrame()) {
             auto& panels = game->service<UIPanelService>();
@@ -68,6 +75,7 @@ private:
             for (const std::string& id : now) {
                 if (before.contains(id)) continue;
                 came.push_back(id);
+                if (asksForPayment(panels, id)) bills.emplace_back(game->time(), id);
                 if (now.size() > 1) overAnother.push_back(id);
             }
             before = now;
@@ -82,45 +90,49 @@ std::pair<Vec2, Vec2> onScreen(SceneObject& element) {
 }
 }  // namespace
 
-TEST(OneGame, PopupsTakeTurnsWhenAllIsDueAtOnce) {
-    const struct {
-        int hoursAway;
-        std::vector<PanelID> due;
-    } cases[] = {{9, {POPUP_PET_WUMBLEGONE}},
-                 {7 * 24, {POPUP_PET_WUMBLEGONE, POPUP_PET_WUMBLEFINALOFFER, POPUP_REMOVE_ADS}},
-                 {365 * 24, {POPUP_PET_WUMBLEFINALOFFER, POPUP_BATTLEPASS_END, POPUP_BATTLEPASS_MAIN}}};
-    for (const auto& [hoursAway, due] : cases) {
-        SCOPED_TRACE(hoursAway);
-        Player player = veteran(15);
-        player.isGuided = true;
-        Driver game(player);
-        beginTutorial(game, {});
-        wakeEverything(game);
-        savedBoneRace(game).JubbleBonesCollected = 1;
-        tutorialOf(game).MarkFTUECompleted(FTUESectionId::LuckyWheel, false);
-        game.close();
-        giveOrders(game.dataFolder(), R"({"PlayerData": {"Gift": {"ShowPopup": "True", "GiftMessage": "Gift_Thanks",
-            "RemoteRewardData": [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": "50"}}]}}})");
-        game.launch(TimeSpan::FromHours(hoursAway));
-        game.waitFor(HUD);
+// All is due at once: the king's night, a gift and the wheel, and everybody who sells.
+TEST(OneGame, WhoComesBackGetsWhatWasWonAndThenOneBillInFiveMinutes) {
+    for (const int level : {5, 12, 25}) {
+        for (const int hoursAway : {1, 9, 30 * 24}) {
+            SCOPED_TRACE(format("quarry {}, after {} h", level, hoursAway));
+            Player player = veteran(level);
+            player.isGuided = true;
+            player.hasPlayed = false;
+            Driver game(player);
+            if (level == 12) game.expectError("starting point is impassable");  // that of one whom the test brings
+            beginTutorial(game, {});
+            wakeEverything(game);
+            savedBoneRace(game).JubbleBonesCollected = 1;
+            game.close();
+            giveOrders(game.dataFolder(), R"({"PlayerData": {"Gift": {"ShowPopup": "True", "GiftMessage": "Gift_Thanks",
+                "RemoteRewardData": [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": "50"}}]}}})");
+            game.launch(TimeSpan::FromHours(hoursAway));
+            game.waitFor(HUD);
 
-        const PopupLog popups(game);
-        Pupil pupil(game);
-        double lastBusy = 0;
-        for (PanelID read = HUD; game.time() < 90; pupil.act()) {
-            if (!game.whatIsHeld().empty())
-                lastBusy = game.time();
-            else
+            const PopupLog popups(game);
+            Pupil pupil(game);
+            double lastBusy = 0;
+            const auto playUntil = [&](double end) {
+                for (PanelID read = HUD; game.time() < end; pupil.act()) {
+                    if (!game.whatIsHeld().empty()) lastBusy = game.time();
+                    if (std::exchange(read, game.topPanel()) != read && read != HUD) game.wait(1.5);
+                }
+            };
+            playUntil(60);
+            EXPECT_LT(lastBusy, 40) << "digging again";
+            EXPECT_EQ(popups.timesOf(POPUP_GIFTING), 1);
+            EXPECT_TRUE(popups.bills.empty()) << popups.bills[0].second << " before a worker was moved";
+            while (game.time() < 700) {
                 game.playOn();
-            if (std::exchange(read, game.topPanel()) != read && read != HUD) game.wait(1.5);
+                playUntil(game.time() + 10);
+            }
+            ASSERT_GE(popups.bills.size(), 1u);
+            for (size_t i = 1; i < popups.bills.size(); ++i) {
+                EXPECT_GT(popups.bills[i].first - popups.bills[i - 1].first, 299)
+                    << popups.bills[i - 1].second << ", and then " << popups.bills[i].second;
+            }
+            EXPECT_TRUE(popups.overAnother.empty()) << popups.overAnother[0];
         }
-        EXPECT_LT(lastBusy, 60) << "digging again within a minute";
-        EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::LuckyWheel));
-        for (const PanelID popup : {POPUP_VIZEDOZID_TIMECATCHUP, POPUP_GIFTING, POPUP_VIZEDOZID})
-            EXPECT_EQ(popups.timesOf(popup), 1) << popup.ToString();
-        for (const PanelID popup : due) EXPECT_EQ(popups.timesOf(popup), 1) << popup.ToString();
-        for (const std::string& popup : popups.overAnother)
-            EXPECT_EQ(popup, POPUP_REWARDWHEEL_WUMBLEREWARD.ToString()) << "only the wheel's prize lies over its wheel";
     }
 }
 

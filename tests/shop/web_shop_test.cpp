@@ -176,12 +176,17 @@ TEST_F(WebShop, RemindsAfterALargeSpendingOrThreeRefusalsOnceADay) {
     EXPECT_TRUE(reminders.empty());
     game.wait(3);
     EXPECT_EQ(reminders.size(), 1u);
+    game.tap(TollmarkPanelIds::POPUP_XSOLLAOFFER, "Close");
 
     for (int i = 0; i < 3; ++i) publish(NotEnoughGemsDeclinedEvent());
     game.pause(TimeSpan::FromDays(1));
+    game.wait(1);
+    game.backToLevel();
+    game.playOn();
     for (int i = 0; i < 2; ++i) publish(NotEnoughGemsDeclinedEvent());
     EXPECT_EQ(reminders.size(), 1u);
     publish(NotEnoughGemsDeclinedEvent());
+    game.waitFor(TollmarkPanelIds::POPUP_XSOLLAOFFER);
     EXPECT_EQ(reminders.size(), 2u);
 }
 

@@ -435,16 +435,20 @@ TEST(TutorialSteps, TheHandLeadsWhereNobodyStandsInTheWay) {
     Pupil(game).finish(FTUESectionId::OnNewGameStart);
 }
 
+static void crowdTheQuarry(Driver& game) {  // with one who digs at every place
+    while (const auto place = game.service<WorkerAutoPlacement>().GetBestFreePlace()) {
+        WorkerInstanceBase& worker = addWorker(game, 9);
+        worker.SetModelPosition(place->NewPosition);
+        worker.SetPositionAndTarget(place->NewPosition, place->NewTarget, true);
+    }
+}
+
 TEST(TutorialSteps, ThePetIsLedToWorkWhereEveryPlaceIsTaken) {
     Lesson lesson = lessonOf(FTUESectionId::OnFirstPetWumbleActivation);
     lesson.prepare = [](Driver& game) {
         lessonOf(FTUESectionId::OnFirstPetWumbleActivation).prepare(game);
         digUpTo(game, game.service<GateFactory>().NextGate()->IdPos().z);
-        while (const auto place = game.service<WorkerAutoPlacement>().GetBestFreePlace()) {
-            WorkerInstanceBase& worker = addWorker(game, 9);
-            worker.SetModelPosition(place->NewPosition);
-            worker.SetPositionAndTarget(place->NewPosition, place->NewTarget, true);
-        }
+        crowdTheQuarry(game);
     };
     Driver game(lesson.player());
     lesson.begin(game);
@@ -490,5 +494,29 @@ TEST(TutorialSteps, ThePetsLessonsWaitForRoomAndHoldNobodyUp) {
         game.tap(game.service<LevelCurrencyFactory>().Instances().back()->Pos());
         game.wait(4);
         EXPECT_EQ(tutorialOf(game).ActiveFTUE(), OnFirstPetWumbleActivation);
+    }
+}
+
+// Diggers hide the sweets that they stand before.
+TEST(TutorialSteps, ADareDiriDroppedOnWhoeverDigsMeansHisSweetAndPushesNobodyAway) {
+    const Lesson& lesson = lessonOf(FTUESectionId::DareDirisTutorial);
+    for (const float below : {0, 20, 40}) {  // the middle of the sweet, in pixels
+        SCOPED_TRACE(below);
+        Driver game(lesson.player());
+        lesson.begin(game);
+        Pupil(game).playUpTo(lesson.section, 4);
+        crowdTheQuarry(game);
+        const auto& workers = game.service<WorkerFactory>();
+        const auto places = [&] {
+            std::vector<GridVector> all;
+            for (int i = 0; i < workers.TotalActiveWorkers(); ++i) all.push_back(workers[i].Pos());
+            return all;
+        };
+        const auto before = places();
+        const auto& targets = tutorialOf(game).ActiveFTUESection()->ActiveStep()->TargetsHandler.Targets;
+        game.swipe(targets[0]->GetScreenTargetPos(), targets[1]->GetScreenTargetPos() - Vec2{0, below}, 6);
+        game.wait(2);
+        EXPECT_EQ(game.service<DareDirisFactory>().TotalActiveBombs(), 0);
+        EXPECT_EQ(places(), before);
     }
 }

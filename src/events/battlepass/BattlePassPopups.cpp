@@ -62,8 +62,9 @@ void BattlePassPopups::ShowForPlayer() {
     if (_pass->BattlePassState() == BattlePassStates::Active) publish(UIShowBattlePassPopupEvent());
 }
 
+// The season itself goes first.
 void BattlePassPopups::AnnounceOffer() {
-    if (_isLevelLoaded && _pass->HasUnseenOffer() && KnowsThePass() && _salesTurn->Take())
+    if (_isLevelLoaded && !_waiting.running() && _pass->HasUnseenOffer() && KnowsThePass() && _salesTurn->Take())
         publish(UIShowBattlePassPremiumUpsellPopupEvent());
 }
 

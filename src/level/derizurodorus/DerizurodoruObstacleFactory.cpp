@@ -81,8 +81,11 @@ void DerizurodoruObstacleFactory::UpdateAllSugarObstacles() {
 }
 
 void DerizurodoruObstacleFactory::OnObstacleTapped(GridVector cell) {
-    if (!_grid->IsGridPositionAccessible(cell)) return publish(UIShowDerizUrodoruPopupEvent{cell});
-    _scope->get<DerizurodoruService>().TryCompleteBlossom(cell, false);
+    auto& blossoms = _scope->get<DerizurodoruService>();
+    if (blossoms.IsWilted(cell) || _grid->IsGridPositionAccessible(cell))
+        blossoms.TryCompleteBlossom(cell, false);
+    else
+        publish(UIShowDerizUrodoruPopupEvent{cell});
 }
 
 void DerizurodoruObstacleFactory::RestartDerizurodoru(const DerizurodoruRestartEvent& restart) {

@@ -78,6 +78,11 @@ bool DerizurodoruService::IsClaimable(GridVector cell) const {
     return blossom && !blossom->Expired && _grid->IsGridPositionAccessible(cell);
 }
 
+bool DerizurodoruService::IsWilted(GridVector cell) const {
+    const auto blossom = Find(cell);
+    return blossom && blossom->Expired;
+}
+
 void DerizurodoruService::SetupInitialState() {
     if (!_levelData)
         throw Error("[DerizurodoruService] Processing save data loaded, but there is no save data to process");

@@ -31,6 +31,7 @@ public:
     std::optional<TimeSpan> TryGetRemainingTime(GridVector cell) const;  // below 0 when it is over
 
     bool IsClaimable(GridVector cell) const;  // reached in time
+    bool IsWilted(GridVector cell) const;
 
     bool IsPositionValidSpawn(GridVector cell) const;
     std::optional<BlossomSpawnData> TryGetSpawnOption();

@@ -17,6 +17,7 @@
 #include "presentation/api/CameraMessages.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
+#include "presentation/input/SalesTurn.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
@@ -26,11 +27,12 @@ DerizurodoruTriggerListener::DerizurodoruTriggerListener()
     : _settings(_configService->NeedDynamicConfig<DerizurodoruSettings>()) {
     on([this](const SaveDataLoadedEvent&) { TriggerExistingBlossomShows(); });
     on([this](const DerizurodoruSpawnedEvent& spawned) {
-        Schedule(spawned);
+        _newcomers.push_back(spawned.Location);
+        if (_newcomers.size() == 1) run(ShowNewcomers());
         publish(DerizurodoruAnalyticEvent{spawned.Location, BlossomStage::Spawn});
     });
     on([this](const DerizurodoruExpiredEvent& expired) {
-        expired.OpenImmediately ? OfferRestart(expired.Location) : Schedule(expired);
+        expired.OpenImmediately ? OfferRestart(expired.Location) : run(OfferRestartInTurn(expired.Location));
     });
     on(&DerizurodoruTriggerListener::DerizurodoruRemovedCallback);
     on([this](const ObstacleDestroyedEvent& destroyed) { ReportReveals(destroyed); });
@@ -50,20 +52,12 @@ void DerizurodoruTriggerListener::Show(GridVector cell, bool isLoad) {
     publish(ShowDerizurodoruEvent{isLoad, cell, blossom->StartTime, blossom->Duration, remaining, {}});
 }
 
-void DerizurodoruTriggerListener::Schedule(const Display& display) {
-    _displays.push_back(display);
-    if (_displays.size() == 1) run(ShowInTurn());
-}
-
-Task<> DerizurodoruTriggerListener::ShowInTurn() {
-    for (; !_displays.empty(); _displays.pop_front()) {
+Task<> DerizurodoruTriggerListener::ShowNewcomers() {
+    for (; !_newcomers.empty(); _newcomers.pop_front()) {
         co_await nextFrame();  // not in the middle of what has caused it
         co_await until([this] { return !_offered && _gameStateService->IsOnMainHudAndNotInteracting(true); });
         try {
-            if (const auto* spawned = std::get_if<DerizurodoruSpawnedEvent>(&_displays.front()))
-                co_await DisplayAppearEventAsync(spawned->Location);
-            else
-                OfferRestart(std::get<DerizurodoruExpiredEvent>(_displays.front()).Location);
+            co_await DisplayAppearEventAsync(_newcomers.front());
         } catch (const std::exception& error) {  // the line goes on
             logException(error, "DerizurodoruTriggerListener");
         }
@@ -77,11 +71,17 @@ Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
     Show(cell, false);
 }
 
-// While this waited, the player may have dealt with the blossom by tapping it, or its event may have ended.
+bool DerizurodoruTriggerListener::CanOfferRestart() const { return !_offered && !(_events && _events->IsTimeUp()); }
+
+// Until then the flower tells of it, and the player may deal with it by a tap.
+Task<> DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
+    co_await until([=, this] { return !Blossoms().IsWilted(cell) || (CanOfferRestart() && _salesTurn->Take()); });
+    OfferRestart(cell);
+}
+
 void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
-    if (_events && _events->IsTimeUp()) return;
     const auto blossom = Blossoms().TryGetBlossomSummary(cell);
-    if (_offered || !blossom || !blossom->Expired) return;
+    if (!blossom || !blossom->Expired || !CanOfferRestart()) return;
     logInfo("[DerizurodoruTriggerListener] Received the expiration event for '{}'", cell.ToString());
     const auto* level = _settings.ForLevelIndex(_playerLevels->CurrentLevelIndex());
     _offered = cell;
@@ -91,7 +91,7 @@ void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
 }
 
 void DerizurodoruTriggerListener::OfferAgain() {
-    if (const auto cell = std::exchange(_offered, {})) Schedule(DerizurodoruExpiredEvent{.Location = *cell});
+    if (const auto cell = std::exchange(_offered, {})) run(OfferRestartInTurn(*cell));
 }
 
 void DerizurodoruTriggerListener::OnOfferAnswered(bool purchased) {

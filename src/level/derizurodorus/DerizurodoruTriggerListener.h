@@ -1,7 +1,6 @@
 #pragma once
 #include <deque>
 #include <optional>
-#include <variant>
 
 #include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
@@ -15,22 +14,23 @@ class ILTEService;
 class IRewardGrantingService;
 class ITimeService;
 class PlayerLevels;
+class SalesTurn;
 struct DerizurodoruSettings;
 struct ObstacleDestroyedEvent;
 
 // What the player sees and gets of blossoms: their entrance, the offer to water a wilted one, and the chest. Entrances
-// and offers wait in one line until the player is in the level and busy with nothing.
+// wait in a line until the player is in the level and busy with nothing; the offer waits for its turn to sell.
 class DerizurodoruTriggerListener : public Living {
 public:
     DerizurodoruTriggerListener();
 
 private:
-    using Display = std::variant<DerizurodoruSpawnedEvent, DerizurodoruExpiredEvent>;
     void TriggerExistingBlossomShows();
     void Show(GridVector cell, bool isLoad);
-    void Schedule(const Display& display);
-    Task<> ShowInTurn();
+    Task<> ShowNewcomers();
     Task<> DisplayAppearEventAsync(GridVector cell);
+    bool CanOfferRestart() const;
+    Task<> OfferRestartInTurn(GridVector cell);
     void OfferRestart(GridVector cell);
     void OnOfferAnswered(bool purchased);
     void OfferAgain();
@@ -45,8 +45,9 @@ private:
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<GameStateService> _gameStateService;
     Inject<PlayerLevels> _playerLevels;
+    Inject<SalesTurn> _salesTurn;
     FromLevel<ILTEService> _events;
     const DerizurodoruSettings& _settings;
-    std::deque<Display> _displays;       // the first one has its turn
+    std::deque<GridVector> _newcomers;   // the first one has its entrance
     std::optional<GridVector> _offered;  // while the player is asked
 };

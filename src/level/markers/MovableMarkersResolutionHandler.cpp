@@ -92,8 +92,19 @@ bool MovableMarkersResolutionHandler::StandsInReach(const MovableMarkerInstanceB
     return occupant && !IsBlocked(cell) && IsInSight(cell);
 }
 
+// On a sweet, on somebody who digs at it, or on top of it. Else it stays, and nobody has to make way.
+GridVector MovableMarkersResolutionHandler::FindMeantBlast(GridVector cell) const {
+    const auto* digger = _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
+    for (const GridVector sweet :
+         {cell, digger ? digger->TargetObstaclePos().value_or(cell) : cell, cell - GridVector{0, 1}}) {
+        if (_dareDirisFactory->TryGetTargetAt(_drag.Origin, sweet)) return sweet;
+    }
+    return _drag.Origin;
+}
+
 // A finger on the cap of an equal, or on top of a sweet, is over the ground of the cell behind it.
 GridVector MovableMarkersResolutionHandler::FindMeantCell(GridVector cell) const {
+    if (*OnlyBlasts > 0) return FindMeantBlast(cell);
     constexpr float farthestCap = 0.85f;  // behind the middle of the one who wears it
     const GridVector front = cell - GridVector{0, 1};
     if (*OnlyMerges == 0 && _drag.Finger.z - front.ToVec3XZ().z > farthestCap) return cell;

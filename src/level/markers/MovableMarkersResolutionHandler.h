@@ -37,6 +37,8 @@ public:
 
     static inline PerGame<BlockCount>
         OnlyMerges;  // held while a lesson wants one: a finger just behind an equal means it
+    static inline PerGame<BlockCount>
+        OnlyBlasts;  // the same for a dare diri: a finger on somebody who digs means his sweet
 
 private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);
@@ -59,6 +61,7 @@ private:
     bool IsInSight(GridVector cell) const;
     bool StandsInReach(const MovableMarkerInstanceBase* occupant, GridVector cell) const;
     GridVector FindMeantCell(GridVector cell) const;  // by a finger over this one
+    GridVector FindMeantBlast(GridVector cell) const;
 
     std::optional<GridVector> FindNearest(GridVector start, FunctionRef<bool(GridVector)> isFree) const;
 

@@ -9,6 +9,7 @@
 
 CONTENT(ParticleTreehouseController, WindA, WindB, animator, timeIntervalA, timeIntervalB, timeIntervalC)
 CONTENT(WaveAccelerationController, fillLineProperty, velocityProperty, material, fillLine, velocity, velocitySmoothing)
+CONTENT(Weather)
 CONTENT(WaveSequencer, _animator1, _animator2, _interval, _subInterval, _renderer1, _renderer2)
 
 // Wind and waves change much of the picture, which is too dear while nobody plays.
@@ -29,6 +30,17 @@ Task<> ParticleTreehouseController::Sequence() {
         co_await seconds(timeIntervalC);
         if (animator) animator->setTrigger("Sway");
         co_await seconds(timeIntervalB - timeIntervalC);
+    }
+}
+
+void Weather::OnEnable() { _fall = Fall(); }
+
+Task<> Weather::Fall() {
+    while (true) {
+        co_await until([] { return !isCalm(); });
+        object().eachBelow<ParticleSystem>([](ParticleSystem* system) { system->play(false); });
+        co_await until([] { return isCalm(); });
+        object().eachBelow<ParticleSystem>([](ParticleSystem* system) { system->stop(false); });
     }
 }
 

@@ -25,6 +25,17 @@ private:
     Task<> _sequence;
 };
 
+// Lets the particles below it fall.
+class Weather : public Component {
+protected:
+    void OnEnable() override;
+    void OnDisable() override { _fall = {}; }
+
+private:
+    Task<> Fall();
+    Task<> _fall;
+};
+
 // Makes waves in what fills a model: the faster the fill line changes, the higher they go.
 class WaveAccelerationController : public Component {
 public:

@@ -23,7 +23,7 @@ void SalesTurn::Tick() {
 }
 
 bool SalesTurn::Take() {
-    if (_mustPlayOn || !IsQuietFor(Delay)) return false;
+    if (_mustPlayOn || !IsTimeForNews() || !IsQuietFor(Delay)) return false;
     NoteNews();
     return _mustPlayOn = true;
 }

@@ -7,19 +7,17 @@ class GameStateService;
 class ITimeService;
 
 struct NewsSettings : AssetObject {
-    float MinutesBetween = 5;  // a short visit brings one new thing
+    float MinutesBetween = 5;  // a short visit brings one
 };
 
-// Lets those who offer something for gems or money unasked come one at a time: after all that the player has won, and
-// only once they have moved a worker, since they came and since the last offer. It also spaces out what is new to the
-// player: lessons, and offers that can wait.
+// Says who may offer something for gems or money unasked, and when: after all that the player has won, only once they
+// have moved a worker, and then nobody for some minutes. What cannot wait so long has a button, too. Lessons on
+// something new keep the same distance, to such offers and to each other.
 class SalesTurn : public Living, public Tickable {
 public:
     SalesTurn();
     void Tick() override;
     bool Take();  // whoever gets true has had the turn, and shows its popup now
-    // The same for whoever can wait until some minutes after the last lesson, or the last that has had the turn.
-    bool TakeAsNews() { return IsTimeForNews() && Take(); }
     bool IsTimeForNews() const;
     void NoteNews();  // something has come unasked that asks for no turn
     // For all else that comes unasked and has buttons: whether nobody has touched anything for so long.

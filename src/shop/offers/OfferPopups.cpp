@@ -37,7 +37,7 @@ bool OfferPopups::TryShowNewPopup() {
     const auto& oneTime = _offersService->OneTimeOffersPending;
     const auto unseen = std::ranges::find(oneTime, false, [](const auto& offer) { return offer->HasCome; });
     if (unseen != oneTime.end()) {
-        if (!_salesTurn->TakeAsNews()) return false;
+        if (!_salesTurn->Take()) return false;
         const SharedOffer offer = *unseen;
         offer->HasCome = true;
         ShowOfferPopup(*offer);
@@ -50,7 +50,7 @@ bool OfferPopups::TryShowNewPopup() {
         if (waiting == offers.end()) return false;
         _offersToShowTimer += Game::current().frameTime();
         if (_offersToShowTimer < (*waiting)->OfferData->PopupDelayInMins * 60) return false;
-        if (!_salesTurn->TakeAsNews()) return false;
+        if (!_salesTurn->Take()) return false;
         const SharedOffer offer = *waiting;
         ShowOfferPopup(*offer);
         offer->SaveData->HasShownOfferPopup = true;

@@ -60,7 +60,7 @@ XsollaService::XsollaService() : _settings(_configService->GetGlobalConfig<Globa
         if (!CanCheckPopupConditions()) return;
         if (++_notEnoughGemsDeclinedCount < _settings.NotEnoughGemsPopupCounterAmount) return;
         _notEnoughGemsDeclinedCount = 0;
-        ShowXsollaPopup();
+        _popupDelay = seconds(0);
     });
     on(_applicationService->OnApplicationPaused, [this](bool paused, bool) {
         if (!_pendingXsollaPurchase || paused) return;

@@ -25,6 +25,8 @@
 namespace {
 int MoverIdOf(const WorkerMovementPreprocessorEvent& drop) { return drop.WorkerId; }
 int MoverIdOf(const DareDiriMovementPreprocessorEvent& drop) { return drop.DareDiriId; }
+int MoverIdOf(const StartWorkOnObstacleEvent& work) { return work.WorkerId; }
+int MoverIdOf(const DareDiriExplosionTargetSet& aim) { return aim.DareDiriId; }
 
 // Only what the lesson wants can be dragged, and it goes back when it is dropped where the lesson does not want it. The
 // hand leads one worker, and the player may take any.
@@ -83,35 +85,25 @@ private:
     GridVector _origin;
 };
 
-// Drags something to one of the obstacles that it could reach when the step began.
+// Drags something to an obstacle that it can reach.
 template <class Done, class Drop>
 class DragToObstacleStep : public DragStep<Done, Drop> {
 protected:
-    template <class Test>
-    void ChooseObstacles(Test isInReach) {
-        _applicableTargetObstacles.clear();
-        for (ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
-            if (isInReach(*obstacle)) _applicableTargetObstacles.push_back(obstacle);
-        }
-    }
-    bool IsApplicable(GridVector cell) const {  // any that it covers: a gate is worked on where one stands
-        return AnyApplicableCell([cell](GridVector covered) { return cell == covered; });
-    }
-    template <class Test>
-    bool AnyApplicableCell(Test test) const {
-        return std::ranges::any_of(_applicableTargetObstacles, [&](const ObstacleInstance* obstacle) {
-            return std::ranges::any_of(obstacle->OccupyingGridPositions(), test);
-        });
-    }
+    virtual bool IsInReach(const ObstacleInstance& obstacle) const = 0;
+    bool HasEventMetConditions(const Done& done) const override { return this->IsMover(MoverIdOf(done)); }
     bool IsPossibleToComplete() const override { return _obstacles->TotalCurrentObstacles() > 0; }
     const char* NowhereToGo() const override {
-        const bool areAllGone = std::ranges::all_of(_applicableTargetObstacles, &ObstacleInstance::IsDestroyed);
-        return areAllGone ? "no obstacle is in reach" : nullptr;
+        const auto isInReach = [this](const ObstacleInstance* obstacle) { return IsInReach(*obstacle); };
+        const bool hasAny = std::ranges::any_of(_obstacles->RemainingObstaclesByList(), isInReach);
+        return hasAny ? nullptr : "no obstacle is in reach";
+    }
+    bool ReachesObstacleAt(GridVector cell) const {
+        const ObstacleInstance* obstacle = _obstacles->TryGetAtPosition(cell);
+        return obstacle && IsInReach(*obstacle);
     }
 
 private:
     FromLevel<ObstacleFactory> _obstacles;
-    std::vector<const ObstacleInstance*> _applicableTargetObstacles;  // they last as long as the level
 };
 
 // A worker or the pet.
@@ -123,28 +115,20 @@ public:
     }
 
 protected:
-    Task<> Run() override {
-        auto* target = dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget());
-        const MovableMarkerInstanceBase* worker = target ? target->GetMarker() : nullptr;
-        ChooseObstacles([&](const ObstacleInstance& obstacle) {
-            return worker && std::ranges::any_of(obstacle.OccupyingGridPositions(), [&](GridVector cell) {
-                       return std::ranges::any_of(LevelGrid::ADJACENT_SEARCH_DIRECTIONS, [&](GridVector side) {
-                           return worker->IsClearPathToGridPosition(cell + side);
-                       });
-                   });
-        });
-        co_await Guide(target);
-    }
+    Task<> Run() override { return Guide(dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget())); }
     bool IsPossibleToComplete() const override {
         return DragToObstacleStep::IsPossibleToComplete() && !(_onlyWhenAllAreIdle && AnyoneWorks());
     }
-    bool MayLandOn(GridVector cell) const override {
-        return AnyApplicableCell([cell](GridVector covered) {
-            return cell == covered || GridVector::AreAdjacentGridPositions(cell, covered);
+    bool IsInReach(const ObstacleInstance& obstacle) const override {
+        return std::ranges::any_of(obstacle.OccupyingGridPositions(), [this](GridVector cell) {
+            return std::ranges::any_of(LevelGrid::ADJACENT_SEARCH_DIRECTIONS,
+                                       [&](GridVector side) { return _mover->IsClearPathToGridPosition(cell + side); });
         });
     }
-    bool HasEventMetConditions(const StartWorkOnObstacleEvent& work) const override {
-        return IsMover(work.WorkerId) && IsApplicable(work.ObstaclePos);
+    bool MayLandOn(GridVector cell) const override {
+        return ReachesObstacleAt(cell) ||
+               std::ranges::any_of(LevelGrid::ADJACENT_SEARCH_DIRECTIONS,
+                                   [&](GridVector side) { return ReachesObstacleAt(cell + side); });
     }
 
     bool _onlyWhenAllAreIdle = false;
@@ -172,17 +156,13 @@ protected:
         if (!bomb) co_return logWarning("No DareDiriInstance could be found on the field. FTUE must exit!");
         if (!lowest && !IsInViewOfCamera(bomb->ModelWorldPosition()))
             co_return logWarning("DareDiriInstance is not in viewport! skipping step.");
-        ChooseObstacles(
-            [&](const ObstacleInstance& obstacle) { return _bombs->CanTargetObstacle(bomb->Pos(), obstacle); });
+        const InputBlockerHolder onlyBlasts(*MovableMarkersResolutionHandler::OnlyBlasts);
         co_await Guide(target);
     }
-    bool MayLandOn(GridVector cell) const override { return IsApplicable(cell); }
-    bool IsDoneOn(GridVector cell) const override {
-        return MayLandOn(cell) && _bombs->TryGetTargetAt(_mover->Pos(), cell);
+    bool IsInReach(const ObstacleInstance& obstacle) const override {
+        return _bombs->CanTargetObstacle(_mover->Pos(), obstacle);
     }
-    bool HasEventMetConditions(const DareDiriExplosionTargetSet& aim) const override {
-        return IsMover(aim.DareDiriId) && IsApplicable(aim.ObstaclePos);
-    }
+    bool MayLandOn(GridVector cell) const override { return _bombs->TryGetTargetAt(_mover->Pos(), cell); }
 
 private:
     FromLevel<DareDirisFactory> _bombs;

@@ -24,10 +24,7 @@ bool tendBlossom(Driver& game) {
         // It lets others go first: popups, Wumbles, and an event that opens its tab.
         game.waitUntil("the blossom", [&] { return shown.contains(cell) || !game.whatIsHeld().empty(); });
         game.wait(1.5);  // its timer comes
-    } else if (!blossoms.IsClaimable(cell) && blossoms.TryGetRemainingTime(cell) < TimeSpan::FromSeconds(10)) {
-        // Other popups may come before the one that asks; the way back gives the blossom up.
-        game.waitUntil("a popup", [&] { return game.topPanel() != TollmarkPanelIds::HUD; });
-    } else if (game.service<LevelGridState>().IsGridPositionAccessible(cell)) {
+    } else if (blossoms.IsWilted(cell) || game.service<LevelGridState>().IsGridPositionAccessible(cell)) {
         const auto busy = game.service<GameStateService>().GetInteractionStateHolder();  // nothing opens meanwhile
         tapBlossom(game, cell);
     } else {

@@ -16,6 +16,7 @@
 #include "core/save/data/LevelState.h"
 #include "engine/base/error.h"
 #include "hud/api/HudMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "level/api/LevelMessages.h"
@@ -239,6 +240,21 @@ TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 4);
 }
 
+TEST(Blossoms, AWiltedOneAsksNobodyWhoHasJustComeUnlessTheyTapIt) {
+    Garden game;
+    game.plant(Shaft, 20);
+    game.close();
+    game.launch(TimeSpan::FromDays(40));
+    game.waitFor(TollmarkPanelIds::HUD);
+    game.backToLevel();
+    game.wait(20);
+    EXPECT_FALSE(game.shows(Wilted));
+    game.picture("blossom_wilted");
+    tapBlossom(game, Shaft);
+    game.frame();
+    EXPECT_TRUE(game.shows(Wilted));
+}
+
 TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     Garden game;
     const auto& offers = game.record<UIShowDerizurodoruExpiredPopupEvent>();
@@ -254,14 +270,15 @@ TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     EXPECT_EQ(game.blossoms().Count(), 1);
 }
 
-// Such as the rewards of a purchase that was under way when it wilted. No other blossom would come, nor this one go.
+// Such as the rewards of a purchase that was under way when the player tapped it. No other blossom would come, nor this
+// one go.
 TEST(Blossoms, AnOfferThatOtherPopupsKeepFromBeingSeenComesLater) {
     Garden game;
     const auto& ways = game.record<DisableGoToButtonsEvent>();
     game.plant(Mouth);
     game.saved().Instances[0]->Expired = true;
     publish(UIShowIAPPurchaseInProgressPopupEvent());
-    publish(DerizurodoruExpiredEvent{.Location = Mouth});
+    publish(DerizurodoruExpiredEvent{.Location = Mouth, .OpenImmediately = true});
     game.wait(2);
     publish(UIShowMultiRewardPopupEvent{.AllResults = {gemsResult(5)}});
     publish(UIHideIAPPurchaseInProgressPopupEvent());

@@ -51,6 +51,8 @@ struct WorldEffects : testing::Test {
                     "WindA": "Breeze", "WindB": "Breeze", "animator": "Sea", "timeIntervalA": 1, "timeIntervalB": 1, "timeIntervalC": 1}},
             "children": [{"name": "Sea", "components": {"Animator": {"states": "Sea"}}},
                 {"name": "Breeze", "components": {"ParticleSystem": {"bursts": [{"count": 1}], "duration": 0.5, "lifetime": [0.1, 0.1]}}}]})"},
+        {"Snow.json", R"({"components": {"Weather": {}}, "children": [{"components": {
+            "ParticleSystem": {"rate": 10, "loop": true, "lifetime": 0.5}}}]})"},
         {"Splash.json", R"({"components": {"SplashDamageController": {}}})"},
         {"Preview.json", R"({"components": {"PreviewFX_C": {"particleSystemListA": ["A"], "particleSystemListB": ["B"],
             "particleSystemListC": ["C"]}},
@@ -178,6 +180,18 @@ TEST_F(WorldEffects, WindAndWavesWaitForAPlayer) {
     EXPECT_EQ(stirs(5), "");
     Rest::endByTouch();
     EXPECT_EQ(stirs(5), "waves wind");
+}
+
+TEST_F(WorldEffects, SnowFallsForAPlayer) {
+    const ParticleSystem& snow = *spawn("Snow", scope).getBelow<ParticleSystem>();
+    for (int i = 0; i < 2; ++i) {
+        Rest::endByTouch();
+        game.run(3);
+        EXPECT_GT(snow.count(), 0);
+        game.run(7);
+        EXPECT_LT(Rest::frameRate(), *targetFrameRate);
+        EXPECT_EQ(snow.count(), 0);
+    }
 }
 
 TEST_F(WorldEffects, TheSplashJumpsFromPairToPair) {

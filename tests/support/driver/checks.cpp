@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "app/api/AppPanelIds.h"
 #include "core/application/ApplicationService.h"
@@ -105,10 +106,13 @@ std::string Driver::whatIsHeld() const {
     return held;
 }
 
+// Between two that sell lie some minutes.
 void Driver::getTo(PanelID popup) {
     for (int attempt = 0; topPanel() != popup; ++attempt) {
-        if (attempt > 100) fail(format("{} never came", popup.ToString()));
+        if (attempt > 1000) fail(format("{} never came", popup.ToString()));
+        const double usual = std::exchange(frameSeconds, 0.2);
         wait(1);
+        frameSeconds = usual;
         if (!shows(popup) && !whatIsHeld().empty()) tryToLeave(attempt);
         playOn();
     }

@@ -18,8 +18,8 @@
 CONTENT(WS_LevelCurrencyUI, amountTxt)
 CONTENT(WS_SpawnerUI, nextLevelTxt, timerTxt, timerFillImg, lockNote, ACTION(UI_Explain))
 CONTENT(WS_JubbleBoneUI, timeLeftText, ACTION(UI_BoneClicked))
-CONTENT(WS_DerizurodoruObstacleUI, progressImageFill, timeLeftText, claimText, progressionTintGradiant, progressCurve,
-        ACTION(UI_ButtonTriggered))
+CONTENT(WS_DerizurodoruObstacleUI, progressImageFill, timeLeftText, wiltedText, claimText, progressionTintGradiant,
+        progressCurve, ACTION(UI_ButtonTriggered))
 
 void WS_LevelCurrencyUI::SetAmount(double amount) {
     if (amountTxt) amountTxt->setText(ToAbbreviatedString(amount));
@@ -70,8 +70,10 @@ void WS_JubbleBoneUI::Refresh() {
 void WS_JubbleBoneUI::UI_BoneClicked() { publish(UIShowEvilBoneInfoPopupEvent()); }
 
 void WS_DerizurodoruObstacleUI::RefreshTimeLeft(bool claimable, int64_t timeTillDestroy, int64_t duration) {
+    const bool isWilted = !claimable && timeTillDestroy == 0;
     claimText->object().setActive(claimable);
-    timeLeftText->object().setActive(!claimable);
+    wiltedText->object().setActive(isWilted);
+    timeLeftText->object().setActive(!claimable && !isWilted);
     if (claimable) return;
     const float left = duration > 0 ? clamp(float(double(timeTillDestroy) / double(duration)), 0.f, 1.f) : 0;
     progressImageFill->setAmount(progressCurve ? progressCurve->at(left) : left);

@@ -55,7 +55,7 @@ private:
     Ref<IJubbleBoneRaceService> _boneRaceService;
 };
 
-// Over a derizurodoru: the time until it wilts, or that it can be claimed.
+// Over a derizurodoru: the time until it wilts, that it has, or that it can be claimed.
 class WS_DerizurodoruObstacleUI : public FloatingView<IDerizurodoruObstacleView> {
 public:
     void SetIsVisible(bool) override {}  // it is seen for as long as its thing is there
@@ -66,7 +66,7 @@ public:
 
 protected:
     Ref<Image> progressImageFill;
-    Ref<Label> timeLeftText, claimText;
+    Ref<Label> timeLeftText, wiltedText, claimText;
     ColorCurve progressionTintGradiant;  // both over the share of the time that is left
     std::optional<Curve> progressCurve;  // without one, the fill is that share
 
