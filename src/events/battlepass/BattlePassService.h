@@ -34,6 +34,7 @@ public:
     const BattlePassThemeSettings& Theme() const;
     std::optional<BattlePassScheduleItem> GetActiveSchedule();
     double GetSecondsRemaining() const;  // negative once it is over
+    bool HasRunAt(DateTime moment) const;
     void StartEvent(const BattlePassScheduleItem& season);
     void EndEvent();  // what is unclaimed is lost
 
@@ -52,9 +53,9 @@ public:
 
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);
+    void FindSeason();
     void UpdateBattlePassState();
     void StartScheduledSeason();
-    void OnClockSetBack();
     void FollowCalendar();
     bool GoOnWith(const BattlePassScheduleItem& season);
     void ChangeSeason(BattlePassSeasonData next);
