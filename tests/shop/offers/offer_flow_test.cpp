@@ -8,6 +8,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/time/TimeService.h"
+#include "engine/canvas/label.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
@@ -324,6 +325,9 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     game.tap(POPUP_TIERED_OFFERS, "Medium/Rewards/Second/Info");
     game.tap(POPUP_CHEST_INFO, "Close");
     game.tap(POPUP_TIERED_OFFERS, "Medium/Buy/Money");
+    const auto& page = game.service<PlainSheet>();
+    game.waitUntil("the page", [&] { return page.Shown(); });
+    EXPECT_EQ(page.Shown()->child("Page/Subject")->get<Label>()->text(), "Medium cake\n<sprite name=banknote> 4.99");
     payAtStore(game);
     EXPECT_TRUE(game.shows(POPUP_TIERED_OFFERS));
     buy(game, {.Offer = tiers, .Index = 0});

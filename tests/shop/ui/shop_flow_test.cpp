@@ -367,6 +367,9 @@ TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {
         EXPECT_EQ(packsIn(game.find(HUD, "Content/DareDiri")).at(0), pack);
         game.tap(HUD, pack);
         payAtStore(game);
+        game.wait(2);
+        game.picture(pack);
+        EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "Source/Name"), "Short fuse");
         tapThroughRewards(game);
     }
     EXPECT_EQ(game.text(HUD, "DareDiriHeader/Count"), "Golden bombs on call");
