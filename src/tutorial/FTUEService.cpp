@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "ads/api/IncomeBoostMessages.h"
+#include "ads/api/AdsPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/api/PetOutfitMessages.h"
 #include "core/config/ActiveCampaign.h"
@@ -13,11 +13,11 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/TutorialSaveData.h"
+#include "core/time/GameStateMessages.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
 #include "engine/input/pointer.h"
-#include "engine/platform/events.h"
 #include "events/api/BattlePassMessages.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/IncomeGeneratorMessages.h"
@@ -33,6 +33,7 @@
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkUIPanelService.h"
+#include "ui/api/PanelMessages.h"
 
 FTUEService::RunningSection::RunningSection(FTUESection& section, bool savesAtEnd)
     : Section(section),
@@ -53,8 +54,6 @@ FTUEService::FTUEService()
     on([this](const CheckFTUEEvent&) { _beginning = BeginWatching(); });
     on([this](const ActiveScopeDisposedEvent&) { StopForGood(); });
     on([this](const CurrentLevelDestroyedEvent&) { StopForGood(); });
-    // The last save would else keep a section's gifts, and the next start give them again.
-    on([this](const ProgramEnding&) { StopForGood(); });
 
     on(&FTUEService::NoteStep);
 
@@ -91,7 +90,7 @@ void FTUEService::ListenForWhatRemindersTeach() {
     });
 }
 
-// Who uses a thing already needs no lesson on it.
+// Who uses a thing already, or has just been where a lesson only leads, needs no lesson on it.
 void FTUEService::ListenForWhatIsFoundAlone() {
     using enum FTUESectionId;
     const auto knows = [this](FTUESectionId lesson) {
@@ -100,9 +99,16 @@ void FTUEService::ListenForWhatIsFoundAlone() {
     on([knows](const GrantChestEvent& chest) {
         if (chest.CollectionMethod == ChestCollectionMethodTypes::FromFreeShop) knows(StoreTutorial);
     });
-    on([knows](const IncomeBoostActivatedEvent&) { knows(IncomeBoostTutorial); });
+    on([knows](const UIPopupPanelClosedEvent& popup) {
+        if (popup.PopupPanel->PanelId() == TollmarkPanelIds::POPUP_ADWATCH_INCOMEBOOST) knows(IncomeBoostTutorial);
+    });
+    on([knows](const GameStateUpdatedEvent& state) {
+        if (state.NewGameState == GameStateTypes::LTE) knows(UnlockedLTE);
+    });
+    on([knows](const IncomeGeneratorUpgradedEvent&) { knows(UpgradeBaseBuilding); });
     on([knows](const BattlePassTierClaimedEvent&) { knows(OnBattlePassFirstTime); });
     on([knows](const UnlockPremiumBattlePassEvent&) { knows(OnBattlePassFirstTime); });
+    on([knows](const GoldenDareDiriCalledEvent&) { knows(OnBattlePassGoldenDarediri); });
     on([knows](const RewardWheelStartedEvent&) { knows(LuckyWheel); });
     on([knows](const UIShowPetOutfitsPopupEvent&) { knows(OnPetOutfitUnlocked); });
 }

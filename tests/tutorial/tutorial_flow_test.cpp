@@ -145,7 +145,16 @@ TEST(Tutorial, WhoUsesAThingAlreadyNeedsNoLessonOnIt) {
         FTUESectionId lesson;
         std::function<void(Driver&)> find;
     } cases[] = {
-        {IncomeBoostTutorial, [](Driver& game) { game.service<IncomeBoostsService>().AddBoost(); }},
+        {IncomeBoostTutorial,
+         [](Driver& game) {
+             game.tap(TollmarkPanelIds::HUD, "IncomeBoost");
+             game.backToLevel();
+         }},
+        {UnlockedLTE,
+         [](Driver& game) {
+             game.tap(TollmarkPanelIds::HUD, "Tabs/Event");
+             game.wait(1);
+         }},
         {OnBattlePassFirstTime, [](Driver& game) { game.service<BattlePassClaims>().ClaimTier(0, false); }},
         {OnBattlePassFirstTime, [](Driver&) { publish(GrantPremiumBattlePassEvent()); }},
         {OnPetOutfitUnlocked, [](Driver& game) { game.tap(TollmarkPanelIds::HUD, "Outfits"); }},

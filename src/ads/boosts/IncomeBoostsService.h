@@ -41,7 +41,7 @@ private:
     Task<> OnUserLoggedIn();
     void CheckActiveBoosts();
     void Resolve(IncomeBoostTypes type);  // announces a beginning or an end that it finds
-    void LimitToVideos(IncomeBoost& boost) const;
+    void LimitToVideos() const;
     void AddPermanentBoost();
     void AnnounceActivated(const char* finder, const Saved<IncomeBoost>& boost) const;
     void AnnounceDeactivated(IncomeBoostTypes type, const Saved<IncomeBoost>& boost) const;

@@ -35,6 +35,7 @@
 #include "level/layout/LevelBuilder.h"
 #include "level/layout/LevelLayout.h"
 #include "presentation/api/CameraMessages.h"
+#include "presentation/api/FadeMessages.h"
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/audio/CampaignAudioSettings.h"
@@ -135,8 +136,13 @@ Task<> MiningGameService::ShowLevel(Entry entry) {
     _panelService->Show(TollmarkPanelIds::HUD);
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
     _cameraController->ActivateCamera(true);
+    const bool arrives = entry.isFirst && *FirstTimeLoaded;  // out of the white in which the level before has ended
+    if (arrives) publish(FadeScreenInEvent{.Duration = 0.25f, .Color = {1, 1, 1, 1}});
     co_await seconds(0.25);
     _panelService->Hide(TollmarkPanelIds::SPLASH_SCREEN);
+    if (!arrives) co_return;
+    publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.6f, .Color = {1, 1, 1, 1}});  // once the splash has gone
+    publish(ArrivedInNextLevelEvent());
 }
 
 // An event brings its own sounds, and each campaign its own group of content.

@@ -100,7 +100,7 @@ Task<> GameController::StartAsync() {
         !co_await _tollmarkPlayfabService->DownloadServerTime())
         co_return GiveUp("Failed to download time!");
     LoadingTimeTracking::AddLoadingTime("Server Time Downloaded");
-    run(hasTime ? _timeService->SetNowTicks() : _timeService->CatchUpWithServer());
+    run(_timeService->FollowServer());
     LoadingTimeTracking::AddLoadingTime("Start Time Ticking");
     NextStep("_iapService");
     co_await _iapService->WaitForInitialized();

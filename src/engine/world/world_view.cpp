@@ -81,9 +81,11 @@ float WorldView::shownHalfHeight() const {
     return std::max(halfHeight, halfWidth * window.y / window.x);
 }
 
+float WorldView::shownMagnification() const { return magnification * object().localScale().x; }
+
 View WorldView::view() const {
     const Vec2 size = Screen::current().size();
-    return View(cameraAt(object(), shownHalfHeight() / magnification), int(size.x), int(size.y));
+    return View(cameraAt(object(), shownHalfHeight() / shownMagnification()), int(size.x), int(size.y));
 }
 
 Vec2 WorldView::toScreen(Vec3 place) const { return view().toScreen(otherSpace(place)); }
@@ -114,8 +116,8 @@ static Backdrop& drawWorld(Stage& stage, const WorldView& view, int width, int h
         world.draw(width, height, &WorldParticles::current());
     else
         world.stay();
-    if (view.magnification > 1) {
-        world.magnify(view.magnification, stage.plain.pictureOf(width, height));
+    if (const float magnification = view.shownMagnification(); magnification > 1) {
+        world.magnify(magnification, stage.plain.pictureOf(width, height));
         return stage.plain;
     }
     stage.plain.letGo();

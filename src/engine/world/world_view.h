@@ -21,10 +21,12 @@ public:
     float halfHeight = 9.5f;  // units of the world from the middle to the top
     float halfWidth = 0;      // of what is seen in any window; a narrow one shows more above and below
     // Above 1, the middle of the picture is enlarged. A zoom does this while it moves and sets halfHeight at its end,
-    // because each new halfHeight has all that stands still drawn anew.
+    // because each new halfHeight has all that stands still drawn anew. The scale of the object does the same, for
+    // clips that zoom.
     float magnification = 1;
 
     float shownHalfHeight() const;
+    float shownMagnification() const;
     Vec2 toScreen(Vec3 place) const;
     Ray ray(Vec2 screenPoint) const;  // begins at the height of the camera
 

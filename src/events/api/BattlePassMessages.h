@@ -15,6 +15,7 @@ struct UIShowBattlePassPremiumUpsellPopupEvent {
 struct BattlePassProgressUpdateBlip {};
 struct BattlePassMeteorHit {};
 struct BattlePassRewardsUnlocked {};
+struct GoldenDareDiriCalledEvent {};
 struct DareDiriPrompt {};  // the battle pass has a dare diri ready
 
 struct GrantPremiumBattlePassEvent {};

@@ -53,6 +53,7 @@ void BattlePassDareDiris::SpawnDareDiri() {
     if (DareDiriReductionRemaining().Ticks == 0) pass.DareDiriReductionEndTimeStamp = 0;
     pass.DareDiriLastSpawnTimestamp = _timeService->NowTicks();
     _dareDirisFactory->SpawnNewDareDiri(*cell, DareDiriVariationTypes::BattlePass);
+    publish(GoldenDareDiriCalledEvent());
 }
 
 void BattlePassDareDiris::GainDareDiriReduction(float minutes) {

@@ -11,7 +11,6 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
-#include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -21,7 +20,6 @@
 BattlePassService::BattlePassService() : _settings(_configService->GetGlobalConfig<BattlePassSettings>()) {
     on(&BattlePassService::TakeSaveData);
     on([this](const GrantPremiumBattlePassEvent&) { UnlockPremiumBattlePass(); });
-    on([this](const ClockSetBackEvent&) { OnClockSetBack(); });
     _timeService->AddBatchTick(callback(&BattlePassService::UpdateBattlePassState));
 }
 
@@ -145,13 +143,6 @@ void BattlePassService::FollowCalendar() {
     const bool isPaidFor = _saveData->IsPremium && !_saveData->SeasonBefore.IsPremium;
     if (!isPaidFor && GoOnWith(*season)) return publish(BattlePassUpdatedEvent());
     end = std::min(end, season->EndTime.Ticks());
-}
-
-void BattlePassService::OnClockSetBack() {
-    if (!_saveData) return;
-    FollowCalendar();
-    if (_state != BattlePassStates::Claim || GetSecondsRemaining() < 0) return;
-    SetState(BattlePassStates::NoMoreEvents);
 }
 
 void BattlePassService::MoveToClaimState() {

@@ -54,7 +54,6 @@ private:
     void TakeSaveData(const GetSaveDataEvent& sections);
     void UpdateBattlePassState();
     void StartScheduledSeason();
-    void OnClockSetBack();
     void FollowCalendar();
     bool GoOnWith(const BattlePassScheduleItem& season);
     void ChangeSeason(BattlePassSeasonData next);

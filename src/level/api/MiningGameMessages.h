@@ -11,6 +11,7 @@ struct LevelStartedEvent {
     std::string levelId;
     bool FirstTime = false;
 };
+struct ArrivedInNextLevelEvent {};  // for the first time, from another one
 struct CurrentLevelDestroyedEvent {};
 
 // What happened while the player was away.

@@ -1,6 +1,8 @@
 #include "level/gates/FogService.h"
 
 #include "core/config/ConfigService.h"
+#include "engine/animation/animator.h"
+#include "engine/scene/template.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/MiningGameMessages.h"
@@ -9,12 +11,21 @@
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelLayout.h"
 #include "level/layout/LevelScenery.h"
+#include "presentation/api/CameraMessages.h"
 #include "presentation/api/WorldUIMessages.h"
 #include "presentation/assets/AddressableFactory.h"
 
+static constexpr double secondsToLift = 1.6;
+
 FogService::FogService() {
     on(&FogService::OnLevelStarted);
-    on([this](const GateOpenedEvent&) { PlaceFog(); });
+    on([this](const ArrivedInNextLevelEvent&) { run(Arrive()); });
+    on([this](const GateOpenedEvent& gate) {
+        if (gate.IsFinalGate && gate.PlayTransition)
+            run(LiftFog());
+        else
+            PlaceFog();
+    });
 }
 
 static LevelScenery::Landmark NextLandmark(const LevelLayoutSet& levels, const LevelLayout& level) {
@@ -28,11 +39,10 @@ void FogService::OnLevelStarted(const LevelStartedEvent& level) {
     const LevelLayout* layout = levels.GetLevel(level.levelId);
     if (!layout || !layout->UsesFog) return;
     _fog = AddressableFactory::GetPooledAsset(layout->FogToUse, *_scope);
-    if (auto* scenery = _levelKit->Background->getBelow<LevelScenery>()) {
-        scenery->ColourFog(_fog->object());
-        if (const GateInstance* last = LastGate())
-            scenery->ShowBeyond(last->ModelWorldPosition(), NextLandmark(levels, *layout));
-    }
+    _scenery = _levelKit->Background->getBelow<LevelScenery>();
+    const GateInstance* last = LastGate();
+    if (_scenery) _scenery->ColourFog(_fog->object());
+    if (_scenery && last) _scenery->ShowSky(last->ModelWorldPosition(), NextLandmark(levels, *layout));
     PlaceFog();
 }
 
@@ -49,6 +59,32 @@ void FogService::PlaceFog() {
     const Vec3 place = last->ModelWorldPosition();
     publish(UpdateWorldUIVisuabilityEvent{.AllowedViewZPos = place.z + 1});
     _fog->object().setPosition(place);
+}
+
+// The camera comes from the land's own landmark above the clouds, as the player has seen it from the level before. They
+// stand above what is seen from the base, and in front of all that the level has there.
+Task<> FogService::Arrive() {
+    if (!_scenery) co_return;
+    constexpr float row = 25, middle = 6, nearer = 8;
+    constexpr double secondsDown = 2;
+    const Vec3 towardsCamera{0, 0.766f, -0.643f};
+    SceneObject& sky = _scenery->ShowSky(Vec3{3, 0, row} + towardsCamera * nearer, _scenery->OwnLandmark());
+    _scenery->ColourFog(spawn("levels/lands/Fog", *_scope, &sky));
+    publish(UpdateWorldUIVisuabilityEvent{.AllowedViewZPos = row - 2});
+    publish(DescendToBaseEvent{.FromRow = row + middle, .Seconds = secondsDown});
+    co_await seconds(secondsDown);
+    sky.destroy();
+    PlaceFog();
+}
+
+// Before the player's eyes.
+Task<> FogService::LiftFog() {
+    if (auto* clouds = _fog ? _fog->GetReference<Animator>() : nullptr) {
+        publish(UpdateWorldUIVisuabilityEvent{.ForceShow = true});
+        clouds->setTrigger("Lift");
+        co_await seconds(secondsToLift);
+    }
+    ForceHideFog();
 }
 
 void FogService::ForceHideFog() {

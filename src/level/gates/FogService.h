@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "engine/base/task.h"
 
 class ConfigService;
 class DynamicMonoManager;
@@ -7,6 +8,7 @@ class GateFactory;
 class GateInstance;
 class LevelGridState;
 class LevelKit;
+class LevelScenery;
 struct LevelStartedEvent;
 
 // The fog that hides what lies beyond the last gate, floating views too, until all gates are open.
@@ -19,6 +21,8 @@ public:
 private:
     void OnLevelStarted(const LevelStartedEvent& level);
     void PlaceFog();
+    Task<> Arrive();
+    Task<> LiftFog();
     const GateInstance* LastGate() const;  // null in a level without gates
 
     Inject<Scope> _scope;
@@ -26,5 +30,6 @@ private:
     Inject<LevelKit> _levelKit;
     Inject<LevelGridState> _levelGridState;
     Inject<GateFactory> _gateFactory;
+    Ref<LevelScenery> _scenery;
     Ref<DynamicMonoManager> _fog;  // none in a level without fog
 };

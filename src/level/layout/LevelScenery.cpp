@@ -26,11 +26,12 @@ void LevelScenery::ColourFog(SceneObject& clouds) const {
     if (auto* model = clouds.getBelow<ModelView>()) model->setVars(FogLook());
 }
 
-void LevelScenery::ShowBeyond(Vec3 lastGate, const Landmark& next) {
-    SceneObject& beyond = spawn("levels/lands/Beyond", object().scope(), &object());
-    beyond.setPosition(lastGate);
-    if (auto* sky = beyond.child("Sky")->get<ModelView>()) sky->setVars(FogLook());
-    if (auto* landmark = beyond.child("Landmark")->get<ModelView>()) landmark->setModel(next.model, next.look);
+SceneObject& LevelScenery::ShowSky(Vec3 place, const Landmark& risen) {
+    SceneObject& sky = spawn("levels/lands/Sky", object().scope(), &object());
+    sky.setPosition(place);
+    if (auto* air = sky.child("Air")->get<ModelView>()) air->setVars(FogLook());
+    if (auto* landmark = sky.child("Landmark")->get<ModelView>()) landmark->setModel(risen.model, risen.look);
+    return sky;
 }
 
 Json LevelScenery::FogLook() const {

@@ -16,11 +16,13 @@ public:
         Json look = Json::object();
     };
     static Landmark LandmarkOf(std::string_view background);  // which need not be placed anywhere
+    Landmark OwnLandmark() const { return {landmark, look}; }
 
     void Colour(WorldView& view) const;
     void Dress(SceneObject& barrier) const;
     void ColourFog(SceneObject& fog) const;
-    void ShowBeyond(Vec3 lastGate, const Landmark& next);  // that stays when the fog has gone
+    // Behind a gate at this place. It stays when the fog has gone.
+    SceneObject& ShowSky(Vec3 place, const Landmark& risen);
 
 protected:
     Json FogLook() const;

@@ -20,6 +20,11 @@ struct MoveCameraToBaseEvent {  // where the crew is, as the level began
     int BasePositionZ = 0;
 };
 
+struct DescendToBaseEvent {  // from somewhere above it; touches go through meanwhile, and a scroll ends it
+    float FromRow = 0;       // which is then in the middle of the picture
+    double Seconds = 0;
+};
+
 struct MoveCameraToMaxScrollEvent {
     bool Instant = false;
 };

@@ -26,6 +26,7 @@ void CameraController::Awake() {
         const float row = RowOfBase(base.BasePositionZ);
         if (std::abs(object().position().z - row) > 0.5f) MoveToRow(row);
     });
+    on(&CameraController::Descend);
     on(&CameraController::MoveToMaxScroll);
     on(*InputService::OnVerticalScrollInput, &CameraController::Scroll);
 }
@@ -61,6 +62,7 @@ float CameraController::RowOfBase(int z) const { return z >= 1 ? float(z) + rows
 
 // From a row beyond either end, which was centred, it goes only back.
 void CameraController::Scroll(float delta) {
+    _move.stop();
     const double seconds = std::min(Game::current().realFrameTime(), longestFrame);
     const float before = object().position().z - _initialCameraPos.z;
     const float scrolled = before + float(seconds) * delta * scrollSpeed;
@@ -71,6 +73,13 @@ void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
     const float row = float(message.Pos.z);
     if (!message.Center) return MoveToRow(std::min(_maxScrollDistZ - 3, row) + rowsBefore);
     MoveToRow(object().position().z + row - SeenInTheMiddle().z);
+}
+
+void CameraController::Descend(const DescendToBaseEvent& message) {
+    StopMoving();
+    const float base = object().position().z, from = base + message.FromRow - SeenInTheMiddle().z;
+    SetRow(from);
+    _move = tween(*this, {message.Seconds, Ease::InOutCubic}, from, base, [this](float now) { SetRow(now); });
 }
 
 void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message) {

@@ -4,6 +4,7 @@
 #include "presentation/api/InputBlocks.h"
 
 class WorldView;
+struct DescendToBaseEvent;
 struct MoveCameraToMaxScrollEvent;
 struct MoveCameraToPosEvent;
 struct SetCameraMaxScrollDistEvent;
@@ -30,6 +31,7 @@ protected:
 private:
     void SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message);
     void MoveToPos(const MoveCameraToPosEvent& message);
+    void Descend(const DescendToBaseEvent& message);
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     float RowOfBase(int z) const;
     void Scroll(float delta);

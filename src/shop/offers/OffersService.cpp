@@ -15,7 +15,6 @@
 #include "core/save/data/CampaignData.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
-#include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/SortStably.h"
 #include "engine/base/log.h"
@@ -43,7 +42,6 @@ OffersService::OffersService()
         std::erase(_holds, hold.HoldNumber);
         if (hold.IsHeld) _holds.push_back(hold.HoldNumber);
     });
-    on([this](const ClockSetBackEvent&) { _wasClockSetBack = true; });
     on([this](const LevelLoadedEvent&) { on(_timeService->OnUpdate, &OffersService::OnTimerUpdated); });
 }
 
@@ -99,16 +97,8 @@ std::vector<Saved<OfferSaveData>> OffersService::AllRecords() const {
 
 void OffersService::OnTimerUpdated() {
     if (!_initialized || AreHeld()) return;
-    if (std::exchange(_wasClockSetBack, false)) RemoveOffersOfLater();
     const bool anyStarted = UpdateScheduleOffers(), anyEnded = UpdateActiveOffers();
     if (anyStarted || anyEnded) AnnounceAndSave("OnTimerUpdated");
-}
-
-// They would keep the offers out whose time it is.
-void OffersService::RemoveOffersOfLater() {
-    for (const SharedOffer& offer : LiveOffers()) {
-        if (offer->IsScheduledOffer && !_calendar->HasSlotOf(*offer->SaveData)) RemoveOffer(offer);
-    }
 }
 
 int OffersService::Level() const { return _playerLevels->CurrentLevelIndex() + 1; }

@@ -275,6 +275,18 @@ TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
     game.backToLevel();
 }
 
+TEST(PassFlow, ASeasonsScreenThatWasKeptFromItsTurnComesAtTheNextStart) {
+    Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(3), .save = knowsThePass});
+    ASSERT_TRUE(passOf(game).SaveData().BattlePassStarted);
+    game.restart();
+    game.getTo(PassScreen);
+    game.restart();
+    game.backToLevel();
+    Driver::playOn();
+    game.wait(6);
+    EXPECT_FALSE(game.shows(PassScreen)) << "once is enough";
+}
+
 TEST(PassFlow, WhoMeetsThePassLateIsFirstToldWhatItIs) {
     Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(27.5), .save = meetsThePass});
     game.wait(3);
@@ -662,13 +674,14 @@ TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
         turnClock(364);
         game.getTo(PassScreen);
         EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Claim);
-        turnClock(-364);  // before anything is claimed
-        game.backToLevel();
-        EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
-        EXPECT_TRUE(passOf(game).Ladder().HasUnclaimedRewards(false));
-
-        turnClock(364);
-        game.getTo(PassScreen);
+        if (restarts) {  // before anything is claimed; else the clock waits until the player has left the page
+            turnClock(-364);
+            game.backToLevel();
+            EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
+            EXPECT_TRUE(passOf(game).Ladder().HasUnclaimedRewards(false));
+            turnClock(364);
+            game.getTo(PassScreen);
+        }
         claimAndWatch(game, "ClaimAll");
         game.backToLevel();
         game.wait(2);

@@ -1,8 +1,25 @@
 #include <gtest/gtest.h>
 
+#include "app/api/AppPanelIds.h"
+#include "app/api/GameModeMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/SerializedRewardData.h"
+#include "engine/world/model_view.h"
+#include "events/race_player.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"
+#include "level/layout/LevelKit.h"
+#include "level/layout/LevelScenery.h"
+#include "presentation/api/CameraMessages.h"
+#include "presentation/api/FadeMessages.h"
+#include "presentation/camera/CameraController.h"
+#include "presentation/input/InputService.h"
 #include "support/driver.h"
+
+using namespace TollmarkPanelIds;
 
 // The start of each quarry and its last gate: tools/gallery --flow 'Quarries.*' FOLDER draws two sheets of them, and
 // --flow '*Quarries.*/7' those of the eighth.
@@ -17,3 +34,42 @@ TEST_P(Quarries, IsAPlaceOfItsOwn) {
     game.picture(format("LastGates/{:02}", GetParam()));
 }
 INSTANTIATE_TEST_SUITE_P(, Quarries, testing::Range(1, 31));
+
+// The latest that has risen above clouds.
+static const Model* landmark(const Driver& game) {
+    const auto* land = game.service<LevelKit>().Background->getBelow<LevelScenery>();
+    return land->object().children().back()->child("Landmark")->get<ModelView>()->model();
+}
+
+// The clouds lift and the camera flies towards the next quarry's landmark; that quarry begins with it, in the same
+// white.
+TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
+    Driver game({.level = 2});
+    openAllCheckpoints(game);
+    digToNextGate(game);
+    game.wait(2);
+    openNextGate(game);
+    const Model* const promised = landmark(game);
+    const auto& fades = game.record<FadeScreenInEvent>();
+    const auto& descents = game.record<DescendToBaseEvent>();
+    while (fades.empty()) {
+        game.picture(format("End/{:02.0f}", game.time() * 10));
+        if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
+        game.wait(0.2);
+    }
+    game.waitUntil("the mini-game", [&] { return game.shows(SPLASH_SCREEN); });
+    game.waitUntilGone(SPLASH_SCREEN);
+    game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame.clear();
+    publish(LoadMiningGameEvent());
+    game.waitUntil("the next quarry", [&] { return !descents.empty(); });
+    EXPECT_EQ(fades.size(), 2u);
+    EXPECT_EQ(landmark(game), promised);
+    game.wait(0.3);
+    EXPECT_EQ(*InputService::BlockTouchInputs, 0) << "it can be played at once";
+    const float above = game.service<CameraController>().GetCameraPos();
+    for (int i = 0; i < 20; ++i) {
+        game.picture(format("Next/{:02}", i));
+        game.wait(0.1);
+    }
+    EXPECT_LT(game.service<CameraController>().GetCameraPos(), above - 15);
+}
