@@ -34,6 +34,7 @@ public:
     const BattlePassThemeSettings& Theme() const;
     std::optional<BattlePassScheduleItem> GetActiveSchedule();
     double GetSecondsRemaining() const;  // negative once it is over
+    bool HasRunAt(DateTime moment) const;
     void StartEvent(const BattlePassScheduleItem& season);
     void EndEvent();  // what is unclaimed is lost
 
@@ -52,6 +53,7 @@ public:
 
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);
+    void FindSeason();
     void UpdateBattlePassState();
     void StartScheduledSeason();
     void FollowCalendar();
