@@ -64,8 +64,7 @@ SceneObject* touchedAt(Vec2 screenPoint) {
 static bool comesTooEarly(SceneObject* touched) {
     const SceneObject* place = nearestWith<Control>(touched);
     const Control* control = place ? place->get<Control>() : nullptr;
-    return control && control->isOpening() &&
-           (!control->looksPressable() || Pointer::current().pressesInPlace() > 1);
+    return control && control->isOpening() && (!control->looksPressable() || Pointer::current().pressesInPlace() > 1);
 }
 
 TouchRouter::TouchRouter() { on(Game::current().phase(Phase::Input), &TouchRouter::step); }

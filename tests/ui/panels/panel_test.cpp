@@ -85,7 +85,8 @@ TEST_F(PanelTest, ATapOnWhatOpensCountsAsSoonAsItStands) {
     start();
     SceneObject& object = panel(B).object();
     Pointer& finger = Pointer::current();
-    const auto tap = [&](Vec2 at, const std::function<void()>& inTheLastFrame = [] {}) {
+    const auto tap = [&](
+                         Vec2 at, const std::function<void()>& inTheLastFrame = [] {}) {
         finger.press(at);
         game.frame(0.05);
         finger.release();
