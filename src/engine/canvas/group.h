@@ -8,6 +8,7 @@ class CanvasGroup : public Component {
 public:
     float alpha() const { return _alpha; }
     void setAlpha(float alpha);
+    bool interactable() const { return _use == Use::Now; }
     void setInteractable(bool interactable) { _use = interactable ? Use::Now : Use::Never; }
     void setOpening() { _use = Use::Soon; }  // until it is interactable
     bool blocksTouches() const { return _blocksTouches; }
