@@ -25,12 +25,12 @@ void PaidButton::On(Button& button) {
 
 void PaidButton::Awake() {
     _group = object().get<CanvasGroup>() ? object().get<CanvasGroup>() : &object().add<CanvasGroup>();
-    on(Screen::current().onUncovered, [this] {
-        if (running()) _rest = Rest();
-    });
+    on(Screen::current().onUncovered, &PaidButton::LetRest);
 }
 
-void PaidButton::OnEnable() { _rest = Rest(); }
+void PaidButton::LetRest() {
+    if (running()) _rest = Rest();
+}
 
 // Whoever taps through what was there before does not stop when the price appears, least of all under the finger.
 Task<> PaidButton::Rest() {
