@@ -184,6 +184,11 @@ int BattlePassService::GetUnlockedBonusStages() const {
     return _saveData->BattlePassStarted ? GetUnlockedTiers().BonusStageCount : 0;
 }
 
+BattlePassLadder BattlePassService::Ladder() const {
+    return {Theme(), *_saveData, BattlePassCurrency(),
+            _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::VizeDozid)};
+}
+
 // Premium.
 
 void BattlePassService::UnlockPremiumBattlePass() {

@@ -41,7 +41,7 @@ public:
     double BattlePassCurrency() const;
     UnlockedTiers GetUnlockedTiers(double points = -1) const;  // negative: those of the player
     int GetUnlockedBonusStages() const;
-    BattlePassLadder Ladder() const { return {Theme(), *_saveData, BattlePassCurrency()}; }
+    BattlePassLadder Ladder() const;
 
     // Premium, at a discount for a while from the middle of the season.
     bool IsActivePremium() const { return _state == BattlePassStates::Active && _saveData->IsPremium; }

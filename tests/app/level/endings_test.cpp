@@ -77,11 +77,11 @@ Earned wonInEvent(Driver& game, const Shown& shown) {
     for (int i = 0; i < 3; ++i) game.backToLevel(), game.wait(1);
     openEventTab(game);
     game.wait(10);
-    double prizes = 0;
-    for (const auto& screen : shown) prizes += screen.FlagCounterStart > 0 ? double(screen.AllResults.size()) : 0;
-    return {{"flags", game.service<LTEService>().Flags()},
-            {"trophies", game.service<LTEService>().Trophies()},
-            {"prizes", prizes}};
+    size_t prizes = 0;
+    for (const auto& screen : shown) prizes += screen.FlagCounterStart > 0 ? screen.AllResults.size() : 0;
+    const LTEService& events = game.service<LTEService>();
+    EXPECT_EQ(prizes, events.Flags()) << "each is seen once";
+    return {{"flags", events.Flags()}, {"trophies", events.Trophies()}};
 }
 
 constexpr GridVector reached{2, 6}, wilted{4, 2};

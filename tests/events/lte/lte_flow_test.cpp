@@ -166,8 +166,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_EQ(game.service<PlayerLevels>().CurrentMainLevelIndex(), 5);
     const double homeGold = game.account().MainCampaignData->CurrentLevelState->Currencies[Gold];
     skipTo(game, start + TimeSpan::FromHours(72) - TimeSpan::FromSeconds(10));
-    game.backToLevel();
-    game.waitFor(POPUP_LTE_FORCEEXIT);
+    game.getTo(POPUP_LTE_FORCEEXIT);
     game.backToLevel();
     EXPECT_EQ(exits.size(), 1u);
     EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
@@ -396,8 +395,8 @@ TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
 }
 
 TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
-    enum { AtHome, InsideAndWatching, InsideAndClosed };
-    for (const int place : {AtHome, InsideAndWatching, InsideAndClosed}) {
+    enum { AtHome, InsideAndMinimised, InsideAndClosed, KilledBeforeItWasSeen };
+    for (const int place : {AtHome, InsideAndMinimised, InsideAndClosed, KilledBeforeItWasSeen}) {
         SCOPED_TRACE(place);
         Driver game(eventPlayer());
         enterEvent(game);
@@ -412,7 +411,12 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         if (place == AtHome) leaveEvent(game);
         const double gems = game.wallet(Gem);
         const TimeSpan rest = game.account().ActiveLTEData->EndDate - game.now() + TimeSpan::FromMinutes(1);
-        place == InsideAndClosed ? game.restart(rest) : game.pause(rest);
+        place >= InsideAndClosed ? game.restart(rest) : game.pause(rest);
+        if (place == KilledBeforeItWasSeen) {
+            game.waitFor(POPUP_MULTIREWARDS);
+            game.kill();
+            game.start();
+        }
         game.wait(1.5);
         game.backToLevel();
         EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
@@ -421,7 +425,9 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         EXPECT_EQ(game.wallet(Gem), gems + 700 + 10) << "ten were in the chest";
         game.service<LTEPayment>().EndEvent();
         EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
-        EXPECT_EQ(std::ranges::count(paid, "gift", &UIShowMultiRewardPopupEvent::SourceIcon), 1) << "gems of the event";
+        EXPECT_EQ(std::ranges::count(paid, "gift", &UIShowMultiRewardPopupEvent::SourceIcon),
+                  1 + (place == KilledBeforeItWasSeen))
+            << "gems of the event";
     }
 }
 
@@ -811,4 +817,16 @@ TEST(LongEvent, IsPlayedInVisitsOfTenMinutes) {
         std::cout << story << " flags; " << game.wallet(Trophy) << " trophies" << std::endl;
         EXPECT_EQ(game.wallet(Flag) == 24, visitsADay == 4);
     }
+}
+
+TEST(EventFlow, OneThatThisBuildDoesNotKnowKeepsNobodyFromTheGame) {
+    Player player = eventPlayer();
+    player.save = [](AccountData& account) {
+        account.ActiveLTEData = Record<ActiveLTEData>();
+        account.ActiveLTEData->LTEID = "Circus";
+        account.ActiveLTEData->StartDate = carouselOpens - TimeSpan::FromDays(9);
+        account.ActiveLTEData->EndDate = carouselOpens - TimeSpan::FromDays(6);
+    };
+    Driver game(player);
+    EXPECT_FALSE(game.account().ActiveLTEData);
 }
