@@ -311,6 +311,10 @@ TEST_P(Chain, GivesWhatAPaidStepHasUnlockedAtTheLatestWhenItEnds) {
     game.wait(3);
     ASSERT_EQ(given.size(), 1u);
     EXPECT_EQ(given[0].AllResults.at(0)->RewardGiven->RewardType(), gift);
+
+    game.restart(TimeSpan::FromDays(-2));  // the clock had been ahead
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, ChainOffer), "") << "nothing is left of it";
 }
 
 INSTANTIATE_TEST_SUITE_P(OfferFlow, Chain, testing::Bool(),
