@@ -66,6 +66,15 @@ constexpr Absence FromHome[] = {
     {"minimised at home", [](Driver& game, TimeSpan length) { leaveEvent(game), game.pause(length); }},
 };
 
+// And whoever is in an event is not at home.
+constexpr Absence InAnEvent{"in an event", [](Driver& game, TimeSpan) {
+                                enterEvent(game);
+                                game.backToLevel();
+                                watch(game, aMinuteLater);
+                                game.backToLevel();
+                                leaveEvent(game);
+                            }};
+
 void endEvent(Driver& game) {
     enterEvent(game);
     game.backToLevel();
@@ -137,7 +146,10 @@ void expectAsWatched(std::initializer_list<TimeSpan> lengths) {
     for (const Ending& ending : endings) {
         const Earned watched = play(ending, watch, aMinuteLater);
         std::vector<Absence> ways(std::begin(Absences), std::end(Absences));
-        if (ending.begin == endEvent) ways.insert(ways.end(), std::begin(FromHome), std::end(FromHome));
+        if (ending.begin == endEvent)
+            ways.insert(ways.end(), std::begin(FromHome), std::end(FromHome));
+        else
+            ways.push_back(InAnEvent);
         for (const Absence& absence : ways) {
             for (const TimeSpan length : lengths) {
                 for (const auto& [what, amount] : play(ending, absence.pass, length)) {

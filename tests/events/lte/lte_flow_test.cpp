@@ -368,6 +368,19 @@ TEST(EventFlow, OnceItIsOverNothingIsSoldInIt) {
     EXPECT_EQ(game.topPanel(), POPUP_LTE_FORCEEXIT);
 }
 
+// Half an hour of a boost that lasts for an hour is worth a video, but not a few minutes.
+TEST(EventFlow, NoVideoIsOfferedForABoostThatEndsWithItAtOnce) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(30);
+    game.wait(2);
+    EXPECT_TRUE(game.sees(TollmarkPanelIds::HUD, "IncomeBoost"));
+    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(14);
+    game.wait(2);
+    EXPECT_FALSE(game.sees(TollmarkPanelIds::HUD, "IncomeBoost"));
+}
+
 TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
     constexpr PanelID wilted = TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED;
     for (const int secondsOfBlossom : {20, 80}) {
@@ -402,7 +415,10 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         enterEvent(game);
         game.backToLevel();
         const auto& paid = game.record<UIShowMultiRewardPopupEvent>();
-        for (const auto& [currency, amount] : {std::pair{Flag, 1}, {Flag, 1}, {Trophy, 43}, {Gem, 700}}) {
+        const auto points = [&] { return game.wallet(CurrencyTypes::BattlePassPoints); };
+        const double pointsBefore = points();
+        for (const auto& [currency, amount] :
+             {std::pair{Flag, 1}, {Flag, 1}, {Trophy, 43}, {Gem, 700}, {CurrencyTypes::BattlePassPoints, 15}}) {
             const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
             publish(SpawnLevelCurrencyEvent{.CurrencyType = currency, .Amount = double(amount), .Pos = cell.value()});
         }
@@ -423,6 +439,7 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         EXPECT_EQ(eventsOf(game).Flags(), 2);
         EXPECT_EQ(eventsOf(game).Trophies(), 43);
         EXPECT_EQ(game.wallet(Gem), gems + 700 + 10) << "ten were in the chest";
+        EXPECT_EQ(points(), pointsBefore + 15);
         game.service<LTEPayment>().EndEvent();
         EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
         EXPECT_EQ(std::ranges::count(paid, "gift", &UIShowMultiRewardPopupEvent::SourceIcon),

@@ -120,6 +120,7 @@ TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
     openBuildingIn(game);
     const auto& building = *game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building);
     giveCards("FudgeCard", -cardOf(game, "FudgeCard").CardAmount());  // whatever the building's chest held
+    game.grant(CurrencyTypes::Elixir, -game.wallet(CurrencyTypes::Elixir));
     publish(UIShowFactoryAutomatePopupEvent{game.Building});
     game.tap(POPUP_FACTORY_AUTOMATE, "Buy");  // there is too little, so it waits for that
     game.backToLevel();
