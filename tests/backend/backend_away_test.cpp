@@ -3,11 +3,16 @@
 #include <filesystem>
 
 #include "account/api/AccountPanelIds.h"
+#include "ads/api/VizeDozidMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
+#include "ads/vizedozid/VizeDozidService.h"
+#include "app/api/GameModeMessages.h"
 #include "backend/api/BackendLostEvent.h"
 #include "backend/game/TollmarkPlayfabService.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
+#include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
@@ -146,6 +151,8 @@ TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
         EXPECT_EQ(isConnected(game), lostAnswers == 1);
         game.grant(CurrencyTypes::Gem, 50);
         buyProduct(game, "GemsPinch");
+        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), isConnected(game) ? 0 : 1)
+            << "what was played elsewhere may still replace this";
         const double gems = game.wallet(CurrencyTypes::Gem);
         game.waitUntil("the cloud", [&] { return isConnected(game); }, 60);
         game.wait(2);
@@ -159,27 +166,42 @@ TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
     }
 }
 
-// The backend tells another time than the device has gone by.
-TEST(BackendAway, ItsTimeTakesNothingOfABoost) {
-    for (const double hoursAhead : {-24.0, -3.0, 3.0, 24.0}) {
-        SCOPED_TRACE(hoursAhead);
-        Driver game({.level = 4,
+// It tells another time than the device has gone by. Then more of the time before the start counts as time away.
+TEST(BackendAway, ItsTimeTakesNothingOfWhatWasPaid) {
+    const struct {
+        double hoursAhead;   // of the device
+        double hoursAway;    // before the start without it
+        double hoursMissed;  // of those
+    } cases[] = {{-24, 0, 0}, {-3, 8, 0}, {3, 0, 0}, {3, 8, 3}, {24, 1, 1}};
+    for (const auto [hoursAhead, hoursAway, hoursMissed] : cases) {
+        SCOPED_TRACE(format("{} h ahead, {} h away", hoursAhead, hoursAway));
+        Driver game({.level = 12,
                      .prepare = [=](Scope& program) { program.get<LocalBackend>().SecondsAhead = hoursAhead * 3600; }});
         expectRefusals(game);
-        const auto minutesLeft = [&] {
-            return game.service<IncomeBoostsService>().TimeRemaining().TotalSeconds() / 60;
-        };
         saveNow(game);
         game.close();
         {
             const TakenBackend taken(game.dataFolder() + "/backend");
-            game.start();
+            game.start(TimeSpan::FromHours(hoursAway));
             game.service<IncomeBoostsService>().AddBoost();
+            publish(GrantVizeDozidEvent{.MinsToGrant = 60});
             game.wait(1);
         }
-        game.waitUntil("the cloud", [&] { return isConnected(game); });
-        game.wait(2);
-        EXPECT_NEAR(minutesLeft(), 60, 1);
+        const int64_t before = game.service<ITimeService>().NowTicks();
+        const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+        double gold = 0;
+        game.hear<GrantCurrencyEvent>([&gold](const GrantCurrencyEvent& grant) {
+            if (grant.CollectionMethod == CollectionMethodTypes::FromBuilding_Automated) gold += grant.Amount;
+        });
+        const auto& levels = game.record<LoadMiningGameEvent>();
+        game.waitUntil("the right time", [&] { return !levels.empty(); });
+        game.backToLevel();
+        const double hoursForward = TicksToSeconds(game.service<ITimeService>().NowTicks() - before) / 3600;
+        EXPECT_NEAR(hoursForward, hoursAhead, 0.1);
+        EXPECT_NEAR(game.service<IncomeBoostsService>().TimeRemaining().TotalSeconds() / 60, 60, 2);
+        EXPECT_NEAR(game.service<VizeDozidService>().GetRemainingTime() / 60, 60, 2);
+        EXPECT_NEAR(gold / income / 3600, hoursMissed, 0.1);
+        EXPECT_EQ(levels.size(), 1u);
     }
 }
 

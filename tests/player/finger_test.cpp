@@ -1,10 +1,18 @@
 // How long the finger waits for its answer, counted in frames.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <map>
+#include <set>
+
 #include "abilities/api/AbilityMessages.h"
+#include "app/api/AppPanelIds.h"
+#include "engine/canvas/group.h"
+#include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -16,6 +24,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "player/veteran.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/input/InputService.h"
 #include "support/driver.h"
 
 namespace {
@@ -70,7 +79,107 @@ struct Fingertip {
     int turn = 0;
     std::vector<int> answers = {};
 };
+
+// What can be seen of the interface: each element that is shown, with its text and, unless it belongs to the button
+// that is pressed, its place.
+using Looks = std::map<std::string, std::string>;
+
+void lookAt(const SceneObject& object, const SceneObject* pressed, bool isPressed, Looks& looks) {
+    if (!object.active()) return;
+    isPressed |= &object == pressed;
+    std::string& look = looks[object.path()];
+    if (const auto* label = object.get<Label>()) look = label->text();
+    if (!isPressed) look += format("{:.0f} {:.0f}", object.toWorld().at.x, object.toWorld().at.y);
+    for (const SceneObject* child : object.children()) lookAt(*child, pressed, isPressed, looks);
+}
+
+class Sweep {
+public:
+    explicit Sweep(Driver& game) : _game(game) {}
+
+    // One that has not been pressed yet, and looks as if it could be.
+    SceneObject* next() {
+        for (SceneObject* each : _game.pressables()) {
+            if (looksUsable(*each) && pressed.insert(each->path()).second) return each;
+        }
+        return nullptr;
+    }
+    static bool looksUsable(const SceneObject& button) {
+        float alpha = 1;
+        for (const SceneObject* each = &button; each; each = each->parent()) {
+            if (const auto* group = each->get<CanvasGroup>()) alpha *= group->shownAlpha();
+        }
+        return alpha > 0.5f;
+    }
+    int framesUntilAnswer(const SceneObject& button) {
+        _restless.clear();
+        _looks = looksWith(button);
+        for (int i = 0; i < 10; ++i) {
+            _game.frame();
+            for (const std::string& each : whatChanges(button)) _restless.insert(each);
+        }
+        const Rectangle& area = *button.rectangle();
+        _game.tapScreen(area.toScreen(area.rect().center()));
+        for (int frames = 1; frames < 20; ++frames) {
+            for (const std::string& each : whatChanges(button)) {
+                if (!_restless.contains(each)) return frames;
+            }
+            _game.frame();
+        }
+        return 20;
+    }
+
+    std::set<std::string> pressed;
+
+private:
+    static Looks looksWith(const SceneObject& button) {
+        Looks looks;
+        for (const SceneObject* root : sceneRoots()) {
+            if (root->rectangle()) lookAt(*root, &button, false, looks);
+        }
+        return looks;
+    }
+    std::set<std::string> whatChanges(const SceneObject& button) {
+        const Looks before = std::exchange(_looks, looksWith(button));
+        std::vector<Looks::value_type> different;
+        std::ranges::set_symmetric_difference(before, _looks, std::back_inserter(different));
+        std::set<std::string> changed;
+        for (const auto& [path, look] : different) changed.insert(path);
+        return changed;
+    }
+
+    Driver& _game;
+    Looks _looks;
+    std::set<std::string> _restless;  // what changes without being asked
+};
 }  // namespace
+
+// What has to wait at the start of a quarry, as while a wave rolls through it, is faint meanwhile.
+TEST(TheFinger, IsAnsweredByWhateverLooksAsIfItCouldBePressed) {
+    for (const int level : {1, 5, 12, 22, 25, 30}) {
+        SCOPED_TRACE(level);
+        Player player = veteran(level);
+        player.startsByHand = true;
+        Driver game(player);
+        game.frameSeconds = 1.0 / 60;
+        game.launch();
+        game.waitUntil("the first picture", [&] {
+            return game.shows(TollmarkPanelIds::HUD) && !game.shows(TollmarkPanelIds::SPLASH_SCREEN);
+        });
+        game.wait(0.5);
+        EXPECT_EQ(Sweep::looksUsable(game.find(TollmarkPanelIds::HUD, "Hire/Button")), InputService::CanTap());
+        game.wait(1);
+        EXPECT_TRUE(InputService::CanTap()) << "nobody waits any longer";
+        Sweep sweep(game);
+        sweep.pressed.insert(game.find(TollmarkPanelIds::HUD, "Tabs/Quarry").path());  // it is open
+        while (const SceneObject* button = sweep.next()) {
+            const std::string name = button->path();
+            EXPECT_LE(sweep.framesUntilAnswer(*button), 2) << name;
+            game.backToLevel();
+        }
+        EXPECT_GT(sweep.pressed.size(), 10u);
+    }
+}
 
 TEST(TheFinger, IsAnsweredWithinTwoFramesWhileAFullCrewDigsAndAbilitiesFire) {
     for (const int level : {10, 25}) {

@@ -5,15 +5,28 @@
 #include "core/util/EnumValues.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "localisation/LocManager.h"
+#include "rewards/api/RewardData.h"
 #include "rewards/cards/TreatBoxSettings.h"
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemCatalog.h"
+#include "rewards/inventory/ItemDisplayService.h"
+#include "rewards/inventory/ItemMigrationService.h"
 #include "rewards/refills/FreeChestSettings.h"
 #include "rewards/rewards_game.h"
 
 namespace {
 struct RewardsContent : RewardsTest {};
+
+// All rewards of items below, as their settings hold them.
+void findItems(const Json& json, std::vector<RewardConsumable>& found) {
+    if (json["RewardType"].asText() == "Consumable") {
+        const Json& reward = json["RewardData"];
+        found.emplace_back(int(reward["VariantId"].asInteger()), int(reward["Count"].asInteger(1)));
+    }
+    for (const auto& [name, value] : json.members()) findItems(value, found);
+    for (const Json& item : json.items()) findItems(item, found);
+}
 
 bool isPicture(const std::string& address) {
     std::string problem;
@@ -39,12 +52,15 @@ TEST_F(RewardsContent, CardsCoverEveryStatAndComeAfterTheirSystems) {
         {GlobalBonusLuckyWheelGoldProfit, SystemUnlockingTypes::RewardWheel}};
     std::multiset<CardStatTypes> stats;
     std::set<int> names;
+    std::set<std::pair<int, int>> captions;
     for (const CardInstance* each : cards().GetAllCards()) {
         SCOPED_TRACE(each->CardID());
         stats.insert(each->CardStatType());
         EXPECT_TRUE(names.insert(each->CardData().CardDisplayName.locId).second) << "the odds list cards by name";
         EXPECT_TRUE(isPicture(each->CardData().CardIconAddress));
         const CardData& card = each->CardData();
+        if (card.StatType != DirectIncomeMultiplier)
+            EXPECT_TRUE(captions.emplace(card.CardStatTypeName.locId, card.CardStatTargetName.locId).second);
         for (const LocID text : {card.CardDisplayName, card.CardDescription, card.CardValueName})
             EXPECT_NE(LocManager::GetTextViaLocHashID(text), "");
         if (const auto* system = needs.Find(each->CardStatType()))
@@ -67,6 +83,23 @@ TEST_F(RewardsContent, EveryBuildingHasCardsThatExist) {
         EXPECT_FALSE(building->CardDirectIncomeMultipliers.empty()) << building.name();
         for (const auto& linked : building->CardDirectIncomeMultipliers)
             EXPECT_TRUE(cards().GetCardInstance(linked.name())) << linked.name();
+    }
+}
+
+TEST_F(RewardsContent, NoPrizeNamesAnItemThatTheBagCannotHold) {
+    begin();
+    const auto& display = get<ItemDisplayService>();
+    std::vector<RewardConsumable> prizes;
+    for (const std::string& address : ContentFiles::addresses()) {
+        Json json;
+        if (ContentFiles::readJson(address, json)) findItems(json, prizes);
+    }
+    EXPECT_GT(prizes.size(), 20u);
+    for (const RewardConsumable& each : prizes) {
+        const BaseItemVariant& item = *settings<InventorySettings>().TryGetItemVariant(each.VariantId);
+        const VariantSet held = get<ItemMigrationService>().GetActiveItems(item, each.Count);
+        EXPECT_EQ(display.GetDisplayValues(each.VariantId, each.Count).DisplayText(),
+                  display.GetDisplayValues(held).DisplayText());
     }
 }
 

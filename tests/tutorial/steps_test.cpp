@@ -500,7 +500,7 @@ TEST(TutorialSteps, ThePetsLessonsWaitForRoomAndHoldNobodyUp) {
 // Diggers hide the sweets that they stand before.
 TEST(TutorialSteps, ADareDiriDroppedOnWhoeverDigsMeansHisSweetAndPushesNobodyAway) {
     const Lesson& lesson = lessonOf(FTUESectionId::DareDirisTutorial);
-    for (const float below : {0, 20, 40}) {  // the middle of the sweet, in pixels
+    for (const float below : {-20, 0, 20, 40}) {  // the middle of the sweet, in pixels
         SCOPED_TRACE(below);
         Driver game(lesson.player());
         lesson.begin(game);

@@ -10,19 +10,22 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/effects/animators/AnimatorPfxRestrictions.h"
+#include "presentation/input/GameStateService.h"
+#include "ui/api/IOverlayPanel.h"
 #include "ui/panels/OpenedBy.h"
-#include "ui/panels/UIPanel.h"
+#include "ui/panels/UIPanelService.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"
 #include "ui/tweening/TweenAnimator.h"
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Shows a Wumble that sets its ability off, and closes by itself. A new request takes the place of the one that is
-// shown. Each is answered once, however it ends.
-class AbilityActivationPopup : public UIPanel_Popup {
+// Shows a Wumble that sets its ability off, and closes by itself. The player goes on below it, and a touch puts it
+// away. A new request takes the place of the one that is shown. Each is answered once, however it ends.
+class AbilityActivationPopup : public UIPanel, public IOverlayPanel {
 public:
     void OnShowPopup(const UIShowAbilityActivationPopupEvent& request);
+    bool TakesBackKey() const override { return false; }
 
 protected:
     Ref<SceneObject> _abilityInfoRoot;
@@ -40,6 +43,7 @@ private:
     Task<> KeepEffectsOutOfTheWorld();
 
     Inject<ConfigService> _configService;
+    Inject<GameStateService> _gameState;
     Task<> _display;
     Callback<> _onComplete;
 };
@@ -83,16 +87,17 @@ void AbilityActivationPopup::ShowAbility(ElementId abilityId) {
 }
 
 Task<> AbilityActivationPopup::ShowActivationMomentAsync(CancelToken token) {
-    if (!IsShown()) ShowPopup();
+    PanelService().Show(PanelId());
     _sequenceAnimator->Play();
     const Task<> restricting = KeepEffectsOutOfTheWorld();
-    const auto isCutShort = [&] { return token.cancelled() || !IsShown(); };
+    const auto isCutShort = [&] {
+        const bool isInLevel = _gameState->CurrentGameState() == GameStateTypes::MainGameplay;
+        return token.cancelled() || !IsShown() || !isInLevel;  // the player may have opened something
+    };
     co_await until([&] { return !_sequenceAnimator->IsAnimating() || isCutShort(); });
     Seconds delay(_postSequenceDelayDuration);
     if (!isCutShort()) co_await until([&] { return delay.over() || isCutShort(); });
     UI_ClosePopup_Cancel();
-    // What follows in the level begins with the Wumble's entrance, which this popup would still cover.
-    co_await until([&] { return IsPanelClosed() || token.cancelled(); });
     std::exchange(_onComplete, {})();
 }
 
@@ -104,6 +109,6 @@ Task<> AbilityActivationPopup::KeepEffectsOutOfTheWorld() {
 }
 }  // namespace
 
-CONTENT(AbilityActivationPopup, BASE(UIPanel_Popup), _abilityInfoRoot, _abilityTitleDisplay, _abilityIconDisplay,
+CONTENT(AbilityActivationPopup, BASE(UIPanel), _abilityInfoRoot, _abilityTitleDisplay, _abilityIconDisplay,
         _modelViewDisplay, _backgroundImageDisplay, _sequenceAnimator, _postSequenceDelayDuration)
 OPENED_BY(AbilityActivationPopup, POPUP_ABILITY_ACTIVATION, UIShowAbilityActivationPopupEvent)

@@ -72,9 +72,10 @@ Task<> AbilityShow::Show(AbilityDisplay display) {
         if (animation) _visualiser.OnAnimationShown(*display.Ability);
         if (_token.cancelled()) co_return;
     }
+    Task<> introduced;
     if (activation) {
         _visualiser.OnActivationShown(*display.Ability);
-        co_await activation->DisplaySequenceAsync(display);
+        introduced = activation->DisplaySequenceAsync(display);
     }
 
     Task<> felt;
@@ -85,6 +86,7 @@ Task<> AbilityShow::Show(AbilityDisplay display) {
     Task<> sparkled = Perform(particles, display, !animationResolves);
     co_await animated;
     co_await sparkled;
+    if (activation) co_await introduced;
 }
 
 // None covers what the player has opened. Who would have to wait too long goes without, as nothing is saved meanwhile.

@@ -8,6 +8,7 @@
 #include "ads/boosts/IncomeBoostSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/text/DateText.h"
@@ -41,7 +42,9 @@ IncomeBoostsService::IncomeBoostsService()
         if (EqualsIgnoringCase(finished.MultiRewardData.IAPId, RemoveAdsPurchase)) AddPermanentBoost();
     });
     on([this](const AdsRemovedUpdatedEvent&) {
-        if (_campaignData) Resolve(_settings.IncomeBoostType);  // the buildings hear of it at once
+        if (!_campaignData) return;
+        LimitToVideos();
+        Resolve(_settings.IncomeBoostType);  // the buildings hear of it at once
     });
     _timeService->AddBatchTick(callback(&IncomeBoostsService::CheckActiveBoosts));
 }
@@ -50,6 +53,7 @@ Task<> IncomeBoostsService::OnUserLoggedIn() {
     co_await _adsService->HasRemovedAds();
     std::erase_if(_campaignData->IncomeBoosts,
                   [](const auto& boost) { return !std::ranges::count(BoostTypesLastFirst, boost->BoostType); });
+    LimitToVideos();
     _activeBoosts.clear();
     for (const IncomeBoostTypes type : BoostTypesLastFirst) {
         if (TryGetBoost(type) && !IsBoostActive(type)) _activeBoosts.push_back(type);  // its end is still to be told
@@ -95,16 +99,17 @@ bool IncomeBoostsService::IsBoostActive(IncomeBoostTypes type) const {
 }
 
 // When advertisements come back, what was to last for good lasts as long as videos could make it.
-void IncomeBoostsService::LimitToVideos(IncomeBoost& boost) const {
+void IncomeBoostsService::LimitToVideos() const {
+    if (_adsService->CheckHasRemovedAds()) return;
     const int64_t latestEnd = _timeService->NowTicks() + TicksOfMinutes(_settings.MaxMinutes);
-    if (boost.Time.End() > latestEnd) boost.Time.Duration = latestEnd - boost.Time.Start;
+    for (const auto& boost : _campaignData->IncomeBoosts)
+        boost->Time.Duration = std::min(boost->Time.Duration, latestEnd - boost->Time.Start);
 }
 
 // Those who hear the messages ask again, so the lists are changed first.
 void IncomeBoostsService::Resolve(IncomeBoostTypes type) {
     const bool isAdFree = _adsService->CheckHasRemovedAds(), wasListed = IsListed(type);
     const Saved<IncomeBoost> boost = TryGetBoost(type);
-    if (boost && !isAdFree) LimitToVideos(*boost);
     if (boost && IsBoostActive(type)) {
         if (wasListed) return;
         _activeBoosts.push_back(type);
@@ -175,8 +180,11 @@ float IncomeBoostsService::TimeRemainingNormalised() const {
     return float(double(GetWaitSeconds()) / 60) / float(_settings.MaxMinutes);
 }
 
+// A boost ends with its event.
 int IncomeBoostsService::DisabledTimeRangeMinutes() const {
-    return _settings.MaxMinutes - _settings.LeastMinutesOfAVideo;
+    const DateTime now = _timeService->Now();
+    const TimeSpan longest = _playerLevels->LastMomentUntil(now + TimeSpan::FromMinutes(_settings.MaxMinutes)) - now;
+    return int(longest.TotalMinutes()) - _settings.LeastMinutesOfAVideo;
 }
 
 BoostStatesTypes IncomeBoostsService::CurrentBoostState() const {

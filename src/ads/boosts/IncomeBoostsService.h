@@ -6,6 +6,7 @@
 
 class IAdsService;
 class ITimeService;
+class PlayerLevels;
 struct CampaignData;
 struct IncomeBoostSettings;
 
@@ -41,7 +42,7 @@ private:
     Task<> OnUserLoggedIn();
     void CheckActiveBoosts();
     void Resolve(IncomeBoostTypes type);  // announces a beginning or an end that it finds
-    void LimitToVideos(IncomeBoost& boost) const;
+    void LimitToVideos() const;
     void AddPermanentBoost();
     void AnnounceActivated(const char* finder, const Saved<IncomeBoost>& boost) const;
     void AnnounceDeactivated(IncomeBoostTypes type, const Saved<IncomeBoost>& boost) const;
@@ -50,6 +51,7 @@ private:
     Inject<Scope> _scope;
     Inject<ITimeService> _timeService;
     Inject<IAdsService> _adsService;
+    Inject<PlayerLevels> _playerLevels;
     const IncomeBoostSettings& _settings;
     Saved<CampaignData> _campaignData;
     std::vector<IncomeBoostTypes> _activeBoosts;  // that were announced

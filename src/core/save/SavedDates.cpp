@@ -11,13 +11,13 @@
 #include "core/save/data/SaveData.h"
 #include "core/save/data/SaveVersion.h"
 #include "core/save/data/UnixTime.h"
+#include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 
 namespace {
 constexpr double Second = 1, Minute = 60, Hour = 3600, Day = 86'400;
 
-// A clock that is off by less than this changes nothing that a player would notice.
-constexpr int64_t SlackTicks = SecondsToTicks(5 * Minute);
+constexpr int64_t SlackTicks = ITimeService::SlackTicks;
 // A clock that somebody has lived by for so long was right when it went back.
 constexpr int64_t TrustedTicks = SecondsToTicks(Day);
 
@@ -323,4 +323,19 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
     BringDatesBack(save, now, ticksBehind, isBehind ? *later : forgotten);
     if (!isEventPlayed) FitEvent(account, *later, now);
     if (later->TicksBehind > 0 || later->Event) account.LaterClock = later;
+}
+
+void SpareBoosts(SaveData& save, DateTime now) {
+    AccountData& account = *save.PlayerAccountData;
+    const DateTime lastMoment = LastMomentOfPlay(account);
+    const TimeSpan missed = now - lastMoment;
+    const auto spare = [&](CampaignData& campaign) {
+        for (const auto& boost : campaign.IncomeBoosts) {
+            if (boost->Time.End() > lastMoment.Ticks()) boost->Time.Duration += missed.Ticks;
+        }
+        VizeDozidSaveData& king = *campaign.VizeDozidSaveData;
+        if (king.KingActive) king.KingExpireTime = king.KingExpireTime + missed;
+    };
+    spare(*account.MainCampaignData);
+    if (account.ActiveLTEData) spare(*account.ActiveLTEData->LTECampaignData);
 }

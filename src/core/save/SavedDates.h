@@ -8,3 +8,7 @@ struct SaveData;
 // lie in the future, and what is to end ends after its whole length at the latest. When the clock comes forward again,
 // so do the dates. Each of them says in SavedDates.cpp what it is.
 void FitToClock(SaveData& save, DateTime now, bool isEventPlayed = false);
+
+// The clock was behind until now. The time that it has missed counts as time away, but takes nothing of what was left
+// of the boosts at the last moment of play.
+void SpareBoosts(SaveData& save, DateTime now);

@@ -6,6 +6,9 @@
 // a level is played, and only then it calls anybody.
 class ITimeService {
 public:
+    // A clock that is off by less than this changes nothing that a player would notice.
+    static constexpr int64_t SlackTicks = 5 * 60 * TicksPerSecond;
+
     Event<> OnUpdate;  // each frame: on(_timeService->OnUpdate, &WorkerView::Update)
 
     // For timers that need not be exact: five of all these callbacks are called in each frame, in turn.

@@ -9,6 +9,7 @@
 #include "core/time/TimeMessages.h"
 #include "core/util/SavePreferences.h"
 #include "engine/base/attempt.h"
+#include "engine/base/marking.h"
 #include "engine/storage/preferences.h"
 #include "outside/DeviceClock.h"
 
@@ -74,25 +75,41 @@ void TimeService::CallNextBatch() {
     for (size_t i = 0; i < left && _nextBatched < _onBatchedUpdate.size(); ++i) Call(_onBatchedUpdate[_nextBatched++]);
 }
 
-Task<> TimeService::SetNowTicks() {
+Task<int64_t> TimeService::AskForTime() {
     if (_preferences->has("Debug_UseLocalTime")) _useLocalTime = true;
     int64_t now;
     if (_useLocalTime)
         now = _deviceClock->UtcTicks();
     else
         now = co_await _cloudService->GetServerTimeTicks();
-    if (!_blockTimeUpdates) SetClock(now + SecondsToTicks(_preferences->getFloat(DebugLocalTimeDifKey)));
+    co_return now + SecondsToTicks(_preferences->getFloat(DebugLocalTimeDifKey));
 }
 
-void TimeService::SetClock(int64_t nowTicks) {
+Task<> TimeService::SetNowTicks() {
+    const int64_t now = co_await AskForTime();
+    if (!_blockTimeUpdates) SetClock(now);
+}
+
+void TimeService::SetClock(int64_t nowTicks, bool wasWrong) {
     const int64_t before = std::exchange(_nowTicks, nowTicks);
+    _lastFrame = _deviceClock->Seconds();  // all time up to now has passed
     if (nowTicks < before) publish(ClockSetBackEvent{});
-    if (nowTicks > before) publish(ClockSetForwardEvent{});
+    if (nowTicks > before) publish(ClockSetForwardEvent{wasWrong});
 }
 
 Task<> TimeService::CatchUpWithServer() {
     co_await SetNowTicks();
     LetLevelCatchUp();
+}
+
+Task<> TimeService::FollowServer() {
+    const int64_t now = co_await AskForTime();
+    const int64_t wrongBy = now - _nowTicks - SecondsToTicks(SecondsSinceLastFrame());
+    if (!LevelClockRuns() || std::abs(wrongBy) <= SlackTicks) co_return co_await CatchUpWithServer();
+    const bool isKnown = _isWrong;  // an earlier question has found that out
+    const Marking wrong(_isWrong);
+    co_await until([this] { return !_tickOnUpdate && !_blockTimeUpdates; });
+    if (!isKnown) SetClock(co_await AskForTime(), true);
 }
 
 // A level that is still starting settles its time away itself.
@@ -104,10 +121,9 @@ void TimeService::LetLevelCatchUp() {
 // server answers, the device knows how long it was.
 Task<> TimeService::GoOnAfterPause() {
     co_await nextFrame();
-    Task<> server = CatchUpWithServer();
+    Task<> server = FollowServer();
     if (server.running() && !_blockTimeUpdates) {
         SetClock(_nowTicks + SecondsToTicks(SecondsSinceLastFrame()));
-        _lastFrame = _deviceClock->Seconds();
         LetLevelCatchUp();
     }
     co_await server;

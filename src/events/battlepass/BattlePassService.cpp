@@ -11,7 +11,6 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/time/ITimeService.h"
-#include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -21,7 +20,6 @@
 BattlePassService::BattlePassService() : _settings(_configService->GetGlobalConfig<BattlePassSettings>()) {
     on(&BattlePassService::TakeSaveData);
     on([this](const GrantPremiumBattlePassEvent&) { UnlockPremiumBattlePass(); });
-    on([this](const ClockSetBackEvent&) { OnClockSetBack(); });
     _timeService->AddBatchTick(callback(&BattlePassService::UpdateBattlePassState));
 }
 
@@ -32,7 +30,7 @@ void BattlePassService::TakeSaveData(const GetSaveDataEvent& sections) {
         _saveData->BattlePassStarted = false;
     }
     FollowCalendar();
-    UpdateBattlePassState();
+    FindSeason();
 }
 
 const BattlePassThemeSettings* BattlePassService::FindTheme() const {
@@ -49,16 +47,21 @@ const BattlePassThemeSettings& BattlePassService::Theme() const {
 
 // Seasons.
 
-void BattlePassService::UpdateBattlePassState() {
+void BattlePassService::FindSeason() {
     if (_state == BattlePassStates::Claim) return;
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BattlePass)) return;
     if (!_saveData->BattlePassStarted) return StartScheduledSeason();
     SetState(BattlePassStates::Active);
-    if (GetSecondsRemaining() < 0) FollowCalendar();
-    if (GetSecondsRemaining() < 0) {
-        SetState(BattlePassStates::Claim);
-        MoveToClaimState();
-    }
+}
+
+// With the level's clock, so that a season that has ended meanwhile first gets its share of the time away.
+void BattlePassService::UpdateBattlePassState() {
+    FindSeason();
+    if (_state != BattlePassStates::Active || GetSecondsRemaining() >= 0) return;
+    FollowCalendar();
+    if (GetSecondsRemaining() >= 0) return;
+    SetState(BattlePassStates::Claim);
+    MoveToClaimState();
 }
 
 void BattlePassService::StartScheduledSeason() {
@@ -94,6 +97,11 @@ std::optional<BattlePassScheduleItem> BattlePassService::GetActiveSchedule() {
 
 double BattlePassService::GetSecondsRemaining() const {
     return TicksToSeconds(_saveData->BattlePassEndDateTimestamp - _timeService->NowTicks());
+}
+
+bool BattlePassService::HasRunAt(DateTime moment) const {
+    return _state == BattlePassStates::Active && _saveData->BattlePassScheduleStartTimeStamp < moment.Ticks() &&
+           moment.Ticks() <= _saveData->BattlePassEndDateTimestamp;
 }
 
 void BattlePassService::StartEvent(const BattlePassScheduleItem& season) {
@@ -147,13 +155,6 @@ void BattlePassService::FollowCalendar() {
     end = std::min(end, season->EndTime.Ticks());
 }
 
-void BattlePassService::OnClockSetBack() {
-    if (!_saveData) return;
-    FollowCalendar();
-    if (_state != BattlePassStates::Claim || GetSecondsRemaining() < 0) return;
-    SetState(BattlePassStates::NoMoreEvents);
-}
-
 void BattlePassService::MoveToClaimState() {
     publish(BattlePassSeasonOverEvent());
     if (_saveData->IsPremium && !Ladder().HasUnclaimedRewards(true)) EndEvent();
@@ -181,6 +182,11 @@ UnlockedTiers BattlePassService::GetUnlockedTiers(double points) const {
 
 int BattlePassService::GetUnlockedBonusStages() const {
     return _saveData->BattlePassStarted ? GetUnlockedTiers().BonusStageCount : 0;
+}
+
+BattlePassLadder BattlePassService::Ladder() const {
+    return {Theme(), *_saveData, BattlePassCurrency(),
+            _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::VizeDozid)};
 }
 
 // Premium.

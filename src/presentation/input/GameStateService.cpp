@@ -31,8 +31,7 @@ static bool IsShow(GameStateTypes state) {
         case GameStateTypes::MiniGame_JubbleDrop:
         case GameStateTypes::MiniGame_RevUvoduzu:
         case GameStateTypes::WheelSpinning:
-        case GameStateTypes::TimeSkipLerp:
-        case GameStateTypes::AbilityActivation: return true;
+        case GameStateTypes::TimeSkipLerp: return true;
         default: return false;
     }
 }

@@ -37,6 +37,7 @@ InputService::InputService() : _settings(_configService->GetGlobalConfig<InputSe
 void InputService::EndAllBlocks() {
     BlockTouchInputs->BeginAnew();
     BlockButtonInputs->BeginAnew();
+    TempBlockInput::Count->BeginAnew();
 }
 
 bool InputService::CanTap(bool ignoreTouch, bool ignoreButtons, WorldSpaceTouchableTypes touchInput) {

@@ -68,7 +68,8 @@ private:
     Ray _lastRay;
 };
 
-// Holds both touches and buttons back while it exists.
+// Holds both touches and buttons back while it exists: the player watches.
 struct TempBlockInput {
-    InputBlockerHolder Touches{*InputService::BlockTouchInputs}, Buttons{*InputService::BlockButtonInputs};
+    static inline PerGame<BlockCount> Count;
+    InputBlockerHolder Touches{*InputService::BlockTouchInputs}, Buttons{*InputService::BlockButtonInputs}, Own{*Count};
 };

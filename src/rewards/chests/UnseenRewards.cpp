@@ -68,6 +68,7 @@ void UnseenRewards::Remember(const RewardResultsList& rewards, bool forceMainGam
 }
 
 void UnseenRewards::Remember(const RewardResults& reward, bool forceMainGame) {
+    if (const auto* haul = dynamic_cast<const HaulResults*>(&reward)) return Remember(haul->All, forceMainGame);
     if (std::ranges::count(_entries, &reward, &Entry::Results)) return;
     std::ranges::move(WriteDown(reward, forceMainGame), std::back_inserter(_entries));
 }
@@ -78,22 +79,24 @@ void UnseenRewards::KeepForNextLevel(const RewardResultsList& rewards, bool forc
 
 std::vector<UnseenRewards::Entry> UnseenRewards::WriteDown(const RewardResults& reward, bool forceMainGame) {
     std::vector<Entry> entries;
-    const auto campaign = forceMainGame ? _playerDataService->MainSection<FreeChestSaveData>()
-                                        : _playerDataService->Section<FreeChestSaveData>();
+    const auto campaign = forceMainGame ? _playerDataService->MainSection<UnseenRewardsSaveData>()
+                                        : _playerDataService->Section<UnseenRewardsSaveData>();
     if (!campaign) return entries;
     for (UnseenRewardData& record : recordsOf(reward)) {
         if (!record.Contents.empty())
-            entries.push_back({&reward, campaign, campaign->UnseenRewards.emplace_back(std::move(record))});
+            entries.push_back({&reward, campaign, campaign->Rewards.emplace_back(std::move(record))});
     }
     if (!entries.empty()) publish(SaveGameEvent{.EndOfFrame = true, .Source = "UnseenReward"});
     return entries;
 }
 
 void UnseenRewards::Forget(const RewardResults& shown) {
+    if (const auto* haul = dynamic_cast<const HaulResults*>(&shown)) {
+        for (const auto& each : haul->All) Forget(*each);
+    }
     const auto wasShown = [&](const Entry& entry) {
         if (entry.Results != &shown) return false;
-        std::erase_if(entry.Campaign->UnseenRewards,
-                      [&](const auto& each) { return each.get() == entry.Record.get(); });
+        std::erase_if(entry.Campaign->Rewards, [&](const auto& each) { return each.get() == entry.Record.get(); });
         return true;
     };
     if (std::erase_if(_entries, wasShown)) publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenReward"});
@@ -117,15 +120,14 @@ RewardResultsList UnseenRewards::ResultsOf(const UnseenRewardData& record) {
     return _granting->GetRewardResults(reward);
 }
 
-// The last ones are enough: all have been paid, and nobody wants to tap through a hundred.
 RewardResultsList UnseenRewards::ToShowAgain() {
-    static constexpr size_t Most = 20;
     _entries.clear();
     RewardResultsList all;
-    const auto campaign = _playerDataService->Section<FreeChestSaveData>();
-    auto& unseen = campaign->UnseenRewards;
-    if (unseen.size() > Most) unseen.erase(unseen.begin(), unseen.end() - Most);
-    for (const auto& record : campaign->UnseenRewards) {
+    const auto campaign = _playerDataService->Section<UnseenRewardsSaveData>();
+    auto& old = _playerDataService->Section<FreeChestSaveData>()->OldUnseenRewards;
+    std::ranges::move(old, std::back_inserter(campaign->Rewards));
+    old.clear();
+    for (const auto& record : campaign->Rewards) {
         try {
             for (const auto& each : ResultsOf(*record)) {
                 _entries.push_back({each.get(), campaign, record});
@@ -135,5 +137,5 @@ RewardResultsList UnseenRewards::ToShowAgain() {
             logException(error, "UnseenRewards");
         }
     }
-    return all;
+    return HaulResults::Of(std::move(all));
 }

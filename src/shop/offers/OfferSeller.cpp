@@ -1,8 +1,11 @@
 #include "shop/offers/OfferSeller.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/config/ActiveCampaign.h"
+#include "core/save/GetSaveDataEvent.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
@@ -10,17 +13,23 @@
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/error.h"
+#include "presentation/input/GameStateService.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/offers/OfferCalendar.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/ProductGranter.h"
 #include "shop/web/XsollaService.h"
 
-OfferSeller::OfferSeller() { on(&OfferSeller::CountPurchase); }
+OfferSeller::OfferSeller() {
+    on(&OfferSeller::CountPurchase);
+    on([this](const GetSaveDataEvent& sections) { _scheduled = sections.GetSaveData<ScheduledOfferSaveData>(); });
+    _timeService->AddBatchTick(callback(&OfferSeller::GiveWhatIsOwed));
+}
 
 static ProductParameters ParametersOf(const OfferPurchase& purchase) {
     const OfferData& offer = *purchase.Offer->OfferData;
@@ -151,10 +160,27 @@ void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
         if (!isMeant(offer->OfferID())) continue;
         if (const auto place = PlaceOf(purchase.IAPID, *offer)) return OfferPurchased(offer, *place);
     }
-    for (const Saved<OfferSaveData>& record : _offersService->AllRecords()) {
+    const auto count = [&](const Saved<OfferSaveData>& record) {
         const Asset<OfferData> data = isMeant(record->OfferID) ? OfferData::Find(record->OfferID) : Asset<OfferData>();
-        if (!data) continue;
+        if (!data) return false;
         OfferInstance resting(*data, record, false, *_timeService, *_activeCampaign);
-        if (const auto place = PlaceOf(purchase.IAPID, resting)) return resting.IncrementOfferPurchased(*place);
+        const auto place = PlaceOf(purchase.IAPID, resting);
+        if (place) resting.IncrementOfferPurchased(*place);
+        return place.has_value();
+    };
+    if (std::ranges::any_of(_offersService->AllRecords(), count)) return;
+    // A kill has held it up until its offer had ended.
+    const Records<OfferSaveData>& expired = _scheduled->ExpiredScheduledOffers;
+    const auto latest = std::ranges::find_if(expired.rbegin(), expired.rend(), count);
+    if (latest != expired.rend()) _calendar->OweGifts(**latest);
+}
+
+void OfferSeller::GiveWhatIsOwed() {
+    if (!_scheduled || _scheduled->OwedGifts.empty() || _activeCampaign->IsEvent() || !_granter->CanGrant()) return;
+    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
+    const OneSave save("OwedGifts");
+    for (const std::string& gift : std::exchange(_scheduled->OwedGifts, {})) {
+        if (const IAPData* product = _iapService->FindIAPData(gift))
+            _granter->GrantIAP(*product, {.grantingType = RewardGrantingTypes::MultiReward});
     }
 }

@@ -15,7 +15,6 @@
 #include "core/save/data/CampaignData.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
-#include "core/time/TimeMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/SortStably.h"
 #include "engine/base/log.h"
@@ -43,7 +42,6 @@ OffersService::OffersService()
         std::erase(_holds, hold.HoldNumber);
         if (hold.IsHeld) _holds.push_back(hold.HoldNumber);
     });
-    on([this](const ClockSetBackEvent&) { _wasClockSetBack = true; });
     on([this](const LevelLoadedEvent&) { on(_timeService->OnUpdate, &OffersService::OnTimerUpdated); });
 }
 
@@ -99,16 +97,8 @@ std::vector<Saved<OfferSaveData>> OffersService::AllRecords() const {
 
 void OffersService::OnTimerUpdated() {
     if (!_initialized || AreHeld()) return;
-    if (std::exchange(_wasClockSetBack, false)) RemoveOffersOfLater();
     const bool anyStarted = UpdateScheduleOffers(), anyEnded = UpdateActiveOffers();
     if (anyStarted || anyEnded) AnnounceAndSave("OnTimerUpdated");
-}
-
-// They would keep the offers out whose time it is.
-void OffersService::RemoveOffersOfLater() {
-    for (const SharedOffer& offer : LiveOffers()) {
-        if (offer->IsScheduledOffer && !_calendar->HasSlotOf(*offer->SaveData)) RemoveOffer(offer);
-    }
 }
 
 int OffersService::Level() const { return _playerLevels->CurrentLevelIndex() + 1; }
@@ -177,7 +167,7 @@ void OffersService::StartCampaignOffer(const OfferData& offerData, std::optional
 
 void OffersService::RemoveOffer(SharedOffer offer) {
     if (std::exchange(offer->IsRemoved, true)) return;
-    const OfferSaveData& record = *offer->SaveData;
+    OfferSaveData& record = *offer->SaveData;
     if (offer->IsScheduledOffer) {
         _calendar->End(record);
     } else {
@@ -231,6 +221,7 @@ bool OffersService::UpdateScheduleOffers() {
     if (_activeCampaign->IsEvent()) return false;
     const std::vector<OfferCalendar::Begun> begun = _calendar->BeginOpen();
     for (const auto& [offer, record] : begun) AddNewOffer(true, *offer, record);
+    if (!begun.empty()) RemoveBoughtOut();  // one may have been taken back
     return !begun.empty();
 }
 

@@ -59,7 +59,6 @@ private:
     void InitScheduleOffers();
     void RemoveBoughtOut();
     void OnTimerUpdated();
-    void RemoveOffersOfLater();
     int Level() const;
     void AddNewOffer(bool isScheduledOffer, const OfferData& offerData, const Saved<OfferSaveData>& saveData);
     void StartCampaignOffer(const OfferData& offerData, std::optional<int> minsToExpire = {});
@@ -86,5 +85,5 @@ private:
     const GlobalOfferSettings& _globalSettings;
     Saved<CampaignOffersSaveData> _campaignOffersSaveData;
     std::vector<int> _holds;  // their numbers
-    bool _initialized = false, _offersLoaded = false, _wasClockSetBack = false;
+    bool _initialized = false, _offersLoaded = false;
 };

@@ -136,11 +136,28 @@ TEST_F(TimeServiceTest, IsSetFromTheServerWhenTheProgramPausesAndResumes) {
     game.game.frame(0.1);
     EXPECT_TRUE(skips.empty()) << "while a level starts";
     time.StartTickOnUpdate();
-    time.Update(0, 5, false);
+    time.Update(0, time.NowTicks() - SecondsToTicks(60), false);
     for (bool paused : {true, false}) publish(ProgramPaused{paused});
     game.game.frame(0.1);
     EXPECT_EQ(skips, std::vector<double>({0, 0}));
     EXPECT_NEAR(double(time.NowTicks() - game.deviceTicks()), 0, TicksPerSecond);
+}
+
+TEST_F(TimeServiceTest, IsPutRightOnlyBetweenTwoLevels) {
+    for (const int hoursAhead : {-3, 3}) {
+        SCOPED_TRACE(hoursAhead);
+        time.StartTickOnUpdate();
+        time.Update(0, game.deviceTicks() + hoursAhead * Hour, false);
+        const auto hoursWrong = [&] { return TicksToSeconds(time.NowTicks() - game.deviceTicks()) / 3600; };
+        run(time.FollowServer());
+        game.game.run(1);
+        EXPECT_TRUE(time.WaitsForNewLevel());
+        EXPECT_NEAR(hoursWrong(), hoursAhead, 0.01);
+        time.StopTickOnUpdate();
+        game.game.run(1);
+        EXPECT_FALSE(time.WaitsForNewLevel());
+        EXPECT_NEAR(hoursWrong(), 0, 0.01);
+    }
 }
 
 TEST(TimeServiceRestart, SkippedTimeStaysSkipped) {

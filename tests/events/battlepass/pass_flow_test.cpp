@@ -43,6 +43,7 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
+#include "ui/widgets/tiles/RewardTile.h"
 
 using namespace TollmarkPanelIds;
 
@@ -275,6 +276,18 @@ TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
     game.backToLevel();
 }
 
+TEST(PassFlow, ASeasonsScreenThatWasKeptFromItsTurnComesAtTheNextStart) {
+    Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(3), .save = knowsThePass});
+    ASSERT_TRUE(passOf(game).SaveData().BattlePassStarted);
+    game.restart();
+    game.getTo(PassScreen);
+    game.restart();
+    game.backToLevel();
+    Driver::playOn();
+    game.wait(6);
+    EXPECT_FALSE(game.shows(PassScreen)) << "once is enough";
+}
+
 TEST(PassFlow, WhoMeetsThePassLateIsFirstToldWhatItIs) {
     Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(27.5), .save = meetsThePass});
     game.wait(3);
@@ -344,10 +357,22 @@ TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     screen.UI_ClaimAll();
     EXPECT_EQ(passClaims(claims).size(), 63u);
     EXPECT_EQ(shown.size(), 1u);
-    game.frameSeconds = 0.2;
-    game.waitFor(POPUP_MULTIREWARDS);
-    for (int i = 0; i < 5000 && game.shows(POPUP_MULTIREWARDS); ++i) tapRewardScreen(game);
-    EXPECT_FALSE(game.shows(POPUP_MULTIREWARDS));
+    const auto lastTile = [&] {
+        game.waitFor(POPUP_MULTIREWARDS);
+        const auto tiles = game.find(POPUP_MULTIREWARDS, "Haul").allBelow<RewardTile>(false);
+        EXPECT_GT(tiles.size(), 20u) << "one board has them all";
+        return tiles.empty() ? "" : tiles.back()->object().child("Amount")->get<Label>()->text();
+    };
+    const std::string seen = lastTile();
+    game.kill();
+    game.start();
+    EXPECT_EQ(lastTile(), seen);
+    int taps = 0;
+    for (; taps < 100 && game.shows(POPUP_MULTIREWARDS); ++taps) {
+        game.tapScreen({540, 300});
+        game.wait(1);
+    }
+    EXPECT_LT(taps, 12) << "for the board, and for the Wumbles that it has woken";
 }
 
 TEST(PassFlow, NoSaveHoldsAPartOfATier) {
@@ -495,8 +520,26 @@ TEST(PassFlow, ASeasonThatEndsAtTheTillIsStillPaidFor) {
     EXPECT_EQ(std::ranges::count(passClaims(claims), "BattlePass|HoneyHarvest|Premium|1"), 1);
 }
 
+TEST(PassFlow, HoursWithVizeDozidComeAsTimeSkipsUntilHeIsThere) {
+    for (const bool isThere : {false, true}) {
+        Player player = PassPlayer{.points = 400, .isPremium = true};
+        player.level = levelWith(SystemUnlockingTypes::VizeDozid) - !isThere;
+        Driver game(player);
+        const CampaignData& home = *game.account().MainCampaignData;
+        const std::string bag = toJson(home.Inventory).write();
+        openPass(game);
+        game.picture(isThere ? "Dozid" : "TimeSkips");
+        game.tap(PassScreen, "3/Premium/Claim");
+        game.waitFor(POPUP_MULTIREWARDS);
+        EXPECT_EQ(home.VizeDozidSaveData->KingActive, isThere);
+        EXPECT_EQ(toJson(home.Inventory).write() == bag, isThere);
+    }
+}
+
 TEST(PassFlow, ASeasonThatEndsInsideAnEventPaysTheMainCampaign) {
-    Driver game(PassPlayer{.points = 12300, .isPremium = true});
+    Player player = PassPlayer{.points = 12300, .isPremium = true};
+    player.level = levelWith(SystemUnlockingTypes::VizeDozid);
+    Driver game(player);
     enterEvent(game);
     game.backToLevel();
     const auto holdings = [](const CampaignData& campaign) {
@@ -662,13 +705,14 @@ TEST(PassFlow, ASeasonThatEndedWhileTheClockWasAheadGoesOnAndPaysNothingTwice) {
         turnClock(364);
         game.getTo(PassScreen);
         EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Claim);
-        turnClock(-364);  // before anything is claimed
-        game.backToLevel();
-        EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
-        EXPECT_TRUE(passOf(game).Ladder().HasUnclaimedRewards(false));
-
-        turnClock(364);
-        game.getTo(PassScreen);
+        if (restarts) {  // before anything is claimed; else the clock waits until the player has left the page
+            turnClock(-364);
+            game.backToLevel();
+            EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);
+            EXPECT_TRUE(passOf(game).Ladder().HasUnclaimedRewards(false));
+            turnClock(364);
+            game.getTo(PassScreen);
+        }
         claimAndWatch(game, "ClaimAll");
         game.backToLevel();
         game.wait(2);

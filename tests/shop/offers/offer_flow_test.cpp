@@ -8,6 +8,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/time/TimeService.h"
+#include "engine/canvas/label.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
@@ -23,6 +24,7 @@
 #include "shop/api/ShopMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/OfferPopups.h"
+#include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
@@ -281,6 +283,40 @@ TEST_P(Chain, BearsASecondMessageAndBeingClosedInTheMiddleOfAMove) {
     EXPECT_EQ(front(), 2);
 }
 
+// "Take one treat to unlock the next!" makes the free step behind a paid one a part of the purchase.
+TEST_P(Chain, GivesWhatAPaidStepHasUnlockedAtTheLatestWhenItEnds) {
+    const auto offer = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+    while (offer()->GetNextOfferData()->OfferPurchaseType != OfferPurchaseTypes::IAP)
+        offer()->IncrementOfferPurchased(front());
+    const auto gift = offer()->SubOffer(front() + 1).AllRewards.at(0).RewardType;
+    game.restart();
+
+    game.tap(HUD, "ChainOfferButton");
+    game.service<TimeService>().SkipClockOnly(
+        (offer()->GetEndDate() - game.service<TimeService>().Now()).TotalSeconds() - 5);
+    tapStep(1, "Buy/Money");
+    game.wait(10);
+    game.picture("chain_over");
+    EXPECT_EQ(game.text(popup, "Banner/Time"), "Time’s up!");
+    payAtStore(game);
+    EXPECT_FALSE(game.canTap(popup, "Slot1/Step/Body/Buttons/Buy/Other"));
+    tapThroughRewards(game);
+    game.waitUntilGone(popup);
+    game.kill();
+    const auto& given = game.record<UIShowMultiRewardPopupEvent>();
+    game.start(TimeSpan::FromDays(1));
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.backToLevel();
+    game.restart();
+    game.wait(3);
+    ASSERT_EQ(given.size(), 1u);
+    EXPECT_EQ(given[0].AllResults.at(0)->RewardGiven->RewardType(), gift);
+
+    game.restart(TimeSpan::FromDays(-2));  // the clock had been ahead
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, ChainOffer), "") << "nothing is left of it";
+}
+
 INSTANTIATE_TEST_SUITE_P(OfferFlow, Chain, testing::Bool(),
                          [](auto row) { return row.param ? "Vertical" : "Winding"; });
 
@@ -293,6 +329,9 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     game.tap(POPUP_TIERED_OFFERS, "Medium/Rewards/Second/Info");
     game.tap(POPUP_CHEST_INFO, "Close");
     game.tap(POPUP_TIERED_OFFERS, "Medium/Buy/Money");
+    const auto& page = game.service<PlainSheet>();
+    game.waitUntil("the page", [&] { return page.Shown(); });
+    EXPECT_EQ(page.Shown()->child("Page/Subject")->get<Label>()->text(), "Medium cake\n<sprite name=banknote> 4.99");
     payAtStore(game);
     EXPECT_TRUE(game.shows(POPUP_TIERED_OFFERS));
     buy(game, {.Offer = tiers, .Index = 0});
@@ -311,12 +350,12 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     EXPECT_EQ(bought->ProductParameters->SubOfferID, "MediumCake");
 }
 
-static void payAndBeKilled(Driver& game) {
+static void payAndBeKilled(Driver& game, TimeSpan away = {}) {
     game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
     game.service<PlainSheet>().Press(LocalStore::Pay);
     game.frame();
     game.kill();
-    game.start();
+    game.start(away);
     game.backToLevel();
 }
 
@@ -381,6 +420,21 @@ TEST(OfferFlow, APurchaseThatAKillHasHeldUpCountsForTheOfferThatSoldIt) {
         EXPECT_EQ(liveOffer(game, seller), "");
         EXPECT_EQ(liveOffer(game, other), untouched);
     }
+}
+
+TEST(OfferFlow, AStepThatIsDeliveredAfterTheChainsEndStillUnlocksTheNext) {
+    Driver game({.level = 7, .date = chainDay()});
+    const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+    int paid = 0;
+    while (chain()->GetNextOfferData()->OfferPurchaseType != OfferPurchaseTypes::IAP)
+        chain()->IncrementOfferPurchased(paid++);
+    game.restart();
+    const auto gift = chain()->SubOffer(paid + 1).AllRewards.at(0).RewardType;
+    buy(game, {.Offer = chain(), .Index = paid});
+    const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
+    payAndBeKilled(game, TimeSpan::FromDays(10));
+    game.waitUntil("the gift", [&] { return shown.size() == 2; });
+    EXPECT_EQ(shown[1].AllResults.at(0)->RewardGiven->RewardType(), gift);
 }
 
 // The offers of home rest there, those of the calendar too.

@@ -1,6 +1,7 @@
 // How a soda wave is seen and felt.
 
 #include <algorithm>
+#include <optional>
 
 #include "abilities/displays/VisualisationHandlers.h"
 #include "abilities/kinds/wave/SodaWave.h"
@@ -43,7 +44,8 @@ struct SodaWaveSequenceSettings : AbilityVisualiserSettings {
     }
 };
 
-// Rolls the wave, and deals each blow when the crest reaches its row. The player can only watch.
+// Rolls the wave, and deals each blow when the crest reaches its row. Until that has arrived, the player can only
+// watch.
 class SodaWaveAnimationHandler : public IVisualisationAnimationHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::High; }
@@ -67,7 +69,7 @@ private:
 };
 
 Task<> SodaWaveAnimationHandler::DisplaySequenceAsync(AbilityDisplay display, bool) {
-    const TempBlockInput block;
+    std::optional<TempBlockInput> block(std::in_place);
     SodaWaveAbilityResult& result = *display.ResultAs<SodaWaveAbilityResult>();
     const PooledInstance visual(AddressableFactory::GetPooledAsset(_settings.VisualsPrefab.Address, *_scope));
     const Ref<SodaWaveVisualsObject> wave = visual ? visual->GetReference<SodaWaveVisualsObject>() : nullptr;
@@ -90,6 +92,7 @@ Task<> SodaWaveAnimationHandler::DisplaySequenceAsync(AbilityDisplay display, bo
     wave->SetVisualObstacles(GatherVisualObstacles(start, end));
 
     for (Task<> rolling = wave->PlayAnimationAsync(); rolling.running(); co_await nextFrame()) {
+        if (wave->WavefrontProgression() >= 1) block.reset();
         const int front = start + Truncate<int>(RoundHalfEven(rows * wave->WavefrontProgression()));
         const SodaWaveDamageWaveEvent hits = StrikeUpTo(front, result);
         if (hits.DestroyedObstacles > 0 && _settings.RefreshObstaclesOnDestroy)

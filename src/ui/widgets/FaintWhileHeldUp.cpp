@@ -1,0 +1,31 @@
+#include <utility>
+
+#include "engine/animation/tween.h"
+#include "engine/canvas/group.h"
+#include "engine/data/content.h"
+#include "presentation/input/InputService.h"
+
+namespace {
+// On a part of the interface that lies over a level: nothing in it looks as if it could be pressed while the player can
+// only watch.
+class FaintWhileHeldUp : public Component {
+protected:
+    void Awake() override {
+        _group = object().get<CanvasGroup>() ? object().get<CanvasGroup>() : &object().add<CanvasGroup>();
+    }
+    void Update() override {
+        const bool isHeldUp = *TempBlockInput::Count > 0;
+        if (std::exchange(_isFaint, isHeldUp) == isHeldUp) return;
+        _fade.stop();
+        _fade = tween(*this, {0.15}, _group->alpha(), isHeldUp ? 0.4f : 1.f,
+                      [this](float alpha) { _group->setAlpha(alpha); });
+    }
+
+private:
+    Ref<CanvasGroup> _group;
+    Motion _fade;
+    bool _isFaint = false;
+};
+}  // namespace
+
+CONTENT(FaintWhileHeldUp)
