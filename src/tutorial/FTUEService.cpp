@@ -26,6 +26,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardWheelMessages.h"
 #include "rewards/api/TimeSkipMessages.h"
+#include "rewards/refills/StoreService.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUESoftReminder.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -79,7 +80,7 @@ void FTUEService::ListenForWhatRemindersTeach() {
     on([stamp](const IncomeGeneratorUpgradedEvent&) { stamp(&Stamps::LastBuildingLevelUpTime); });
     on([stamp](const GrantChestEvent&) { stamp(&Stamps::LastClaimedFreeChestTime); });
     on([stamp](const GrantCurrencyEvent& grant) {
-        if (grant.Type == CurrencyTypes::Gem && grant.AnalyticsClaimSource == "ClaimFreeGemsPopup")
+        if (grant.Type == CurrencyTypes::Gem && grant.AnalyticsClaimSource == StoreService::ClaimSource)
             stamp(&Stamps::LastClaimedFreeGemsTime);
     });
     on([stamp](const RewardWheelStartedEvent&) { stamp(&Stamps::LastSpinLuckyWheelTime); });

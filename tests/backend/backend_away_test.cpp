@@ -9,6 +9,7 @@
 #include "app/api/GameModeMessages.h"
 #include "backend/api/BackendLostEvent.h"
 #include "backend/game/TollmarkPlayfabService.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
@@ -163,13 +164,14 @@ TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
     }
 }
 
-// It tells another time than the device has gone by.
+// It tells another time than the device has gone by. Then more of the time before the start counts as time away.
 TEST(BackendAway, ItsTimeTakesNothingOfWhatWasPaid) {
     const struct {
-        double hoursAhead;  // of the device
-        double hoursAway;   // before the start without it
-    } cases[] = {{-24, 0}, {-3, 8}, {3, 0}, {3, 8}, {24, 1}};
-    for (const auto [hoursAhead, hoursAway] : cases) {
+        double hoursAhead;   // of the device
+        double hoursAway;    // before the start without it
+        double hoursMissed;  // of those
+    } cases[] = {{-24, 0, 0}, {-3, 8, 0}, {3, 0, 0}, {3, 8, 3}, {24, 1, 1}};
+    for (const auto [hoursAhead, hoursAway, hoursMissed] : cases) {
         SCOPED_TRACE(format("{} h ahead, {} h away", hoursAhead, hoursAway));
         Driver game({.level = 12,
                      .prepare = [=](Scope& program) { program.get<LocalBackend>().SecondsAhead = hoursAhead * 3600; }});
@@ -184,6 +186,11 @@ TEST(BackendAway, ItsTimeTakesNothingOfWhatWasPaid) {
             game.wait(1);
         }
         const int64_t before = game.service<ITimeService>().NowTicks();
+        const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+        double gold = 0;
+        game.hear<GrantCurrencyEvent>([&gold](const GrantCurrencyEvent& grant) {
+            if (grant.CollectionMethod == CollectionMethodTypes::FromBuilding_Automated) gold += grant.Amount;
+        });
         const auto& levels = game.record<LoadMiningGameEvent>();
         game.waitUntil("the right time", [&] { return !levels.empty(); });
         game.backToLevel();
@@ -191,6 +198,7 @@ TEST(BackendAway, ItsTimeTakesNothingOfWhatWasPaid) {
         EXPECT_NEAR(hoursForward, hoursAhead, 0.1);
         EXPECT_NEAR(game.service<IncomeBoostsService>().TimeRemaining().TotalSeconds() / 60, 60, 2);
         EXPECT_NEAR(game.service<VizeDozidService>().GetRemainingTime() / 60, 60, 2);
+        EXPECT_NEAR(gold / income / 3600, hoursMissed, 0.1);
         EXPECT_EQ(levels.size(), 1u);
     }
 }

@@ -9,11 +9,12 @@
 
 using namespace TollmarkPanelIds;
 
-static void findThreeBones(Driver& game) {
+static void findBones(Driver& game, int count) {
     beginBoneCycle(game);
-    savedBoneRace(game).JubbleBonesCollected = 3;
+    savedBoneRace(game).JubbleBonesCollected = count;
     bringPet(game);
 }
+static void findThreeBones(Driver& game) { findBones(game, 3); }
 
 static void showStepOfFirstGate(size_t step) {
     RewardResultsList won;
@@ -34,6 +35,14 @@ static const GallerySample raceSamples[] = {
                    .show =
                        [](Driver& game) {
                            findThreeBones(game);
+                           publish(UIShowVudOdudaRewardsPopupEvent());
+                       }}),
+    GallerySample({.panel = POPUP_PETWUMBLEREWARDS,
+                   .state = "AllFound",
+                   .player = {.level = 9},
+                   .show =
+                       [](Driver& game) {
+                           findBones(game, 8);
                            publish(UIShowVudOdudaRewardsPopupEvent());
                        }}),
     GallerySample({.panel = POPUP_PETWUMBLEREWARDS,
@@ -68,6 +77,14 @@ static const GallerySample raceSamples[] = {
                    .state = "BoneUncovered",
                    .player = {.level = 4},
                    .show = [](Driver&) { showStepOfFirstGate(1); }}),
+    GallerySample({.panel = POPUP_MULTIREWARDS,
+                   .state = "AllBonesFound",
+                   .player = {.level = 9},
+                   .show =
+                       [](Driver& game) {
+                           findBones(game, 8);
+                           showStepOfFirstGate(0);
+                       }}),
     GallerySample({.panel = POPUP_COOP_RACE,
                    .player = {.level = 9},
                    .show =

@@ -311,7 +311,6 @@ std::vector<Deal> deals() {
          [](Driver& game) {
              openShop(game);
              game.tap(HUD, "FreeGems");
-             game.tap(POPUP_FREE_GEMS, "Claim");
          },
          [](Driver& game) {
              openShop(game);

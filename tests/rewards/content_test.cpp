@@ -5,15 +5,28 @@
 #include "core/util/EnumValues.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 #include "localisation/LocManager.h"
+#include "rewards/api/RewardData.h"
 #include "rewards/cards/TreatBoxSettings.h"
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemCatalog.h"
+#include "rewards/inventory/ItemDisplayService.h"
+#include "rewards/inventory/ItemMigrationService.h"
 #include "rewards/refills/FreeChestSettings.h"
 #include "rewards/rewards_game.h"
 
 namespace {
 struct RewardsContent : RewardsTest {};
+
+// All rewards of items below, as their settings hold them.
+void findItems(const Json& json, std::vector<RewardConsumable>& found) {
+    if (json["RewardType"].asText() == "Consumable") {
+        const Json& reward = json["RewardData"];
+        found.emplace_back(int(reward["VariantId"].asInteger()), int(reward["Count"].asInteger(1)));
+    }
+    for (const auto& [name, value] : json.members()) findItems(value, found);
+    for (const Json& item : json.items()) findItems(item, found);
+}
 
 bool isPicture(const std::string& address) {
     std::string problem;
@@ -67,6 +80,23 @@ TEST_F(RewardsContent, EveryBuildingHasCardsThatExist) {
         EXPECT_FALSE(building->CardDirectIncomeMultipliers.empty()) << building.name();
         for (const auto& linked : building->CardDirectIncomeMultipliers)
             EXPECT_TRUE(cards().GetCardInstance(linked.name())) << linked.name();
+    }
+}
+
+TEST_F(RewardsContent, NoPrizeNamesAnItemThatTheBagCannotHold) {
+    begin();
+    const auto& display = get<ItemDisplayService>();
+    std::vector<RewardConsumable> prizes;
+    for (const std::string& address : ContentFiles::addresses()) {
+        Json json;
+        if (ContentFiles::readJson(address, json)) findItems(json, prizes);
+    }
+    EXPECT_GT(prizes.size(), 20u);
+    for (const RewardConsumable& each : prizes) {
+        const BaseItemVariant& item = *settings<InventorySettings>().TryGetItemVariant(each.VariantId);
+        const VariantSet held = get<ItemMigrationService>().GetActiveItems(item, each.Count);
+        EXPECT_EQ(display.GetDisplayValues(each.VariantId, each.Count).DisplayText(),
+                  display.GetDisplayValues(held).DisplayText());
     }
 }
 

@@ -11,10 +11,10 @@
 
 // A collection that offers chests the same Wumbles of every rarity.
 struct TestWumbles : Living, IMetaWumbleInfo {
-    std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes, int totalNeeded,
+    std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes,
                                                                 std::string_view campaign) const override {
         askedCampaign = campaign;
-        return {offered.begin(), offered.begin() + std::min(totalNeeded, int(offered.size()))};
+        return offered;
     }
     bool CanGetNewWumblesFromNextLevel() const override { return false; }
     std::vector<MetaWumbleCopies> offered;

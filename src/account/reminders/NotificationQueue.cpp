@@ -201,7 +201,7 @@ void QueueBuilder::BuildCalendarReminders(const std::string& activeId) {
 }
 
 void QueueBuilder::BuildJubbleBoneRaceReminders() {
-    if (!_boneRace || !_boneRace->BoneRaceActive() || !_boneRace->PetActive()) return;
+    if (!_boneRace || !_boneRace->PetActive() || !_boneRace->HasBonesToFind()) return;
     const DateTime petEnd = _now + TimeSpan::FromSeconds(_boneRace->GetPetSecondsRemaining());
     AddIfAhead("jubbleBoneRaceEnding12H", petEnd - Hours(12));
     AddIfAhead("jubbleBoneRaceEnding3H", petEnd - Hours(3));

@@ -9,8 +9,11 @@
 #include "core/save/SaveMessages.h"
 #include "core/util/RandomPicks.h"
 #include "engine/base/log.h"
+#include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
+#include "level/layout/LevelLayout.h"
+#include "level/layout/LevelScenery.h"
 #include "presentation/api/MusicMessages.h"
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/input/GameStateService.h"
@@ -79,10 +82,18 @@ void AudioEventsInterpreter::OnGameStateUpdated(const GameStateUpdatedEvent&) {
     _sound->setParameter("MusicPlace", enumName(state));
 }
 
-void AudioEventsInterpreter::OnLevelStarted(const LevelStartedEvent&) {
+std::string AudioEventsInterpreter::SoundOfLand(const std::string& levelId) const {
+    const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
+    const LevelLayout* level = levels ? levels->GetLevel(levelId) : nullptr;
+    return level ? LevelScenery::SoundOf(level->BackgroundAddressableId) : "";
+}
+
+// An event sounds like itself, a level of the main campaign like its land.
+void AudioEventsInterpreter::OnLevelStarted(const LevelStartedEvent& level) {
     const std::string& id = _activeCampaign->Id();
     const auto* settings = _configService->GetDynamicConfig<CampaignAudioSettings>();
-    const std::string& label = settings && !settings->AudioLTEID.empty() ? settings->AudioLTEID : id;
+    std::string label = _activeCampaign->IsEvent() ? "" : SoundOfLand(level.levelId);
+    if (label.empty()) label = settings && !settings->AudioLTEID.empty() ? settings->AudioLTEID : id;
     AudioService::CheckSoundResult(_sound->setParameter("GlobalLTEState", label),
                                    format("{}: Setting Parameter [GlobalLTEState] with value {}", id, label));
 }

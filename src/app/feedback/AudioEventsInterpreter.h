@@ -50,7 +50,8 @@ private:
 
     // What all sounds may answer to.
     void OnGameStateUpdated(const GameStateUpdatedEvent&);
-    void OnLevelStarted(const LevelStartedEvent&);
+    std::string SoundOfLand(const std::string& levelId) const;  // empty where it has none
+    void OnLevelStarted(const LevelStartedEvent& level);
     void OnPetOutfitSelected(const NewPetOutfitSelectedEvent& message);
 
     void OnSettingsUpdated(const SettingsUpdatedEvent& message);

@@ -46,8 +46,14 @@ void SplashScreen::OnInit() {
     _playfabText->setText("");
     _errorLogger->SendErrorsToCrashlytics = true;
     run(ShowPlayerId());
-    on([this](const LoadMiniGameEvent& message) { _isOnceMore = message.miniGameSourceData.Deaths > 0; });
-    on([this](const LoadMiningGameEvent&) { _isOnceMore = false; });
+    on([this](const LoadMiniGameEvent& message) { _miniGameText = TextFor(message.miniGameSourceData); });
+    on([this](const LoadMiningGameEvent&) { _miniGameText = ""; });
+}
+
+std::string SplashScreen::TextFor(const MiniGameSourceData& miniGame) const {
+    if (miniGame.Deaths > 0) return "MiniGame_OnceMore";
+    const bool runs = MiniGameToBePlayed(miniGame.BaseMiniGameSettings, *_configService) == MiniGameTypes::RevUvoduzu;
+    return runs ? "Loading_Runner" : "Loading_Board";
 }
 
 Task<> SplashScreen::ShowPlayerId() {
@@ -114,7 +120,7 @@ void SplashScreen::ShowStep() {
 }
 
 void SplashScreen::ShowText() {
-    if (_isOnceMore) return _loadingProgressInfoText->Set(LocID("MiniGame_OnceMore"));
+    if (!_miniGameText.empty()) return _loadingProgressInfoText->Set(LocID(_miniGameText));
     const float percent = std::ceil(_addressableGroups->DownloadProgressTotal() * 100);
     _loadingProgressInfoText->Set(
         {LocID(format("Loading_Step_zpiigoku_{:02}", _shownStep + 1)), {format("{:.0f}", percent)}});

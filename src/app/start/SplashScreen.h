@@ -15,6 +15,7 @@ class IConsentPlatform;
 class Label;
 class TollmarkPlayfabService;
 class UILocLabelTextMesh;
+struct MiniGameSourceData;
 
 // Covers everything while the game starts or changes between levels and mini-games, and shows how far that is. When the
 // start takes too long, it finds out why and tells the player.
@@ -43,12 +44,13 @@ private:
     Task<> ShowPlayerId();
     void SetCovering(bool covers);
     void ShowLookOfCampaign();
+    std::string TextFor(const MiniGameSourceData& miniGame) const;
     void ShowStep();
     void ShowText();
     void WatchTheStart();
 
     int _shownStep = -1;
-    bool _isOnceMore = false;  // a mini-game begins anew
+    std::string _miniGameText;  // that is on its way; empty on the way to a level
     double _errorTimer = 0;
     bool _someThingWentWrong = false;  // and the player knows it
 

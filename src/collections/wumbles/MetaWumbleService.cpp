@@ -17,8 +17,6 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/unlocks/SystemUnlockingService.h"
-#include "core/util/EnumValues.h"
-#include "core/util/RandomPicks.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "events/api/ILTEService.h"
@@ -174,7 +172,7 @@ std::optional<MetaWumbleHolding> MetaWumbleService::TryGetHolding(ElementId id, 
     const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
     const MetaWumbleInstance* wumble = data ? data->Find(id) : nullptr;
     if (!wumble) return {};
-    return MetaWumbleHolding{wumble->Data.RarityType, wumble->Amount()};
+    return MetaWumbleHolding{wumble->Data.DisplayName, wumble->Data.RarityType, wumble->Amount()};
 }
 
 int MetaWumbleService::GetTotalUpgradeCostMetaWumbles(ElementId id, int desiredLevel) const {
@@ -182,51 +180,18 @@ int MetaWumbleService::GetTotalUpgradeCostMetaWumbles(ElementId id, int desiredL
     return wumble ? wumble->GetTotalUpgradeCostMetaWumbles(desiredLevel, true) : 0;
 }
 
-std::vector<MetaWumbleInstance*> MetaWumbleService::Collectible(MetaWumbleRarityTypes rarity,
-                                                                std::string_view campaign) const {
-    std::vector<MetaWumbleInstance*> wumbles = GetAllWumbleInstances(campaign);
-    std::erase_if(wumbles, [&](const auto* wumble) { return wumble->Data.RarityType != rarity || wumble->IsLocked(); });
-    return wumbles;
-}
-
-std::vector<ElementId> MetaWumbleService::GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
-                                                                        std::string_view campaign) const {
-    std::vector<ElementId> ids;
-    for (const MetaWumbleInstance* wumble : Collectible(rarity, campaign)) ids.push_back(wumble->Id());
-    return ids;
-}
-
 std::vector<MetaWumbleCopies> MetaWumbleService::GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
-                                                                               int totalNeeded,
                                                                                std::string_view campaign) const {
-    const std::vector<MetaWumbleInstance*> collectible = Collectible(rarity, campaign);
-    std::vector<MetaWumbleCopies> picks;
-    if (collectible.empty()) return picks;
-
     const MetaWumbleCampaignDataInstance* played = FindCampaign("");
-    if (played && played->MetaWumbleSettings.UseUnownedChestCatchupRule) {
-        std::vector<MetaWumbleInstance*> sleeping = WumblesWhere(collectible, &MetaWumbleInstance::IsUnowned);
-        std::ranges::sort(sleeping, {}, [](const MetaWumbleInstance* wumble) {
-            return std::pair(wumble->GetAmountNeededToActivate(), wumble->WumbleDataIndex);
-        });
-        for (const MetaWumbleInstance* wumble : sleeping) {
-            if (int(picks.size()) < totalNeeded) picks.push_back({wumble->Id(), wumble->GetAmountNeededToActivate()});
-        }
+    const bool areCatchingUp = played && played->MetaWumbleSettings.UseUnownedChestCatchupRule;
+    std::vector<MetaWumbleCopies> wumbles;
+    for (const MetaWumbleInstance* wumble : GetAllWumbleInstances(campaign)) {
+        if (wumble->Data.RarityType != rarity || wumble->IsLocked()) continue;
+        const int needed = areCatchingUp ? wumble->GetAmountNeededToActivate() : 0;
+        wumbles.insert(std::ranges::upper_bound(wumbles, needed, {}, &MetaWumbleCopies::Amount),
+                       {wumble->Id(), needed});
     }
-    for (const MetaWumbleInstance* wumble : TakeRandom(collectible, totalNeeded - int(picks.size())))
-        picks.push_back({wumble->Id(), 0});
-    return picks;
-}
-
-OrderedMap<MetaWumbleRarityTypes, OrderedMap<LocID, float>> MetaWumbleService::GetAllAvailableProbabilities(
-    std::string_view campaign) const {
-    OrderedMap<MetaWumbleRarityTypes, OrderedMap<LocID, float>> all;
-    for (const MetaWumbleRarityTypes rarity : enumValues<MetaWumbleRarityTypes>()) {
-        const std::vector<MetaWumbleInstance*> wumbles = Collectible(rarity, campaign);
-        OrderedMap<LocID, float>& chances = all[rarity];
-        for (const MetaWumbleInstance* wumble : wumbles) chances[wumble->Data.DisplayName] = 1 / float(wumbles.size());
-    }
-    return all;
+    return wumbles;
 }
 
 void MetaWumbleService::Grant(const GrantMetaWumbleEvent& grant) {

@@ -54,21 +54,17 @@ public:
     std::vector<MetaWumbleInstance*> GetUpgradableWumbles() const;
     int GetTotalOwnedWumbles(std::string_view campaign = "") const;
     int GetTotalAvailableWumbles(std::string_view campaign = "") const;
-    std::vector<ElementId> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
-                                                         std::string_view campaign = "") const;
     // The first of this campaign that a level brings, counted from 1; not one that is unlocked by hand.
     std::optional<ElementId> TryGetWumbleUnlockedAt(int level) const;
 
     void RefreshLastSeenNewWumbles(std::string_view campaign = "");
     void TryBackFillData();  // once, for levels that were played before there were any
 
-    std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity, int totalNeeded,
+    std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
                                                                 std::string_view campaign) const override;
     bool CanGetNewWumblesFromNextLevel() const override;
     std::optional<MetaWumbleHolding> TryGetHolding(ElementId id, std::string_view campaign) const override;
     int GetTotalUpgradeCostMetaWumbles(ElementId id, int desiredLevel) const override;
-    OrderedMap<MetaWumbleRarityTypes, OrderedMap<LocID, float>> GetAllAvailableProbabilities(
-        std::string_view campaign) const override;
     int CountUpgradableWumbles() const override { return int(GetUpgradableWumbles().size()); }
     bool ShouldShowNewWumbleHUDBadge(std::string_view campaign = "") const override;
 
@@ -83,7 +79,6 @@ private:
     void OnLTEStateUpdated(const LTEStateUpdatedEvent& update);
 
     const MetaWumbleCampaignDataInstance* FindCampaign(std::string_view campaign) const;
-    std::vector<MetaWumbleInstance*> Collectible(MetaWumbleRarityTypes rarity, std::string_view campaign) const;
 
     Inject<Scope> _scope;
     Inject<ActiveCampaign> _activeCampaign;

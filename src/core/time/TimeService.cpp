@@ -106,10 +106,10 @@ Task<> TimeService::FollowServer() {
     const int64_t now = co_await AskForTime();
     const int64_t wrongBy = now - _nowTicks - SecondsToTicks(SecondsSinceLastFrame());
     if (!LevelClockRuns() || std::abs(wrongBy) <= SlackTicks) co_return co_await CatchUpWithServer();
-    if (_isWrong) co_return;  // an earlier question has found that out
+    const bool isKnown = _isWrong;  // an earlier question has found that out
     const Marking wrong(_isWrong);
     co_await until([this] { return !_tickOnUpdate && !_blockTimeUpdates; });
-    SetClock(co_await AskForTime(), true);
+    if (!isKnown) SetClock(co_await AskForTime(), true);
 }
 
 // A level that is still starting settles its time away itself.

@@ -22,6 +22,7 @@ public:
     bool selected() const { return _isSelected; }
     void setSelected(bool selected);
     void setChangesLook(bool changes) { _changesLook = changes; }
+    bool looksPressable() const override { return _changesLook; }
 
     void OnPointerClick(const Touch& touch) override;
 

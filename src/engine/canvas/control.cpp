@@ -18,6 +18,10 @@ void Control::setInteractable(bool interactable) {
 
 bool Control::usable() const { return _interactable && running() && CanvasGroup::allowsUse(object()); }
 
+bool Control::isOpening() const {
+    return _interactable && running() && CanvasGroup::useOf(object()) == CanvasGroup::Use::Soon;
+}
+
 void Control::setTouched(bool isPressed, bool isHovered) {
     if (isPressed == _isPressed && isHovered == _isHovered) return;
     _isPressed = isPressed;
@@ -26,7 +30,7 @@ void Control::setTouched(bool isPressed, bool isHovered) {
 }
 
 void Control::OnPointerDown(const Touch&) {
-    if (usable()) setTouched(true, true);
+    if (usable() || isOpening()) setTouched(true, true);
 }
 void Control::OnPointerUp(const Touch&) { setTouched(false, _isHovered); }
 void Control::OnPointerEnter(const Touch&) { setTouched(_isPressed, true); }

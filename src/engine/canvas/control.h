@@ -7,7 +7,9 @@ class Control : public Component, public Pressable, public Hoverable {
 public:
     bool interactable() const { return _interactable; }
     void setInteractable(bool interactable);
-    bool usable() const;  // it is interactable and running, and so are all groups around it
+    bool usable() const;     // it is interactable and running, and so are all groups around it
+    bool isOpening() const;  // it will be usable when the one that it lies in stands
+    virtual bool looksPressable() const { return true; }  // else it only takes taps anywhere
     bool pressed() const { return _isPressed; }
 
     void OnPointerDown(const Touch& touch) override;

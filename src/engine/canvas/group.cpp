@@ -1,5 +1,7 @@
 #include "engine/canvas/group.h"
 
+#include <algorithm>
+
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/painter.h"
@@ -23,12 +25,13 @@ void CanvasGroup::changed() {
     }
 }
 
-bool CanvasGroup::allowsUse(const SceneObject& object) {
+CanvasGroup::Use CanvasGroup::useOf(const SceneObject& object) {
+    Use use = Use::Now;
     for (const SceneObject* place = &object; place; place = place->parent()) {
         const CanvasGroup* group = place->rectangle() ? place->rectangle()->_group : nullptr;
-        if (group && group->running() && !group->_interactable) return false;
+        if (group && group->running()) use = std::min(use, group->_use);
     }
-    return true;
+    return use;
 }
 
 void Mask::Awake() { Rectangle::of(object())._mask = this; }
@@ -48,5 +51,5 @@ void Mask::begin(Painter& painter) const {
     }
 }
 
-CONTENT(CanvasGroup, "alpha", _alpha, "interactable", _interactable, "blocksTouches", _blocksTouches)
+CONTENT(CanvasGroup, "alpha", _alpha, "blocksTouches", _blocksTouches)
 CONTENT(Mask, "sprite", _sprite)

@@ -8,15 +8,19 @@ class CanvasGroup : public Component {
 public:
     float alpha() const { return _alpha; }
     void setAlpha(float alpha);
-    bool interactable() const { return _interactable; }
-    void setInteractable(bool interactable) { _interactable = interactable; }
+    bool interactable() const { return _use == Use::Now; }
+    void setInteractable(bool interactable) { _use = interactable ? Use::Now : Use::Never; }
+    void setOpening() { _use = Use::Soon; }  // until it is interactable
     bool blocksTouches() const { return _blocksTouches; }
     void setBlocksTouches(bool blocks) { _blocksTouches = blocks; }
 
     float shownAlpha() const { return running() ? _alpha : 1; }
     bool isTransparent() const { return running() && !_blocksTouches; }  // for the finger
-    // Whether every group above an object lets it be used.
-    static bool allowsUse(const SceneObject& object);
+    // Whether all groups around an object let it be used. What opens cannot be used yet, but hears as soon as it stands
+    // of a finger that has aimed at it.
+    enum class Use { Never, Soon, Now };
+    static Use useOf(const SceneObject& object);
+    static bool allowsUse(const SceneObject& object) { return useOf(object) == Use::Now; }
 
 protected:
     void Awake() override;
@@ -24,11 +28,11 @@ protected:
     void OnDisable() override { changed(); }
 
     float _alpha = 1;
-    bool _interactable = true;   // buttons and the like in it can be used
     bool _blocksTouches = true;  // else the finger reaches what lies behind
 
 private:
     void changed();
+    Use _use = Use::Now;  // of buttons and the like in it
 };
 
 // Hides what reaches beyond its element, or beyond the shape of a sprite that fills it.

@@ -5,6 +5,7 @@
 #include "engine/base/game.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/control.h"
+#include "engine/canvas/group.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 
@@ -59,6 +60,13 @@ SceneObject* touchedAt(Vec2 screenPoint) {
     return beside;
 }
 
+// Whoever goes on tapping at one place, or anywhere, does not mean what opens there just now.
+static bool comesTooEarly(SceneObject* touched) {
+    const SceneObject* place = nearestWith<Control>(touched);
+    const Control* control = place ? place->get<Control>() : nullptr;
+    return control && control->isOpening() && (!control->looksPressable() || Pointer::current().pressesInPlace() > 1);
+}
+
 TouchRouter::TouchRouter() { on(Game::current().phase(Phase::Input), &TouchRouter::step); }
 
 void TouchRouter::step() {
@@ -71,6 +79,7 @@ void TouchRouter::step() {
     if (_isHeld && isMoved) drag();
     if (_isHeld && !pointer.held()) release();
     if (pointer.wheel() != 0) turnWheel(pointer.wheel());
+    if (_clicked) click();
 }
 
 void TouchRouter::hover() {
@@ -89,10 +98,10 @@ void TouchRouter::press() {
     _pressed = nearestWith<Pressable>(_touched.get());
     _dragged = nullptr;
     _isDragged = false;
-    _hasCaught = false;
+    _pressesNothing = comesTooEarly(_touched.get());
     for (SceneObject* place = _touched.get(); place; place = place->parent())
-        tell<Draggable>(place, [this](Draggable& each) { _hasCaught |= each.OnHold(); });
-    if (_hasCaught) _pressed = nullptr;
+        tell<Draggable>(place, [this](Draggable& each) { _pressesNothing |= each.OnHold(); });
+    if (_pressesNothing) _pressed = nullptr;
     tell<Pressable>(_pressed.get(), [&](Pressable& each) { each.OnPointerDown(_touch); });
 }
 
@@ -119,14 +128,20 @@ void TouchRouter::drag() {
 
 void TouchRouter::release() {
     _isHeld = false;
-    const bool isClick = !_dragged && !_hasCaught && _touched &&
+    const bool isClick = !_dragged && !_pressesNothing && _touched &&
                          isInside(touchedAt(_touch.position), nearestWith<Clickable>(_touched.get()));
     if (_dragged) _dragged->OnDragEnd(_touch);
     tell<Pressable>(_pressed.get(), [&](Pressable& each) { each.OnPointerUp(_touch); });
-    if (isClick)
-        tell<Clickable>(nearestWith<Clickable>(_touched.get()), [&](Clickable& each) { each.OnPointerClick(_touch); });
+    if (isClick) _clicked = nearestWith<Clickable>(_touched.get());
+    if (_clicked) click();
     _pressed = nullptr;
     hover();
+}
+
+// What is still opening hears it when it stands.
+void TouchRouter::click() {
+    if (CanvasGroup::useOf(*_clicked) == CanvasGroup::Use::Soon) return;
+    tell<Clickable>(std::exchange(_clicked, nullptr).get(), [&](Clickable& each) { each.OnPointerClick(_touch); });
 }
 
 void TouchRouter::turnWheel(float notches) {

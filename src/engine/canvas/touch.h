@@ -81,12 +81,14 @@ private:
     void press();
     void drag();
     void release();
+    void click();
     void hover();
     void turnWheel(float notches);
 
     Touch _touch;
     Ref<SceneObject> _touched, _pressed, _hovered;  // what lay under the finger, and who was told
+    Ref<SceneObject> _clicked;                      // who has yet to be told
     Ref<Draggable> _dragged;
     bool _isHeld = false, _isDragged = false;
-    bool _hasCaught = false;  // the finger came down to stop a rolling list
+    bool _pressesNothing = false;  // the finger came down to stop a rolling list, or before it could mean what opens
 };

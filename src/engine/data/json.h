@@ -47,6 +47,7 @@ public:
     int line() const { return _line; }
     uint16_t file() const { return _file; }  // a number that whoever read the text gave it, 0 by default
     void setFile(uint16_t file);             // of this value and all in it
+    void setPlace(const Json& other) { _file = other._file, _line = other._line; }
 
     // The value in the wanted form, or the default where the kind does not fit. Numbers convert where they fit;
     // a text is never taken for a number.

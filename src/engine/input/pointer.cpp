@@ -24,6 +24,8 @@ void Pointer::press(Vec2 at) {
     _pressed = _held = true;
 }
 
+bool Pointer::isBusy() const { return _held || Game::current().realTime() - _pressedTime < pause; }
+
 void Pointer::release() {
     _released = _held;
     _held = false;

@@ -16,11 +16,13 @@ public:
     Pointer();
     ~Pointer() override { end(); }
     static Pointer& current();
+    static constexpr double pause = 0.35;  // seconds; longer than between the taps of a finger in a hurry
 
     Vec2 position() const { return _position; }  // pixels of the screen, from its lower left corner
     bool pressed() const { return _pressed; }    // in this frame; a quick tap is also released in it
     bool held() const { return _held; }
     bool released() const { return _released; }
+    bool isBusy() const;                                    // it holds something, or has just tapped and goes on
     int pressesInPlace() const { return _pressesInPlace; }  // in a row at one place, without a pause of three seconds
     float wheel() const { return _wheel; }                  // notches; up is positive
     const std::string& typed() const { return _typed; }     // UTF-8

@@ -46,7 +46,9 @@ static void fillIn(Json& json, const Vars& vars) {
             }
             filled.append(text, dollar, i - dollar);
         }
-        json = Json(filled);
+        Json whole(filled);
+        whole.setPlace(json);
+        json = std::move(whole);
     }
 }
 

@@ -3,15 +3,20 @@
 #include <algorithm>
 
 Json SoundCondition::toJson() const {
-    if (!label.empty()) return label;
+    if (labels.size() == 1) return labels[0];
+    if (!labels.empty()) return ::toJson(labels);
     return ::toJson(std::vector<float>{low, high});
 }
 
 bool SoundCondition::fromJson(const Json& json) {
-    label = json.asText();
+    labels.clear();
+    if (json.isText()) labels.push_back(json.asText());
+    for (const Json& label : json.items())
+        if (label.isText()) labels.push_back(label.asText());
+    if (!labels.empty()) return labels.size() == std::max<size_t>(json.size(), 1);
     low = float((json.isList() ? json[0] : json).asReal());
     high = float((json.isList() ? json[1] : json).asReal());
-    return json.isText() || json.isNumber() || json.size() == 2;
+    return json.isNumber() || json.size() == 2;
 }
 
 Json SoundParameter::toJson() const { return labels.empty() ? Json(value) : ::toJson(labels); }

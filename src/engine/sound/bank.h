@@ -2,10 +2,11 @@
 #include "engine/sound/score.h"
 #include "engine/sound/voice.h"
 
-// Where a parameter must stand: in files 2, [1, 5] or "Halloween", which is one of a global parameter's labels.
+// Where a parameter must stand: in files 2, [1, 5], or one or several of a global parameter's labels: "Halloween",
+// ["Fair", "Beach"].
 struct SoundCondition {
     float low = 0, high = 0;
-    std::string label;
+    std::vector<std::string> labels;
     Json toJson() const;
     bool fromJson(const Json& json);
 };

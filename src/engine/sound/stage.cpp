@@ -177,9 +177,10 @@ bool SoundStage::fits(const Playing& playing, int sound) const {
     return std::all_of(conditions.begin(), conditions.end(), [&](const auto& each) {
         const auto& [name, condition] = each;
         const float value = parameter(playing, name);
-        if (condition.label.empty()) return value >= condition.low && value <= condition.high;
+        if (condition.labels.empty()) return value >= condition.low && value <= condition.high;
         const SoundParameter* global = _desk.parameter(name);
-        return global && size_t(value) < global->labels.size() && global->labels[size_t(value)] == condition.label;
+        return global && size_t(value) < global->labels.size() &&
+               std::ranges::count(condition.labels, global->labels[size_t(value)]);
     });
 }
 

@@ -6,6 +6,7 @@ class IJubbleBoneRaceService {
 public:
     virtual bool BoneRaceActive() const = 0;
     virtual bool PetActive() const = 0;
+    virtual bool HasBonesToFind() const = 0;
     virtual DateTime GetPetExpireTime() const = 0;  // now while there is no pet
     virtual float GetPetSecondsRemaining() const = 0;
     virtual void SendPetHomeInTime(DateTime now) = 0;  // if its time is over by then

@@ -9,9 +9,10 @@ struct PetRaceGateClearedRewardResults : RewardResults {
 };
 
 struct RewardPetRaceBoneUncovered : RewardOfKind<RewardTypes::PetRaceBoneUncovered> {};
+enum class PetNews { NewBone, AllBonesFound, Awake };  // the last: by gates or gems
 struct PetRaceBoneUncoveredResults : RewardResults {
     std::string NewPetTimer;
-    bool IsPetAwake = false;  // gates or gems have woken it, and no bone was won
+    PetNews News{};
 };
 
 struct RewardPetRaaceBone : RewardOfKind<RewardTypes::PetRaceBoneRewarded> {};

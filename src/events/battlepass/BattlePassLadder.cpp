@@ -4,8 +4,15 @@
 
 #include "core/save/data/BattlePassSaveData.h"
 
-BattlePassLadder::BattlePassLadder(const BattlePassThemeSettings& theme, BattlePassSaveData& pass, double points)
-    : _theme(theme), _pass(pass), _reach(theme.GetUnlockedTiers(points)) {}
+BattlePassLadder::BattlePassLadder(const BattlePassThemeSettings& theme, BattlePassSaveData& pass, double points,
+                                   bool hasVizeDozid)
+    : _theme(theme), _pass(pass), _reach(theme.GetUnlockedTiers(points)), _hasVizeDozid(hasVizeDozid) {}
+
+const std::vector<RewardHolder>& BattlePassLadder::PremiumRewards(int step) const {
+    if (step > _theme.LastTier()) return _theme.BonusRewards;
+    const BattlePassTierConfig& tier = _theme.Tier(step);
+    return _hasVizeDozid || tier.BeforeVizeDozid.empty() ? tier.PremiumRewards : tier.BeforeVizeDozid;
+}
 
 std::string& BattlePassLadder::ClaimMarks(bool premium) const {
     return premium ? _pass.ClaimedPremiumRewardsStr : _pass.ClaimedRewardsStr;
@@ -39,10 +46,9 @@ bool BattlePassLadder::HasUnclaimedRewards(bool ignorePremiumStatus) const {
 std::vector<BattlePassEntry> BattlePassLadder::GetAllUnclaimedTiersAndRewards() const {
     std::vector<BattlePassEntry> entries;
     for (int tier = 0; tier < _reach.UnlockedTierCount; ++tier) {
-        const BattlePassTierConfig& rewards = _theme.Tier(tier);
-        if (!IsRewardClaimed(tier, false)) entries.push_back({false, false, tier, {rewards.FreeReward}});
+        if (!IsRewardClaimed(tier, false)) entries.push_back({false, false, tier, {_theme.Tier(tier).FreeReward}});
         if (_pass.IsPremium && !IsRewardClaimed(tier, true))
-            entries.push_back({true, false, tier, rewards.PremiumRewards});
+            entries.push_back({true, false, tier, PremiumRewards(tier)});
     }
     for (int stage = std::max(_pass.ClaimedBonusRewards, 0); stage < _reach.BonusStageCount; ++stage)
         entries.push_back({true, true, stage, _theme.BonusRewards});

@@ -13,8 +13,9 @@ struct BattlePassEntry {
 // How far a player is on the ladder of a season, and what is claimed of it. It lives only for the moment.
 class BattlePassLadder {
 public:
-    BattlePassLadder(const BattlePassThemeSettings& theme, BattlePassSaveData& pass, double points);
+    BattlePassLadder(const BattlePassThemeSettings& theme, BattlePassSaveData& pass, double points, bool hasVizeDozid);
 
+    const std::vector<RewardHolder>& PremiumRewards(int step) const;  // also of bonus stages
     bool IsRewardClaimed(int tier, bool premium) const;
     bool HasUnclaimedRewards(bool ignorePremiumStatus) const;
     std::vector<BattlePassEntry> GetAllUnclaimedTiersAndRewards() const;
@@ -26,4 +27,5 @@ private:
     const BattlePassThemeSettings& _theme;
     BattlePassSaveData& _pass;
     const UnlockedTiers _reach;
+    const bool _hasVizeDozid;
 };

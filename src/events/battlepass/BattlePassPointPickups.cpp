@@ -16,6 +16,7 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/obstacles/ObstacleController.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 
 static bool HoldsPoints(const Saved<SpawnedLevelCurrencyData>& pickup) {
@@ -23,15 +24,27 @@ static bool HoldsPoints(const Saved<SpawnedLevelCurrencyData>& pickup) {
 }
 
 BattlePassPointPickups::BattlePassPointPickups() {
+    on(&BattlePassPointPickups::DivideUnseenWork);
     on(&BattlePassPointPickups::ObstacleDamaged);
     on(&BattlePassPointPickups::RequestDefaultLevelCurrencyVisualsEvent);
-    on([this](const LevelLoadedEvent&) { OnLevelLoaded(); });
+    on([this](const LevelLoadedEvent&) {
+        if (_pass->BattlePassState() == BattlePassStates::NoMoreEvents) CleanupLevelCurrency();
+    });
     on([this](const BattlePassSeasonOverEvent&) { CollectLevelCurrency(); });
+}
+
+// Only the damage of a season brings points.
+void BattlePassPointPickups::DivideUnseenWork(const UnseenWorkEvent& part) {
+    if (_pass->BattlePassState() != BattlePassStates::Active) return;
+    const BattlePassSaveData& season = _pass->SaveData();
+    for (const int64_t ticks : {season.BattlePassScheduleStartTimeStamp, season.BattlePassEndDateTimestamp}) {
+        if (part.From < DateTime(ticks)) part.Until = std::min(part.Until, DateTime(ticks));
+    }
 }
 
 // Every change of any obstacle's health comes here.
 void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage) {
-    if (_pass->BattlePassState() != BattlePassStates::Active) return;
+    if (!_pass->HasRunAt(_work->TimeOfWork())) return;
     const double before = damage.HealthStart / damage.MaxHealth, after = damage.HealthEnd / damage.MaxHealth;
     float sum = 0;
     for (const BattlePassPointThreshold& threshold : _pass->Theme().CurrencyThresholds) {
@@ -64,11 +77,6 @@ void BattlePassPointPickups::RequestDefaultLevelCurrencyVisualsEvent(const Reque
     if (pickup && HoldsPoints(pickup->StateData))
         publish(
             RequestedLevelObjectVisualsEvent{.Priority = 1, .VisualAddress = _pass->Theme().Points3DPrefab.Address});
-}
-
-void BattlePassPointPickups::OnLevelLoaded() {
-    if (_pass->BattlePassState() == BattlePassStates::NoMoreEvents) CleanupLevelCurrency();
-    if (_pass->BattlePassState() == BattlePassStates::Claim) CollectLevelCurrency();
 }
 
 // Straight into the wallet: nothing flies to a pass that is over.

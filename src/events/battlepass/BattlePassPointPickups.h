@@ -7,9 +7,11 @@ class ConfigService;
 class IGridStateInfoProvider;
 class IPlayerDataService;
 class LevelCurrencyFactory;
+class ObstacleController;
 class PlayerLevels;
 struct ObstacleDamagedEvent;
 struct RequestLevelObjectVisualsEvent;
+struct UnseenWorkEvent;
 
 // Lets damaged obstacles drop points of the battle pass, and clears away what lies in the level when a season is over.
 class BattlePassPointPickups : public Living {
@@ -17,10 +19,10 @@ public:
     BattlePassPointPickups();
 
 private:
+    void DivideUnseenWork(const UnseenWorkEvent& part);
     void ObstacleDamaged(const ObstacleDamagedEvent& damage);
     void DropPoints(double points, GridVector near);
     void RequestDefaultLevelCurrencyVisualsEvent(const RequestLevelObjectVisualsEvent& request);
-    void OnLevelLoaded();
     void CollectLevelCurrency();
     double CleanupLevelCurrency();  // how much it was
 
@@ -30,4 +32,5 @@ private:
     Inject<PlayerLevels> _playerLevels;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;
     Inject<LevelCurrencyFactory> _levelCurrencyFactory;
+    Inject<ObstacleController> _work;
 };

@@ -30,7 +30,7 @@ void BattlePassService::TakeSaveData(const GetSaveDataEvent& sections) {
         _saveData->BattlePassStarted = false;
     }
     FollowCalendar();
-    UpdateBattlePassState();
+    FindSeason();
 }
 
 const BattlePassThemeSettings* BattlePassService::FindTheme() const {
@@ -47,16 +47,21 @@ const BattlePassThemeSettings& BattlePassService::Theme() const {
 
 // Seasons.
 
-void BattlePassService::UpdateBattlePassState() {
+void BattlePassService::FindSeason() {
     if (_state == BattlePassStates::Claim) return;
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::BattlePass)) return;
     if (!_saveData->BattlePassStarted) return StartScheduledSeason();
     SetState(BattlePassStates::Active);
-    if (GetSecondsRemaining() < 0) FollowCalendar();
-    if (GetSecondsRemaining() < 0) {
-        SetState(BattlePassStates::Claim);
-        MoveToClaimState();
-    }
+}
+
+// With the level's clock, so that a season that has ended meanwhile first gets its share of the time away.
+void BattlePassService::UpdateBattlePassState() {
+    FindSeason();
+    if (_state != BattlePassStates::Active || GetSecondsRemaining() >= 0) return;
+    FollowCalendar();
+    if (GetSecondsRemaining() >= 0) return;
+    SetState(BattlePassStates::Claim);
+    MoveToClaimState();
 }
 
 void BattlePassService::StartScheduledSeason() {
@@ -92,6 +97,11 @@ std::optional<BattlePassScheduleItem> BattlePassService::GetActiveSchedule() {
 
 double BattlePassService::GetSecondsRemaining() const {
     return TicksToSeconds(_saveData->BattlePassEndDateTimestamp - _timeService->NowTicks());
+}
+
+bool BattlePassService::HasRunAt(DateTime moment) const {
+    return _state == BattlePassStates::Active && _saveData->BattlePassScheduleStartTimeStamp < moment.Ticks() &&
+           moment.Ticks() <= _saveData->BattlePassEndDateTimestamp;
 }
 
 void BattlePassService::StartEvent(const BattlePassScheduleItem& season) {
@@ -172,6 +182,11 @@ UnlockedTiers BattlePassService::GetUnlockedTiers(double points) const {
 
 int BattlePassService::GetUnlockedBonusStages() const {
     return _saveData->BattlePassStarted ? GetUnlockedTiers().BonusStageCount : 0;
+}
+
+BattlePassLadder BattlePassService::Ladder() const {
+    return {Theme(), *_saveData, BattlePassCurrency(),
+            _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::VizeDozid)};
 }
 
 // Premium.

@@ -34,13 +34,14 @@ public:
     const BattlePassThemeSettings& Theme() const;
     std::optional<BattlePassScheduleItem> GetActiveSchedule();
     double GetSecondsRemaining() const;  // negative once it is over
+    bool HasRunAt(DateTime moment) const;
     void StartEvent(const BattlePassScheduleItem& season);
     void EndEvent();  // what is unclaimed is lost
 
     double BattlePassCurrency() const;
     UnlockedTiers GetUnlockedTiers(double points = -1) const;  // negative: those of the player
     int GetUnlockedBonusStages() const;
-    BattlePassLadder Ladder() const { return {Theme(), *_saveData, BattlePassCurrency()}; }
+    BattlePassLadder Ladder() const;
 
     // Premium, at a discount for a while from the middle of the season.
     bool IsActivePremium() const { return _state == BattlePassStates::Active && _saveData->IsPremium; }
@@ -52,6 +53,7 @@ public:
 
 private:
     void TakeSaveData(const GetSaveDataEvent& sections);
+    void FindSeason();
     void UpdateBattlePassState();
     void StartScheduledSeason();
     void FollowCalendar();

@@ -50,6 +50,10 @@ float BattlePassThemeSettings::PlaceOf(double points) const {
     return float(reach.Steps() - 1) + std::min(reach.ShareOfStep(points), 0.999f);  // rounding must not reach a tier
 }
 
+static bool PaysVizeDozid(const BattlePassTierConfig& tier) {
+    return std::ranges::count(tier.PremiumRewards, RewardTypes::VizeDozid, &RewardHolder::RewardType) > 0;
+}
+
 static bool FillsACell(const std::vector<RewardHolder>& rewards) {
     return !rewards.empty() && rewards.size() <= BattlePassTierConfig::MostRewards &&
            std::ranges::all_of(rewards, RewardKind::CanGive);
@@ -69,6 +73,8 @@ void BattlePassThemeSettings::Loaded(const Json& json, FieldReader& reader) {
             reader.error(json, format("tier {} must need more points than the one before", tier));
         if (!RewardKind::CanGive(Tier(tier).FreeReward) || !FillsACell(Tier(tier).PremiumRewards))
             reader.error(json, format("tier {} needs one free and up to three premium rewards", tier));
+        if (PaysVizeDozid(Tier(tier)) && !FillsACell(Tier(tier).BeforeVizeDozid))
+            reader.error(json, format("tier {} needs up to three rewards BeforeVizeDozid", tier));
     }
     if (!FillsACell(BonusRewards)) reader.error(json, "it needs up to three BonusRewards");
     for (const auto& product : {PremiumIAPData, PremiumLastChanceIAPData, PremiumDiscountIAPData}) {

@@ -13,8 +13,9 @@ struct BattlePassTierConfig {
 
     RewardHolder FreeReward;
     std::vector<RewardHolder> PremiumRewards;
+    std::vector<RewardHolder> BeforeVizeDozid;  // in place of hours with him, until the player has met him
     int RequiredPointsCumulative = 0;
-    FIELDS(FreeReward, PremiumRewards, RequiredPointsCumulative)
+    FIELDS(FreeReward, PremiumRewards, BeforeVizeDozid, RequiredPointsCumulative)
 };
 
 // An obstacle drops points when its health falls to this share.

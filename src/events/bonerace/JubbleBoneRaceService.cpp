@@ -25,10 +25,10 @@
 
 static constexpr double PetArrivalDelay = 0.5;  // seconds, behind a level's beginning or a gate's popup
 
-static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer, bool isPetAwake) {
+static std::shared_ptr<RewardResults> BoneUncovered(std::string newPetTimer, PetNews news) {
     const auto results = MakeResults<PetRaceBoneUncoveredResults>(std::make_shared<RewardPetRaceBoneUncovered>());
     results->NewPetTimer = std::move(newPetTimer);
-    results->IsPetAwake = isPetAwake;
+    results->News = news;
     return results;
 }
 
@@ -46,6 +46,8 @@ JubbleBoneRaceService::JubbleBoneRaceService() {
 }
 
 const JubbleBonesSaveData& JubbleBoneRaceService::Race() const { return _cycle->Race(); }
+
+bool JubbleBoneRaceService::HasBonesToFind() const { return BoneRaceActive() && _track->Next(); }
 
 void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::JubbleBoneRace)) return;
@@ -107,7 +109,7 @@ void JubbleBoneRaceService::UncoverBone(bool isEndGate, RewardResultsList& won) 
     if (!race.IsPaused()) race.Gain(_timeService->Now(), TimeSpan::FromHours(GetCheckpointHours(_gatesOpened + 1)));
     const int hoursOfNextLevel = isEndGate ? GetEndGateHours() : 0;
     const double seconds = GetPetSecondsRemaining() + TimeSpan::FromHours(hoursOfNextLevel).TotalSeconds();
-    won.push_back(BoneUncovered(CountdownText(seconds), false));
+    won.push_back(BoneUncovered(CountdownText(seconds), HasBonesToFind() ? PetNews::NewBone : PetNews::AllBonesFound));
 }
 
 void JubbleBoneRaceService::CountGate(bool isEndGate, RewardResultsList& won) {
@@ -122,7 +124,7 @@ void JubbleBoneRaceService::CountGate(bool isEndGate, RewardResultsList& won) {
     race.PetReadyToActivate = true;
     race.GatesActivated = 0;
     const int hours = isEndGate ? GetEndGateHours() : _cycle->Town()->HoursThroughStretch(_gatesOpened + 1);
-    won.push_back(BoneUncovered(CountdownText(TimeSpan::FromHours(hours).TotalSeconds()), true));
+    won.push_back(BoneUncovered(CountdownText(TimeSpan::FromHours(hours).TotalSeconds()), PetNews::Awake));
 }
 
 // The pet's time.
@@ -222,7 +224,8 @@ void JubbleBoneRaceService::Reactivate() {
     JubbleBonesSaveData& race = _cycle->Race();
     race.PetReadyToActivate = race.IsReactivating = true;
     ++race.ExtensionsGrantedCount;
-    publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(format("{}h", GetReactivationHours()), true)}});
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = {BoneUncovered(format("{}h", GetReactivationHours()), PetNews::Awake)}});
 }
 
 void JubbleBoneRaceService::UpdatePetWumbleToggles(bool useLastKnownLevel) const {

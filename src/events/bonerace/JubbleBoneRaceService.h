@@ -28,6 +28,7 @@ public:
     const JubbleBonesSaveData& Race() const;
     bool BoneRaceActive() const override { return Race().RaceActive; }
     bool PetActive() const override { return Race().PetActive; }
+    bool HasBonesToFind() const override;
     bool CanShowExtraPopupStates() const override;
 
     DateTime GetPetExpireTime() const override;

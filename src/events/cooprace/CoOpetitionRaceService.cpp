@@ -146,7 +146,7 @@ void CoOpetitionRaceService::UpdateRaceSimulation() {
     if (!_profile) return;
     _progression = CalculateRaceProgression();
     _rankings.assign(1, {.IsPlayer = true, .Score = PlayerPoints()});
-    double group = PlayerPoints();
+    double group = double(PlayerPoints()) * TeamPointsPerPoint();
     for (int i = 0; i < std::ssize(_players); ++i) {
         int& score = _players[i].PlayerScore;
         score = std::max(score, _players[i].CalculatePlayerScore(_progression));  // the curve wavers, and nobody loses

@@ -56,6 +56,7 @@ public:
     void UpdateRaceSimulation();
     int PlayerPoints() const { return _race ? _race->PlayerRacePoints : 0; }
     int GroupPoints() const { return _race ? _race->GroupPoints : 0; }
+    int TeamPointsPerPoint() const { return Rules().TeamPointsPerPoint; }  // of the player's own
     float RaceProgression() const { return _progression; }
     const std::vector<RaceRanking>& CurrentRaceRankings() const { return _rankings; }  // the best first
     const CoOpetitionRaceGroupReward* NextGroupReward() const;                         // null when all are reached

@@ -6,7 +6,7 @@
 #include "rewards/granting/Reward.h"
 #include "shop/offers/OfferData.h"
 
-CONTENT(CoOpetitionRaceGlobalSettings, DisableEventActivation, PointsOfObstacle, PointsOfStructure,
+CONTENT(CoOpetitionRaceGlobalSettings, DisableEventActivation, PointsOfObstacle, PointsOfStructure, TeamPointsPerPoint,
         LongestHeadStartInMins)
 CONTENT(CoOpetitionRaceBalanceProfile, AllCoopPlayers)
 CONTENT(CoOpetitionRaceLevelSettings, RaceDurationInHours, RaceVersion, LeaderboardRewards, GroupRewards,

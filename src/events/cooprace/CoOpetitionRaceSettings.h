@@ -8,6 +8,7 @@ struct Reward;
 struct CoOpetitionRaceGlobalSettings : AssetObject {
     bool DisableEventActivation = false;  // no race is set up or resumed
     int PointsOfObstacle = 1, PointsOfStructure = 3;
+    int TeamPointsPerPoint = 1;       // of the player's own, so that the great prizes are not won by the others alone
     int LongestHeadStartInMins = 30;  // of the others, so that they have some points already
 };
 

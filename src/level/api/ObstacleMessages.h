@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "core/time/DateTime.h"
 #include "engine/base/callback.h"
 #include "engine/base/ref.h"
 #include "level/api/ObstacleGridObject.h"
@@ -32,8 +33,12 @@ struct ObstacleDestroyedEvent {  // right after the other one
 };
 struct ObstacleRewardGivenEvent {};
 
-// Time that no frame saw is worked off, and a part of it begins. Who would have acted by now does so at once.
-struct UnseenWorkEvent {};
+// Time that no frame saw is worked off, and a part of it begins. Who would have acted by now does so at once, and who
+// counts only up to some moment ends the part there.
+struct UnseenWorkEvent {
+    DateTime From;
+    mutable DateTime Until;
+};
 
 // For analytics, which adds what is left out.
 struct ObstacleModifiedAnalyticEvent {

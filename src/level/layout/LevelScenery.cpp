@@ -4,11 +4,20 @@
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 
-CONTENT(LevelScenery, light, ground, barrierModel, landmark, look, fog)
+CONTENT(LevelScenery, light, ground, barrierModel, landmark, look, fog, sound)
+
+static const Json& sceneryOf(std::string_view background) {
+    static const Json none{};
+    return background.empty() ? none : templateAt(background)["components"]["LevelScenery"];
+}
 
 LevelScenery::Landmark LevelScenery::LandmarkOf(std::string_view background) {
-    const Json& scenery = templateAt(background)["components"]["LevelScenery"];
+    const Json& scenery = sceneryOf(background);
     return {scenery["landmark"].asText(), scenery["look"]};
+}
+
+const std::string& LevelScenery::SoundOf(std::string_view background) {
+    return sceneryOf(background)["sound"].asText();
 }
 
 void LevelScenery::Colour(WorldView& view) const {

@@ -15,7 +15,9 @@ public:
         std::string model;
         Json look = Json::object();
     };
-    static Landmark LandmarkOf(std::string_view background);  // which need not be placed anywhere
+    // Of a background that need not be placed anywhere.
+    static Landmark LandmarkOf(std::string_view background);
+    static const std::string& SoundOf(std::string_view background);
     Landmark OwnLandmark() const { return {landmark, look}; }
 
     void Colour(WorldView& view) const;
@@ -31,5 +33,6 @@ protected:
     Ground ground;
     std::string barrierModel, landmark;
     Json look = Json::object();  // variables of both
+    std::string sound;           // a label of the sounds' GlobalLTEState: which tunes and which ambience are heard
     Json fog = Json::object();   // variables of the clouds and of the sky behind them, which has the colour of the haze
 };

@@ -61,9 +61,10 @@ void ObstacleController::WorkOff(int64_t from, int64_t to, Unseen how) {
     for (int64_t at = from, end = to + SkipMargin; at < end;) {
         if (how.isReal) _replayedTicks = std::min(at, to);
         const int64_t farewell = how.isReal ? LetHelpersLeave(at) : INT64_MAX;
-        if (how.isReal) publish(UnseenWorkEvent());
+        const UnseenWorkEvent part{DateTime(at), DateTime(end)};
+        if (how.isReal) publish(part);
         AnnounceTargets();
-        const int64_t step = std::min(TicksUntilNextBreak(end - at), farewell);
+        const int64_t step = std::min(TicksUntilNextBreak(part.Until.Ticks() - at), farewell);
         at += step;
         if (how.isReal) _replayedTicks = std::min(at, to);
         TakeTimeAway(step, how.isShown);

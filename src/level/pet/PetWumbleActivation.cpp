@@ -8,6 +8,8 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveHolds.h"
 #include "core/util/Numbers.h"
+#include "events/api/IJubbleBoneRaceService.h"
+#include "events/api/JubbleBoneRaceMessages.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/PetMessages.h"
 #include "level/api/WorkerMessages.h"
@@ -27,6 +29,7 @@ PetWumbleActivation::PetWumbleActivation() {
     on(&PetWumbleActivation::TogglePetWumble);
     on([this](const ActivatePetWumbleEvent& request) { ActivatePetWumble(request.UseLastKnownIndex); });
     on([this](const DeactivatePetWumbleEvent&) { DeactivatePetWumble(); });
+    on([this](const JubbleBoneRaceUpdatedEvent&) { RefreshJubbleBoneRaceVisuals(); });  // a bone more, or none
     // By the time that a gate asks for its save, the base has moved on.
     on([this](const SaveGameEvent& save) {
         if (save.Source != "OpenGate" || !_pet) return;
@@ -153,6 +156,7 @@ void PetWumbleActivation::ShowPet() {
 void PetWumbleActivation::RefreshJubbleBoneRaceVisuals() {
     const GateInstance* gate = _gateFactory->NextGate();
     if (!_wumbleAvailable || !_petTimerActive || !gate || !gate->Model()) return;
+    if (!_boneRace->HasBonesToFind()) return _rival.Hide();
     const auto* lastSeat = _levelKit->WallContainer->getBelow<EvilWumbleStationSittingPositionVisualTag>();
     SceneObject* seat = !gate->IsFinalGate() ? _posts.NearestStandPoint(gate->ModelWorldPosition())
                         : lastSeat           ? &lastSeat->object()

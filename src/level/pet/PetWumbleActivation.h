@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "core/application/FromLevel.h"
 #include "core/types/GridVector.h"
 #include "level/pet/OutlookPosts.h"
 #include "level/pet/PetWumbleRival.h"
@@ -8,6 +9,7 @@
 class GateFactory;
 class ICardInfo;
 class IGridStateInfoProvider;
+class IJubbleBoneRaceService;
 class LevelKit;
 class PetWumbleFactory;
 class PetWumbleInstance;
@@ -38,6 +40,7 @@ private:
     void RefreshJubbleBoneRaceVisuals();
 
     Inject<ConfigService> _configService;
+    FromLevel<IJubbleBoneRaceService> _boneRace;
     Inject<GateFactory> _gateFactory;
     Inject<ICardInfo> _cardInfo;
     Inject<IGridStateInfoProvider> _gridStateInfoProvider;

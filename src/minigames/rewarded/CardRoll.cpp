@@ -56,6 +56,11 @@ namespace {
 
 using CardPools = OrderedMap<CardRarityTypes, std::vector<std::string>>;
 
+int KindsOf(const CardDistributionData& entry, int share, size_t pool, size_t forced) {
+    const size_t wanted = share >= entry.ThreeCardSplit ? 3 : share >= entry.TwoCardSplit ? 2 : 1;
+    return int(std::max(std::min(wanted, pool), forced));
+}
+
 // The picks of one rarity.
 class RarityRoll {
 public:
@@ -63,11 +68,9 @@ public:
         : _pool(std::move(pool)), _forced(std::move(forced)) {}
 
     // Gives how many copies count as placed.
-    int Roll(const CardDistributionData& entry, int share) {
-        const size_t wanted = share >= entry.ThreeCardSplit ? 3 : share >= entry.TwoCardSplit ? 2 : 1;
-        const size_t different = std::max(std::min(wanted, _pool.size()), _forced.size());
+    int Roll(int kinds, int share) {
         int left = share;
-        for (size_t i = 1; i < different; ++i) left -= Pick(left <= 3 ? 1 : GameRandom->Range(1, left - 1));
+        for (int i = 1; i < kinds; ++i) left -= Pick(left <= 3 ? 1 : GameRandom->Range(1, left - 1));
         if (left > 0 && !_pool.empty()) left -= Pick(left);
         while (!_forced.empty()) Pick(0);
         return share - left;
@@ -112,16 +115,22 @@ CardsByRarity RollMiniGameCards(int totalCards, const MiniGameCardDistributionSe
         for (const CardCopies& card : cards) forcedAmounts[rarity] += card.Amount;
     }
     const std::vector<int> shares = distribution.GetCardDistribution(totalCards, forcedAmounts);
+    OrderedMap<CardRarityTypes, int> kinds;
+    for (size_t i = 0; i < shares.size(); ++i) {
+        const CardDistributionData& entry = distribution.CardDistributionData[i];
+        const CardRarityTypes rarity = entry.CardRarityType;
+        if (shares[i] > 0) kinds[rarity] = KindsOf(entry, shares[i], pools[rarity].size(), forced[rarity].size());
+    }
+    LimitUniqueEntries(kinds);
     CardsByRarity rolled;
     int left = totalCards;
     for (size_t i = 0; i < shares.size(); ++i) {
         if (shares[i] < 1) continue;
-        const CardDistributionData& entry = distribution.CardDistributionData[i];
-        RarityRoll roll(pools[entry.CardRarityType], forced[entry.CardRarityType]);
-        left -= roll.Roll(entry, shares[i]);
-        if (!roll.Picks.empty()) rolled[entry.CardRarityType] = std::move(roll.Picks);
+        const CardRarityTypes rarity = distribution.CardDistributionData[i].CardRarityType;
+        RarityRoll roll(pools[rarity], forced[rarity]);
+        left -= roll.Roll(kinds[rarity], shares[i]);
+        if (!roll.Picks.empty()) rolled[rarity] = std::move(roll.Picks);
     }
     if (left > 0) PlaceLeftovers(left, rolled, pools);
-    LimitUniqueEntries(rolled);
     return rolled;
 }

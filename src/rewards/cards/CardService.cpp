@@ -153,22 +153,6 @@ std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityType
     return ids;
 }
 
-OrderedMap<CardRarityTypes, OrderedMap<LocID, float>> CardService::GetAllAvailableProbabilities(
-    bool forceMainGame) const {
-    const CardTable& table = forceMainGame ? *_main : *_active;
-    OrderedMap<CardRarityTypes, OrderedMap<LocID, float>> odds;
-    for (const CardRarityTypes rarity : enumValues<CardRarityTypes>()) {
-        const std::vector<std::string> ids = GetAllUnlockedCardsOfRarity(rarity, forceMainGame);
-        OrderedMap<LocID, float>& byName = odds[rarity];
-        for (const std::string& id : ids) {
-            const LocID name = table.Find(id)->CardData().CardDisplayName;
-            if (byName.Find(name)) throw Error("The card {} has the name of another one", id);
-            byName[name] = 1.0f / float(ids.size());
-        }
-    }
-    return odds;
-}
-
 std::string CardService::GetRandomCardReward(CardRarityTypes rarity, bool forceMainGame) const {
     if (rarity < CardRarityTypes::Common || rarity > CardRarityTypes::Special) rarity = CardRarityTypes::Common;
     for (int tried = int(rarity); tried >= 0; --tried) {

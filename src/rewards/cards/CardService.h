@@ -1,7 +1,6 @@
 #pragma once
 #include <memory>
 
-#include "core/util/OrderedMap.h"
 #include "engine/base/scope.h"
 #include "rewards/api/Copies.h"
 #include "rewards/cards/CardInstance.h"
@@ -42,8 +41,6 @@ public:
 
     // What can be found: the cards that the level has unlocked, then the others that the player owns.
     std::vector<std::string> GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame = false) const;
-    // For each rarity, the chance of each such card by its name.
-    OrderedMap<CardRarityTypes, OrderedMap<LocID, float>> GetAllAvailableProbabilities(bool forceMainGame) const;
     // Of that rarity or the next lower one that has any; empty when no card is unlocked.
     std::string GetRandomCardReward(CardRarityTypes rarity, bool forceMainGame = false) const;
     std::string GrantRandomCardReward(CardRarityTypes rarity, int amount, bool forceMainGame = false);

@@ -111,33 +111,6 @@ void ChestFactory::OnChestGranted(const GrantChestEvent& grant) {
     publish(show);
 }
 
-// What finds no taker comes as the lowest rarity; see RollChestContents.
-template <class Rarity, class CanBeFound>
-static void promiseOnlyWhatCanBeFound(OrderedMap<Rarity, int>& counts, Rarity lowest, CanBeFound canBeFound) {
-    int leftover = 0;
-    for (auto& [rarity, count] : counts) {
-        if (rarity != lowest && count > 0 && !canBeFound(rarity)) leftover += std::exchange(count, 0);
-    }
-    if (leftover > 0) counts[lowest] += leftover;
-}
-
-ChestRewardPreview ChestFactory::GetChestRewardPreview(ChestTypes chestType, int levelProgression,
-                                                       const Asset<ChestRewardOverrideSettings>& fixedContents,
-                                                       std::string_view overrideConfigID, bool forceMainGame) const {
-    ChestRewardPreview preview =
-        GetChestSettings(chestType, overrideConfigID)
-            .GetChestRewardPreview(levelProgression, fixedContents.get(), *_cardService, forceMainGame);
-    const std::string campaign = forceMainGame ? ConfigService::DEFAULT_ID : std::string(overrideConfigID);
-    promiseOnlyWhatCanBeFound(preview.CardRewards, CardRarityTypes::Common, [&](CardRarityTypes rarity) {
-        return !_cardService->GetAllUnlockedCardsOfRarity(rarity, forceMainGame).empty();
-    });
-    promiseOnlyWhatCanBeFound(preview.MetaWumbleRewards, MetaWumbleRarityTypes::Rare,
-                              [&](MetaWumbleRarityTypes rarity) {
-                                  return !_metaWumbles->GetAllUnlockedWumblesOfRarity(rarity, 1, campaign).empty();
-                              });
-    return preview;
-}
-
 const ChestSettings& ChestFactory::GetChestSettings(ChestTypes chestType, std::string_view configID) const {
     return GetAllChestSetting(configID).GetChestSettings(chestType);
 }

@@ -2,13 +2,14 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "rewards/api/ChestRewardContents.h"
+#include "rewards/chests/ChestRewardPreview.h"
 #include "rewards/chests/ChestSettings.h"
 
-class ActiveCampaign;
 class CardService;
 class ConfigService;
 class DynamicMonoManager;
 class IMetaWumbleInfo;
+struct ChestOnShow;
 struct GrantChestEvent;
 
 // A chest that is to be opened.
@@ -34,10 +35,8 @@ public:
     ChestRewardContents RollChestContents(const ChestRequest& request) const;           // gives nothing
     static void GrantLoot(const ChestLoot& loot, bool forceMainGame, bool showFlyout);  // and tells analytics nothing
 
+    ChestRewardPreview GetChestRewardPreview(const ChestOnShow& chest) const;
     // An empty id means the campaign that is being played.
-    ChestRewardPreview GetChestRewardPreview(ChestTypes chestType, int levelProgression,
-                                             const Asset<ChestRewardOverrideSettings>& fixedContents = {},
-                                             std::string_view overrideConfigID = "", bool forceMainGame = false) const;
     const ChestSettings& GetChestSettings(ChestTypes chestType, std::string_view configID = "") const;
     const AllChestSettings& GetAllChestSetting(std::string_view configID = "") const;
 
@@ -48,7 +47,6 @@ private:
     void PreLoadChestVisuals();
 
     Inject<Scope> _scope;
-    Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<CardService> _cardService;
     Inject<IMetaWumbleInfo> _metaWumbles;

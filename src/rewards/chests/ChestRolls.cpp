@@ -1,110 +1,143 @@
 #include <algorithm>
+#include <utility>
 
 #include "collections/api/IMetaWumbleInfo.h"
-#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/util/Random.h"
+#include "rewards/api/ChestPopupMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/chests/ChestRoom.h"
 
-// Which cards and Wumbles get the copies that a chest holds. No copy is lost or added on the way.
+// Which cards and Wumbles get the copies that a chest holds: first who can, and then who does.
 
 namespace {
-// The same frame for both: each rarity is rolled, and what finds no taker goes to the lowest one, which comes last.
-template <class Rarity, class Id, class Roll>
-void rollRarities(OrderedMap<Rarity, std::vector<Copies<Id>>>& rolled, const OrderedMap<Rarity, int>& counts,
-                  Rarity lowest, Roll roll) {
-    int leftover = 0;
-    for (const auto [rarity, count] : counts) {
-        if (rarity == lowest || count < 1) continue;
-        leftover += count;
-        for (const Copies<Id>& entry : rolled[rarity] = roll(rarity, count)) leftover -= entry.Amount;
+// Those that are to catch up come first and get what they need, even if the chest has fewer.
+template <class Id>
+ChestShare<Id> shareOut(int copies, int kinds, const std::vector<Copies<Id>>& available) {
+    ChestShare<Id> share;
+    for (const Copies<Id>& each : available) {
+        if (each.Amount < 1) {
+            share.Candidates.push_back(each.Id);
+        } else if (copies > 0 && kinds > 0) {
+            share.Certain.push_back(each);
+            copies -= each.Amount;
+            --kinds;
+        }
     }
-    if (const int count = *counts.Find(lowest) + leftover; count >= 1) rolled[lowest] = roll(lowest, count);
+    share.OtherCopies = std::max(0, copies);
+    share.Kinds = std::min({kinds, share.OtherCopies, int(share.Candidates.size())});
+    if (!share.Kinds) share.Candidates.clear();
+    return share;
 }
 
-std::vector<CardCopies> rollCards(std::vector<std::string> candidates, int picks, int copies,
-                                  std::vector<std::string>& guaranteed) {
-    std::vector<CardCopies> cards;
-    for (int later = picks - 1; later >= 0; --later) {
-        auto card = candidates.begin() + GameRandom->NextInt(int(candidates.size()));
-        const int drawn = DrawShare(copies);
-        const int share = later == 0 ? copies : std::min(drawn, copies - later);
-        copies -= share;
-        const auto promised = guaranteed.empty() ? candidates.end() : std::ranges::find(candidates, guaranteed.back());
-        if (promised != candidates.end()) {
-            card = promised;
+// What finds no taker comes as the lowest rarity, which is the last one.
+template <class Id, class Rarity, class Split, class Find>
+OrderedMap<Rarity, ChestShare<Id>> shareOutAll(OrderedMap<Rarity, int> counts, Rarity lowest, Split kindsOf,
+                                               Find findAvailable) {
+    OrderedMap<Rarity, std::vector<Copies<Id>>> available;
+    OrderedMap<Rarity, int> kinds;
+    for (auto& [rarity, copies] : counts) {
+        available[rarity] = findAvailable(rarity);
+        kinds[rarity] = std::min(kindsOf(rarity, copies), int(available[rarity].size()));
+        if (kinds[rarity] > 0) continue;
+        const int untaken = std::exchange(copies, 0);
+        if (rarity != lowest) counts[lowest] += untaken;
+    }
+    LimitUniqueEntries(kinds);
+    OrderedMap<Rarity, ChestShare<Id>> shares;
+    for (const auto& [rarity, copies] : counts) shares[rarity] = shareOut(copies, kinds[rarity], available[rarity]);
+    return shares;
+}
+
+template <class Id>
+std::vector<Copies<Id>> draw(ChestShare<Id> share, std::vector<Id>& guaranteed) {
+    std::vector<Copies<Id>> drawn;
+    while (int(drawn.size()) < share.Kinds) {
+        auto pick = share.Candidates.begin() + GameRandom->NextInt(int(share.Candidates.size()));
+        const auto promised =
+            guaranteed.empty() ? share.Candidates.end() : std::ranges::find(share.Candidates, guaranteed.back());
+        if (promised != share.Candidates.end()) {
+            pick = promised;
             guaranteed.pop_back();
         }
-        cards.push_back({*card, share});
-        candidates.erase(card);
+        drawn.push_back({*pick, 1});
+        share.Candidates.erase(pick);
     }
-    return cards;
+    SpreadOver(drawn.empty() ? share.Certain : drawn, share.OtherCopies - int(drawn.size()));
+    share.Certain.insert(share.Certain.end(), drawn.begin(), drawn.end());
+    return share.Certain;
 }
 
-// A Wumble that is catching up gets what it needs, even more than the chest has for its rarity.
-std::vector<MetaWumbleCopies> rollMetaWumbles(const std::vector<MetaWumbleCopies>& offered, int copies) {
-    std::vector<MetaWumbleCopies> wumbles;
-    for (const MetaWumbleCopies& wumble : offered) {
-        const int share = wumble.Amount >= 1 ? wumble.Amount : &wumble == &offered.back() ? copies : DrawShare(copies);
-        const auto listed = std::ranges::find(wumbles, wumble.Id, &MetaWumbleCopies::Id);
-        if (listed == wumbles.end())
-            wumbles.push_back({wumble.Id, share});
-        else
-            listed->Amount += share;  // drawn again
-        if ((copies -= share) < 1) return wumbles;
+template <class Id, class Rarity>
+OrderedMap<Rarity, std::vector<Copies<Id>>> drawAll(const OrderedMap<Rarity, ChestShare<Id>>& shares,
+                                                    std::vector<Id> guaranteed = {}) {
+    OrderedMap<Rarity, std::vector<Copies<Id>>> rolled;
+    for (const auto& [rarity, share] : shares) {
+        if (share.Total() > 0 && GameRandom->NextFloat() < share.Chance) rolled[rarity] = draw(share, guaranteed);
     }
-    SpreadOver(wumbles, copies);
-    return wumbles;
+    return rolled;
 }
 
-ChestRewardContents giveGuaranteedRewards(const ChestRewardOverrideSettings& fixed) {
-    ChestRewardContents contents;
-    contents.ChestType = fixed.ChestToReward;
+ChestRewardPreview previewOf(const ChestRewardOverrideSettings& fixed) {
+    ChestRewardPreview preview{.ChestType = fixed.ChestToReward};
     for (const auto& line : fixed.AllChestCurrencyOverrides)
-        contents.CurrencyRewards[line.CurrencyTypes] = line.CurrencyAmount;
+        preview.CurrencyRewardsRanges[line.CurrencyTypes] = line.CurrencyAmount;
     for (const auto& [card, amount] : fixed.AllChestCardOverrides)
-        contents.CardRewards[card->RarityType].push_back({card.name(), amount});
+        preview.CardRewards[card->RarityType].Certain.push_back({card.name(), amount});
     for (const auto& [wumble, amount] : fixed.AllChestMetaWumbleOverrides)
-        contents.MetaWumbleRewards[wumble->RarityType].push_back({wumble->Id, amount});
-    return contents;
+        preview.MetaWumbleRewards[wumble->RarityType].Certain.push_back({wumble->Id, amount});
+    return preview;
 }
 }  // namespace
 
-ChestRewardContents ChestFactory::RollChestContents(const ChestRequest& request) const {
-    if (const auto* fixed = request.fixedContents.get()) return giveGuaranteedRewards(*fixed);
-    const AllChestSettings& all = GetAllChestSetting(request.forceMainGame ? ConfigService::DEFAULT_ID : "");
-    const ChestSettings& chest = all.GetChestSettings(request.chestType);
-    ChestRewardContents contents;
-    contents.ChestType = request.chestType;
-    contents.CurrencyRewards = chest.GetAllCurrencyRewards(request.levelProgression);
+ChestRewardPreview ChestFactory::GetChestRewardPreview(const ChestOnShow& request) const {
+    if (const auto* fixed = request.FixedContents.get()) return previewOf(*fixed);
+    const std::string campaign = request.ForceMainGame ? ConfigService::DEFAULT_ID : "";
+    const AllChestSettings& all = GetAllChestSetting(campaign);
+    const ChestSettings& chest = all.GetChestSettings(request.ChestType);
+    ChestRewardPreview preview{.ChestType = request.ChestType,
+                               .CurrencyRewardsRanges = chest.GetAllCurrencyRewards(request.ProgressionLevel)};
+    preview.CardRewards = shareOutAll<std::string>(
+        chest.GetNumberOfCardsToReward(request.ProgressionLevel, *_cardService, request.ForceMainGame),
+        CardRarityTypes::Common,
+        [&](CardRarityTypes rarity, int copies) { return all.GetCardRaritySplitSettings(rarity).GetPicks(copies); },
+        [&](CardRarityTypes rarity) {
+            std::vector<CardCopies> cards;
+            for (const auto& id : _cardService->GetAllUnlockedCardsOfRarity(rarity, request.ForceMainGame))
+                cards.push_back({id});
+            return cards;
+        });
 
+    const auto findWumbles = [&](MetaWumbleRarityTypes rarity) {
+        return _metaWumbles->GetAllUnlockedWumblesOfRarity(rarity, campaign);
+    };
+    preview.MetaWumbleRewards = shareOutAll<ElementId>(
+        chest.GetNumberOfMetaWumblesToReward(request.ProgressionLevel), MetaWumbleRarityTypes::Rare,
+        [&](MetaWumbleRarityTypes rarity, int copies) {
+            return all.GetMetaWumbleRaritySplitSettings(rarity).GetPicks(copies);
+        },
+        findWumbles);
+    for (auto& [rarity, share] : preview.MetaWumbleRewards) {
+        const auto* promise = chest.GetRewardSettingsForRarity(rarity);
+        if (share.Total() > 0 || !promise || promise->ChanceOfOne <= 0) continue;
+        if (const auto wumbles = findWumbles(rarity); !wumbles.empty()) share = shareOut(1, 1, wumbles);
+        share.Chance = promise->ChanceOfOne;
+    }
+    return preview;
+}
+
+ChestRewardContents ChestFactory::RollChestContents(const ChestRequest& request) const {
+    const ChestRewardPreview preview = GetChestRewardPreview({.ChestType = request.chestType,
+                                                              .FixedContents = request.fixedContents,
+                                                              .ForceMainGame = request.forceMainGame,
+                                                              .ProgressionLevel = request.levelProgression});
     std::vector<std::string> guaranteed = request.guaranteedCards;
     std::erase(guaranteed, "");
-    const auto cardCounts =
-        chest.GetNumberOfCardsToReward(request.levelProgression, *_cardService, request.forceMainGame);
-    rollRarities(contents.CardRewards, cardCounts, CardRarityTypes::Common, [&](CardRarityTypes rarity, int copies) {
-        const std::vector<std::string> unlocked =
-            _cardService->GetAllUnlockedCardsOfRarity(rarity, request.forceMainGame);
-        if (unlocked.empty()) return std::vector<CardCopies>();
-        const int picks = std::min(all.GetCardRaritySplitSettings(rarity).GetPicks(copies), int(unlocked.size()));
-        return rollCards(unlocked, picks, copies, guaranteed);
-    });
-    LimitUniqueEntries(contents.CardRewards);
-
-    const std::string campaign = request.forceMainGame ? ConfigService::DEFAULT_ID : _activeCampaign->Id();
-    auto wumbleCounts = chest.GetNumberOfMetaWumblesToReward(request.levelProgression);
-    for (auto& [rarity, copies] : wumbleCounts) {
-        const auto* promise = chest.GetRewardSettingsForRarity(rarity);
-        if (promise && promise->ChanceOfOneMore > 0 && GameRandom->NextFloat() < promise->ChanceOfOneMore) ++copies;
-    }
-    rollRarities(contents.MetaWumbleRewards, wumbleCounts, MetaWumbleRarityTypes::Rare,
-                 [&](MetaWumbleRarityTypes rarity, int copies) {
-                     const int picks = all.GetMetaWumbleRaritySplitSettings(rarity).GetPicks(copies);
-                     return rollMetaWumbles(_metaWumbles->GetAllUnlockedWumblesOfRarity(rarity, picks, campaign),
-                                            copies);
-                 });
-    LimitUniqueEntries(contents.MetaWumbleRewards);
+    ChestRewardContents contents;
+    contents.ChestType = preview.ChestType;
+    contents.CurrencyRewards = preview.CurrencyRewardsRanges;
+    contents.CardRewards = drawAll(preview.CardRewards, guaranteed);
+    contents.MetaWumbleRewards = drawAll(preview.MetaWumbleRewards);
     return contents;
 }

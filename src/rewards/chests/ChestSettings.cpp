@@ -128,25 +128,6 @@ OrderedMap<MetaWumbleRarityTypes, int> ChestSettings::GetNumberOfMetaWumblesToRe
     return counts;
 }
 
-ChestRewardPreview ChestSettings::GetChestRewardPreview(int stage, const ChestRewardOverrideSettings* fixed,
-                                                        const ICardInfo& cards, bool forceMainGame) const {
-    ChestRewardPreview preview;
-    if (fixed) {
-        for (const auto& line : fixed->AllChestCardOverrides) preview.TotalCardRewards += line.AmountToReward;
-        for (const auto& line : fixed->AllChestMetaWumbleOverrides)
-            preview.TotalMetaWumbleRewards += line.AmountToReward;
-        for (const auto& line : fixed->AllChestCurrencyOverrides)
-            preview.CurrencyRewardsRanges[line.CurrencyTypes] = line.CurrencyAmount;
-        return preview;
-    }
-    preview.CardRewards = GetNumberOfCardsToReward(stage, cards, forceMainGame);
-    preview.TotalCardRewards = sumOfCounts(preview.CardRewards);
-    preview.MetaWumbleRewards = GetNumberOfMetaWumblesToReward(stage);
-    preview.TotalMetaWumbleRewards = sumOfCounts(preview.MetaWumbleRewards);
-    preview.CurrencyRewardsRanges = GetAllCurrencyRewards(stage);
-    return preview;
-}
-
 int CardRaritySplitSettings::GetPicks(int copies) const {
     return std::min(copies, copies >= ThreeCardSplitThreshold ? 3 : copies >= TwoCardSplitThreshold ? 2 : 1);
 }

@@ -48,8 +48,8 @@ struct IndividualChestCardRewardSettings {
 struct IndividualChestCardRewardSettingsPerRarity {
     int MinimumGuaranteedCards = 0;
     float NumGuaranteedCardsPercentage = 0;  // and this share of all, from 0 to 1
-    float ChanceOfOneMore = 0;               // for Wumbles, from 0 to 1
-    FIELDS(MinimumGuaranteedCards, NumGuaranteedCardsPercentage, ChanceOfOneMore)
+    float ChanceOfOne = 0;                   // of Wumbles that have none guaranteed, from 0 to 1
+    FIELDS(MinimumGuaranteedCards, NumGuaranteedCardsPercentage, ChanceOfOne)
 };
 
 // Fixed contents that take the place of a roll.
@@ -78,14 +78,6 @@ protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };
 
-// What a chest holds before it is rolled. For fixed contents, the counts by rarity are empty.
-struct ChestRewardPreview {
-    int TotalCardRewards = 0, TotalMetaWumbleRewards = 0;
-    OrderedMap<MetaWumbleRarityTypes, int> MetaWumbleRewards;  // the rarest first
-    OrderedMap<CardRarityTypes, int> CardRewards;
-    OrderedMap<CurrencyTypes, double> CurrencyRewardsRanges;  // not rounded
-};
-
 // One kind of chest: what it holds at each stage, and how it looks.
 class ChestSettings : public AssetObject {
 public:
@@ -109,8 +101,6 @@ public:
     OrderedMap<CardRarityTypes, int> GetNumberOfCardsToReward(int stage, const ICardInfo& cards,
                                                               bool forceMainGame) const;
     OrderedMap<MetaWumbleRarityTypes, int> GetNumberOfMetaWumblesToReward(int stage) const;
-    ChestRewardPreview GetChestRewardPreview(int stage, const ChestRewardOverrideSettings* fixed,
-                                             const ICardInfo& cards, bool forceMainGame) const;
 
     const IndividualChestCurrencyRewardSettings& CurrencyMultipliers() const {
         return _individualChestCurrencyRewardSettings;

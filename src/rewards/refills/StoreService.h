@@ -16,6 +16,8 @@ struct StoreSaveData;
 // tutorial gives away. Only levels have one.
 class StoreService : public Living {
 public:
+    static constexpr const char* ClaimSource = "ClaimFreeGemsPopup";  // as analytics know it
+
     StoreService();
 
     // From the free store first, else from that for videos.

@@ -12,6 +12,7 @@
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 #include "shop/offers/OfferInstance.h"
+#include "shop/purchases/IAPData.h"
 
 static constexpr int DebugCalendarSlots = 20;
 static constexpr size_t EndedOffersKept = 8;  // so that a clock that is turned brings none again
@@ -159,7 +160,7 @@ std::vector<OfferCalendar::Begun> OfferCalendar::Restore() {
     std::vector<Begun> restored;
     std::erase_if(saves.ActiveScheduledOffers, [&](const auto& record) {
         if (!HasSlotOf(*record)) {
-            KeepExpired(*record);
+            PutAway(*record);
             return true;
         }
         const OfferData* offer = OfferData::Find(record->OfferID).get();
@@ -204,16 +205,40 @@ bool OfferCalendar::IsDone(const OfferCalendarInfo& slot) const {
                                [&](const CompletedOfferSaveData& completed) { return IsFrom(slot, completed); });
 }
 
-void OfferCalendar::End(const OfferSaveData& record) {
+void OfferCalendar::End(OfferSaveData& record) {
     const DateTime end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
     std::vector<CompletedOfferSaveData>& completed = Saves().CompletedScheduledOffers;
     if (completed.size() >= EndedOffersKept) completed.erase(completed.begin());
     completed.push_back({CalendarIDOf(record), end});
-    if (end <= _timeService->Now()) KeepExpired(record);
+    PutAway(record);
     std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
 }
 
-void OfferCalendar::KeepExpired(const OfferSaveData& record) {
+// The free steps behind one that the player has paid for: they are part of that purchase.
+static std::vector<size_t> UnlockedGifts(const OfferData& chain, const OfferSaveData& record) {
+    std::vector<size_t> gifts;
+    bool isPaidFor = false;
+    for (size_t step = 0; step < chain.AllIAPData.size(); ++step) {
+        const IAPData& product = *chain.AllIAPData[step];
+        const bool isFree = product.OfferPurchaseType == OfferPurchaseTypes::Free;
+        const bool isTaken = record.GetSubOfferPurchaseCount(step) >= product.PurchaseLimit;
+        if (!isFree) isPaidFor = isTaken;
+        if (!isTaken && !isPaidFor) break;
+        if (!isTaken) gifts.push_back(step);
+    }
+    return gifts;
+}
+
+void OfferCalendar::PutAway(OfferSaveData& record) {
+    const Asset<OfferData> offer = OfferData::Find(record.OfferID);
+    if (offer && offer->OfferType == OfferTypes::ChainOffer) {
+        for (const size_t gift : UnlockedGifts(*offer, record)) {
+            Saves().OwedGifts.push_back(offer->AllIAPData[gift].name());
+            record.IncrementSubOfferPurchaseCount(gift);
+        }
+    }
+    const DateTime now = _timeService->Now(), end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
+    if (record.OfferStartDate <= now && now < end) return;
     Records<OfferSaveData>& expired = Saves().ExpiredScheduledOffers;
     if (expired.size() >= EndedOffersKept) expired.erase(expired.begin());
     expired.emplace_back(OfferSaveData(record));

@@ -51,7 +51,7 @@ public:
 
     std::vector<Begun> Restore();    // from the save, as far as their slots are still there
     std::vector<Begun> BeginOpen();  // those of open slots that have not brought theirs
-    void End(const OfferSaveData& record);
+    void End(OfferSaveData& record);
     bool HasSlotOf(const OfferSaveData& record);  // else it came while the clock was ahead
     const OfferData* TakeNextWeeklyOffer();
 
@@ -65,7 +65,7 @@ private:
     const std::string& CalendarIDOf(const OfferSaveData& record) const;
     bool IsLive(const OfferCalendarInfo& slot) const;
     bool IsDone(const OfferCalendarInfo& slot) const;
-    void KeepExpired(const OfferSaveData& record);
+    void PutAway(OfferSaveData& record);
     std::optional<Begun> TakeBack(const OfferCalendarInfo& slot);
     std::optional<size_t> NextWeekly(size_t ahead) const;
 

@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/config/ActiveCampaign.h"
+#include "core/save/GetSaveDataEvent.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
@@ -10,6 +12,7 @@
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/error.h"
+#include "presentation/input/GameStateService.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
@@ -20,7 +23,11 @@
 #include "shop/purchases/ProductGranter.h"
 #include "shop/web/XsollaService.h"
 
-OfferSeller::OfferSeller() { on(&OfferSeller::CountPurchase); }
+OfferSeller::OfferSeller() {
+    on(&OfferSeller::CountPurchase);
+    on([this](const GetSaveDataEvent& sections) { _scheduled = sections.GetSaveData<ScheduledOfferSaveData>(); });
+    _timeService->AddBatchTick(callback(&OfferSeller::GiveWhatIsOwed));
+}
 
 static ProductParameters ParametersOf(const OfferPurchase& purchase) {
     const OfferData& offer = *purchase.Offer->OfferData;
@@ -156,5 +163,15 @@ void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
         if (!data) continue;
         OfferInstance resting(*data, record, false, *_timeService, *_activeCampaign);
         if (const auto place = PlaceOf(purchase.IAPID, resting)) return resting.IncrementOfferPurchased(*place);
+    }
+}
+
+void OfferSeller::GiveWhatIsOwed() {
+    if (!_scheduled || _scheduled->OwedGifts.empty() || _activeCampaign->IsEvent() || !_granter->CanGrant()) return;
+    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
+    const OneSave save("OwedGifts");
+    for (const std::string& gift : std::exchange(_scheduled->OwedGifts, {})) {
+        if (const IAPData* product = _iapService->FindIAPData(gift))
+            _granter->GrantIAP(*product, {.grantingType = RewardGrantingTypes::MultiReward});
     }
 }

@@ -8,8 +8,8 @@
 #include "shop/purchases/IAPData.h"
 
 CONTENT(OfferSettings, StageOffers, TargetedOffers, StartingOffers, GemBridgeOffers)
-CONTENT(GlobalOfferSettings, WeeklyCalendarID, PushNotificationBufferTimeInMins, CohortedScheduleOffersList,
-        AllScheduledOffers, OfferTypesOrder, GemBridgingTypes)
+CONTENT(GlobalOfferSettings, WeeklyCalendarID, PushNotificationBufferTimeInMins, MinsToUseTimedOffers,
+        CohortedScheduleOffersList, AllScheduledOffers, OfferTypesOrder, GemBridgingTypes)
 
 bool IsInAnyCohort(const OfferCohorts& profiles, const OfferCohorts& cohorts) {
     return std::ranges::find_first_of(profiles, cohorts) != profiles.end();

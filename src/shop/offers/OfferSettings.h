@@ -66,6 +66,7 @@ struct OfferCalendarData {
 struct GlobalOfferSettings : AssetObject {
     std::string WeeklyCalendarID;  // stands for the next offer of the weekly rotation
     float PushNotificationBufferTimeInMins = 0;
+    float MinsToUseTimedOffers = 0;  // those of an event or a race end so long before it
     std::vector<CohortedScheduleOffers> CohortedScheduleOffersList;
     std::vector<OfferCalendarData> AllScheduledOffers;
     std::vector<OfferTypes> OfferTypesOrder;   // in the shop

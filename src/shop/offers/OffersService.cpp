@@ -167,7 +167,7 @@ void OffersService::StartCampaignOffer(const OfferData& offerData, std::optional
 
 void OffersService::RemoveOffer(SharedOffer offer) {
     if (std::exchange(offer->IsRemoved, true)) return;
-    const OfferSaveData& record = *offer->SaveData;
+    OfferSaveData& record = *offer->SaveData;
     if (offer->IsScheduledOffer) {
         _calendar->End(record);
     } else {

@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "backend/cohorting/CohortingService.h"
+#include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/util/SortStably.h"
 #include "shop/offers/OffersService.h"
+
+TimedOfferHelper::TimedOfferHelper() : _settings(_configService->GetGlobalConfig<GlobalOfferSettings>()) {}
 
 std::optional<size_t> TimedOfferHelper::TryGetNextAvailableTimedOffer(
     size_t startingIndex, const TimedOffers& timedOffers, float remainingSeconds,
@@ -36,9 +39,9 @@ void TimedOfferHelper::CheckToTriggerTimedOffers(const TimedOffers& timedOffers,
     }
     if (!due) return;
     const OfferData& offer = *timedOffers[*due].Offer;
-    float minutes = remainingSeconds / 60;
-    if (const auto next = nextFrom(*due + 1, 0))
-        minutes = std::min(minutes, minutes - float(timedOffers[*next].HoursRemaining) * 60);
+    const auto next = nextFrom(*due + 1, 0);
+    float minutes =
+        remainingSeconds / 60 - (next ? float(timedOffers[*next].HoursRemaining) * 60 : _settings.MinsToUseTimedOffers);
     if (offer.IsTimed) minutes = std::min(minutes, offer.ExpireInHours * 60);
     if (minutes >= 1) _offersService->AddManualOffer(offer, true, Truncate<int>(minutes));
     publish(SaveGameEvent());

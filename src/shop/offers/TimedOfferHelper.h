@@ -5,12 +5,15 @@
 #include "shop/api/TimedOfferData.h"
 
 class CohortingService;
+class ConfigService;
 class OffersService;
+struct GlobalOfferSettings;
 
-// Hands out the timed offers of an event or a race as they fall due. Each lasts until the end, or until the next one
-// comes. The caller keeps the ids of those that were handed out, in its own save record.
+// Hands out the timed offers of an event or a race as they fall due. Each lasts until shortly before the end, or until
+// the next one comes. The caller keeps the ids of those that were handed out, in its own save record.
 class TimedOfferHelper : public Living {
 public:
+    TimedOfferHelper();
     using TimedOffers = std::vector<TimedOfferData>;
 
     // Adds one offer at most: of several that are due, the last.
@@ -25,5 +28,7 @@ public:
 
 private:
     Inject<CohortingService> _cohortingService;
+    Inject<ConfigService> _configService;
     Inject<OffersService> _offersService;
+    const GlobalOfferSettings& _settings;
 };

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/config/GlobalElementRegister.h"
 #include "rewards/kinds/RewardKind.h"
+#include "shop/offers/OfferData.h"
 
 CONTENT(IAPData, DisplayName, IconAddress, PurchaseLimit, OfferPurchaseType, IAPProduct, XsollaPrice, XsollaProduct,
         CurrencyCost, CurrencyCostAmount, RewardGrantingType, AllRewards, XsollaOverrideAllRewards, ShowDiscount,
@@ -18,6 +20,15 @@ const std::vector<RewardHolder>& IAPData::GetRewards(OfferPurchaseTypes purchase
 }
 
 bool IAPData::Gives(RewardTypes kind) const { return std::ranges::count(AllRewards, kind, &RewardHolder::RewardType); }
+
+IAPData::Label IAPData::GetLabel() const {
+    if (DisplayName) return {DisplayName, IconAddress};
+    for (const OfferData* offer : GlobalElementRegister::AllAssetsOfType<const OfferData>()) {
+        if (std::ranges::count(offer->AllIAPData, this, &Asset<IAPData>::get))
+            return {offer->OfferTitle, offer->IconImageId};
+    }
+    return {};
+}
 
 void IAPData::Loaded(const Json& json, FieldReader& reader) {
     if (OfferPurchaseType == OfferPurchaseTypes::IAP && !IAPProduct) reader.error(json, "it needs an IAPProduct");

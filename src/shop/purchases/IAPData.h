@@ -32,6 +32,13 @@ struct IAPData : AssetObject {
     bool Gives(RewardTypes kind) const;
     const std::vector<RewardHolder>& GetRewards(OfferPurchaseTypes purchaseType) const;
 
+    // For the player. What has no name of its own is called like the offer that sells it, and looks like it.
+    struct Label {
+        LocID Name;
+        std::string IconAddress;
+    };
+    Label GetLabel() const;
+
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;
 };

@@ -11,7 +11,6 @@
 #include "localisation/LocManager.h"
 #include "outside/PurchaseAnalytics.h"
 #include "shop/api/PurchaseMessages.h"
-#include "shop/offers/OfferData.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/purchases/InterruptedPurchases.h"
 #include "shop/purchases/PlatformStore.h"
@@ -59,16 +58,11 @@ Task<> IAPService::WaitForInitialized() {
     if (!isOver()) co_await until(isOver);
 }
 
-// What has no name of its own is called like the offer that sells it.
 void IAPService::Translate(StoreListing& product) {
     product.PriceText = ForPlayers(std::move(product.PriceText));
     for (const IAPData* data : _allIapData) {
         if (data->ProductId() != product.Id && data->XsollaProductId() != product.Id) continue;
-        LocID name = data->DisplayName;
-        for (const OfferData* offer : GlobalElementRegister::AllAssetsOfType<const OfferData>()) {
-            if (!name && std::ranges::count(offer->AllIAPData, data, &Asset<IAPData>::get)) name = offer->OfferTitle;
-        }
-        if (name) product.Title = LocManager::GetTextViaLocHashID({name});
+        if (const LocID name = data->GetLabel().Name) product.Title = LocManager::GetTextViaLocHashID({name});
     }
 }
 

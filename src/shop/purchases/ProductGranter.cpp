@@ -27,9 +27,10 @@ void ProductGranter::CatchUp() {
     if (CanGrant()) OnReadyToGrant();
 }
 
-void ProductGranter::GrantIAP(const IAPData& iapData, const PurchaseGrant& grant) {
+void ProductGranter::GrantIAP(const IAPData& iapData, PurchaseGrant grant) {
     if (const std::optional<int> index = _iapSettings.AdFreeIndexOf(iapData.name()))
         _subscriptions->RecordAdFreePurchase(iapData, *index);
+    if (grant.grantingType == RewardGrantingTypes::MultiReward) grant.label = iapData.GetLabel();
     GrantRewards(*_rewardGrantingService, RewardsIn(iapData.AllRewards), iapData.ProductId(), grant);
 }
 

@@ -27,7 +27,7 @@ public:
     void CatchUp();                                       // the store may know of something that the player lacks
 
     // The caller saves.
-    void GrantIAP(const IAPData& iapData, const PurchaseGrant& grant);
+    void GrantIAP(const IAPData& iapData, PurchaseGrant grant);
     void Revoke(const IAPData& iapData);
 
     // Gives what an order has paid for, unless it was given before. False when it must wait for its event. An order

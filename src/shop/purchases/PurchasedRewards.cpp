@@ -39,8 +39,11 @@ void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared
     if (type == RewardGrantingTypes::DirectNoVisuals)
         ServiceUtilities::GetServiceItem<UnseenRewards>().KeepForNextLevel(granted, grant.forceMainGame);
     if (type != RewardGrantingTypes::MultiReward) return;
-    publish(UIShowMultiRewardPopupEvent{
-        .AllResults = granted, .ForceMainGame = grant.forceMainGame, .IAPId = sourceProductId});
+    publish(UIShowMultiRewardPopupEvent{.AllResults = granted,
+                                        .ForceMainGame = grant.forceMainGame,
+                                        .SourceName = grant.label.Name,
+                                        .SourceIcon = grant.label.IconAddress,
+                                        .IAPId = sourceProductId});
 }
 
 std::vector<std::shared_ptr<const RewardData>> RewardsIn(const std::vector<RewardHolder>& holders) {

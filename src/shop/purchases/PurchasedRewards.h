@@ -1,5 +1,6 @@
 #pragma once
 #include "rewards/granting/IRewardGrantingService.h"
+#include "shop/purchases/IAPData.h"
 
 struct PurchasedRewardsGrant {
     GridVector Cell;
@@ -18,6 +19,7 @@ struct PurchaseGrant {
     RewardGrantingTypes grantingType = RewardGrantingTypes::DirectNoVisuals;
     Vec3 screenPosition;
     bool forceMainGame = false;
+    IAPData::Label label{};  // what was bought, for the reward screen
 };
 // The same for what the platform's store has sold; with the type MultiReward the reward screen shows it.
 void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared_ptr<const RewardData>>& rewards,

@@ -7,6 +7,7 @@
 #include "engine/base/attempt.h"
 #include "engine/base/log.h"
 #include "engine/canvas/group.h"
+#include "engine/input/pointer.h"
 #include "presentation/input/InputService.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/panels/AnimatorPanelAnimationHandler.h"
@@ -50,6 +51,10 @@ void UIPanel::SetInteractable(bool interactable) {
     if (auto* group = object().get<CanvasGroup>()) group->setInteractable(interactable);
 }
 
+// The finger that has asked for a panel, or rests, may already aim at what is in it. One that is busy with something
+// else does not mean what comes under it.
+static bool MayAimAtPanel(const Pointer& finger) { return finger.pressed() || finger.released() || !finger.isBusy(); }
+
 void UIPanel::Show() {
     if (std::exchange(_isActive, true)) return;
     if (!_isLocked) Open();
@@ -87,7 +92,10 @@ void UIPanel::TurnOn() {
     SwitchTo(PanelStates::TurningOn);
     Call(&UIPanel::Borrow);
     object().setActive(true);
-    if (_disableInputDuringTurnOnTransitions) SetInteractable(false);
+    if (_disableInputDuringTurnOnTransitions) {
+        SetInteractable(false);
+        if (MayAimAtPanel(Pointer::current())) object().get<CanvasGroup>()->setOpening();
+    }
     Call(&UIPanel::OnTurnOn);
     if (_state == PanelStates::TurningOn) Animate(&IPanelAnimationHandler::TurnOn);
 }

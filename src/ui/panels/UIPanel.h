@@ -18,6 +18,8 @@ ENUM(PanelStates, Off, TurningOn, On, TurningOff)
 // OnTurnOn, OnShowCalled, … OnShown        when it is shown, and when its animation is over;
 // OnTurnOff, OnHideCalled, … OnHidden      the same when it is hidden. Without an animation OnShown and OnHidden come
 //                                          right after the first one.
+//
+// Nothing in it can be used before it stands. A finger that aims at a button meanwhile is heard then.
 class UIPanel : public Component {
 public:
     static constexpr const char* PopupResult_Cancel = "Cancel";

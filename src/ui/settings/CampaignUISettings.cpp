@@ -13,7 +13,7 @@
 #include "ui/settings/UIScreensSettings.h"
 
 CONTENT(UICardsSettings, CardsRarityVarients, GenericCardIconAddress, GenericCardAtlasID)
-CONTENT(UICurrencySettings, ElixirIrisSpriteId, Currencies, AllElixirIcons, AllSyrupIcons)
+CONTENT(UICurrencySettings, Currencies, AllElixirIcons, AllSyrupIcons)
 CONTENT(UIMetaWumbleSettings, RarityVarients, GenericWumbleIconAddress, GenericShardAtlasID, RotationSpeed,
         InertiaDamping)
 CONTENT(UIScreensSettings, ScreenHeaderBackgroundColor, ScreenBackgroundGradientId, ScreenBackgroundGradientCoverColor,

@@ -4,7 +4,6 @@
 
 // How the currencies of a campaign look.
 struct UICurrencySettings : AssetObject, IDynamicConfig {
-    std::string ElixirIrisSpriteId;
     std::vector<UICurrency> Currencies;
     std::vector<ElixirUIIcons> AllElixirIcons, AllSyrupIcons;  // in ascending order
 

@@ -8,7 +8,7 @@
 #include "engine/base/need.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 
-CONTENT(CountdownLabel, "sentence", _sentence, "options", _options, "units", _units)
+CONTENT(CountdownLabel, "sentence", _sentence, "afterwards", _afterwards, "options", _options, "units", _units)
 
 void CountdownLabel::CountTo(DateTime end) {
     _end = end;
@@ -27,8 +27,9 @@ void CountdownLabel::Write() {
     if (!_end) return;
     const auto left = int64_t(std::ceil(std::max((*_end - _timeService->Now()).TotalSeconds(), 0.0)));
     if (std::exchange(_shownSeconds, left) == left) return;
-    const std::string time = GetFormattedTimeFromSeconds(float(left), _options, _units, false, true);
     auto& label = need(object().get<UILocLabelTextMesh>());
+    if (left == 0 && _afterwards) return label.Set(_afterwards);
+    const std::string time = GetFormattedTimeFromSeconds(float(left), _options, _units, false, true);
     if (_sentence)
         label.Set({_sentence, {time}});
     else

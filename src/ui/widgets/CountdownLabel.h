@@ -22,7 +22,8 @@ protected:
     void OnEnable() override { Write(); }
     void Update() override;
 
-    LocID _sentence;  // has the time as [0]; without one, the time stands alone
+    LocID _sentence;    // has the time as [0]; without one, the time stands alone
+    LocID _afterwards;  // what it says once the time has run out; without one, that none is left
     TimeFormatOptions _options = TimeFormatOptions::SequentialNumbersOnly;
     int _units = 2;
 

@@ -5,6 +5,7 @@
 
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
+#include "app/level/absences.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
@@ -24,33 +25,11 @@
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
-#include "support/driver.h"
 
 using namespace TollmarkPanelIds;
 
 namespace {
 enum Help { Nobody, King, Boost, Pet };  // for an hour or two
-struct Absence {
-    const char* name;
-    void (*pass)(Driver& game, TimeSpan length);
-};
-constexpr Absence Absences[] = {
-    {"closed", [](Driver& game, TimeSpan length) { game.restart(length); }},
-    {"killed", [](Driver& game, TimeSpan length) { game.kill(), game.start(length); }},
-    {"minimised", [](Driver& game, TimeSpan length) { game.pause(length); }},
-    {"asleep", [](Driver& game, TimeSpan length) { game.sleep(length); }},
-};
-
-// After the first day everybody sleeps, and only gold is earned.
-void watch(Driver& game, TimeSpan length) {
-    const TimeSpan busy = std::min(length, TimeSpan::FromHours(12));
-    game.frameSeconds = 0.5;
-    game.wait(busy.TotalSeconds());
-    game.frameSeconds = 10;
-    game.wait((length - busy).TotalSeconds());
-    game.frameSeconds = 0.05;
-}
-
 struct Found {
     double gold = 0;             // in seconds of the usual income
     double shown = 0, away = 0;  // what the greeting says
@@ -186,7 +165,8 @@ TEST(LongAbsence, ComesToTheSameAsWatching) {
     for (const int level : {2, 10, 15, 30}) {
         for (const Help help : {Nobody, King, Boost, Pet}) {
             if (help == Pet && level == 2) continue;  // it comes later
-            for (const double hours : {0.25, 12.0, 168.0}) expectAsWatched(level, help, TimeSpan::FromHours(hours));
+            for (const double hours : {0.25, 61.0 / 60, 12.0, 720.0})
+                expectAsWatched(level, help, TimeSpan::FromHours(hours));
         }
     }
 }

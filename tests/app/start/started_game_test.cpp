@@ -102,8 +102,7 @@ TEST(TheStartedGame, LeavesNothingOfAnOpenPopupBehindInTheNextMode) {
     const SaveLock lock = SaveLock::Take();  // of somebody who outlives the level
     publish(LoadMiningGameEvent());
     game.waitUntil("the level", [&] { return !levels.empty(); });
-    game.tap(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS, "Collect");
-    game.wait(1);
+    game.backToLevel();
     EXPECT_EQ(game.whatIsHeld(), "");
     EXPECT_TRUE(game.service<IPlayerDataService>().IsAllowedToSave());
 }

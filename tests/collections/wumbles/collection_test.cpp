@@ -127,10 +127,12 @@ TEST(WumbleCollection, OneThatWakesAtHomeDuringAnEventDoesNothingThere) {
 
 TEST(WumbleCollection, AChestForHomeHoldsTheSameDuringAnEvent) {
     Driver game(eventPlayer());
-    const auto odds = [&] { return game.service<MetaWumbleService>().GetAllAvailableProbabilities("Default"); };
-    const auto atHome = odds();
+    const auto inside = [&] {
+        return game.service<MetaWumbleService>().GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes::Rare, "Default");
+    };
+    const auto atHome = inside();
     enterEvent(game);
-    EXPECT_EQ(odds(), atHome);
+    EXPECT_EQ(inside(), atHome);
 }
 
 TEST(WumbleCollection, AnEventMakesItsWumbleCollectibleWhileItRuns) {
@@ -146,37 +148,24 @@ TEST(WumbleCollection, AnEventMakesItsWumbleCollectibleWhileItRuns) {
     }
 }
 
-TEST(WumbleCollection, ChestsFirstBringWhatWakesOne) {
+TEST(WumbleCollection, ChestsFirstBringWhatWakesOneAndTheOthersComeOnTop) {
     using namespace wumbles;
     using enum MetaWumbleRarityTypes;
-    Driver game(player(6, {{Tuppet, 2, 0}, {Clovie, 0, 1}, {Whisket, 0, 4}}));
+    Driver game(player(19, {{Tuppet, 2}, {Clovie, 0, 1}, {Whisket, 0, 4}, {Snoozel, 1}, {Cracknel, 1}}));
     const MetaWumbleService& service = game.service<MetaWumbleService>();
-    EXPECT_EQ(service.GetAllUnlockedWumblesOfRarity(Rare, 1, ""), (std::vector<MetaWumbleCopies>{{Whisket, 1}}));
-    std::set<ElementId> drawn;
+    EXPECT_EQ(service.GetAllUnlockedWumblesOfRarity(Rare, ""),
+              (std::vector<MetaWumbleCopies>{{Tuppet}, {Snoozel}, {Cracknel}, {Whisket, 1}, {Clovie, 4}}));
+    const int missing = service.GetAllUnlockedWumblesOfRarity(Epic, "").back().Amount;
     for (int roll = 0; roll < 40; ++roll) {
-        const std::vector<MetaWumbleCopies> picks = service.GetAllUnlockedWumblesOfRarity(Rare, 3, "");
-        ASSERT_EQ(picks, (std::vector<MetaWumbleCopies>{{Whisket, 1}, {Clovie, 4}, {picks.back().Id, 0}}));
-        drawn.insert(picks.back().Id);
+        auto inside = game.service<ChestFactory>()
+                          .RollChestContents({.chestType = ChestTypes::MagicWumbleLarge})
+                          .MetaWumbleRewards;
+        ASSERT_EQ(inside[Rare].size(), 3u);
+        EXPECT_EQ(inside[Rare][0], (MetaWumbleCopies{Whisket, 1}));
+        EXPECT_EQ(inside[Rare][1], (MetaWumbleCopies{Clovie, 4}));
+        EXPECT_EQ(inside[Rare][2].Amount, 5);
+        EXPECT_EQ(inside[Epic].at(0).Amount, missing);
     }
-    EXPECT_EQ(drawn, (std::set{Tuppet, Clovie, Whisket}));
-    EXPECT_TRUE(service.GetAllUnlockedWumblesOfRarity(Epic, 2, "").empty());
-    auto odds = service.GetAllAvailableProbabilities("");
-    EXPECT_EQ(odds.size(), 3u);
-    EXPECT_FLOAT_EQ(odds[Rare][LocID("Wumble_Clovie")], 1 / 3.f);
-}
-
-TEST(WumbleCollection, SomeMagicChestsHoldARarerOne) {
-    using namespace wumbles;
-    Driver game(player(19, {{Dunket, 1}, {Ribbin, 1}, {Sorbie, 1}, {Flosk, 1}, {Fizzwick, 1}}));
-    const auto shareWith = [&](ChestTypes chest, MetaWumbleRarityTypes rarity) {
-        int lucky = 0;
-        for (int roll = 0; roll < 400; ++roll)
-            lucky +=
-                !game.service<ChestFactory>().RollChestContents({.chestType = chest}).MetaWumbleRewards[rarity].empty();
-        return lucky / 400.;
-    };
-    EXPECT_NEAR(shareWith(ChestTypes::MagicWumbleSmall, MetaWumbleRarityTypes::Epic), 1 / 3., 0.08);
-    EXPECT_NEAR(shareWith(ChestTypes::MagicWumbleLarge, MetaWumbleRarityTypes::Legendary), 0.5, 0.08);
 }
 
 TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {

@@ -151,15 +151,19 @@ TEST(SavedDates, OfEarlierVersionsKeepVizeDozidToo) {
     EXPECT_EQ(king.KingExpireTime, lastPlay + TimeSpan::FromHours(3));
 }
 
-// By a restart, and while the game runs.
-TEST(ClockSetBack, GivesVizeDozidNoMoreThanHisLongestStay) {
+// By a restart, and while the game is minimised.
+TEST(ClockSetBack, TakesAndGivesNothingOfWhatWasPaid) {
     for (const bool restarts : {true, false}) {
+        SCOPED_TRACE(restarts);
         Driver game({.level = 12});
         publish(GrantVizeDozidEvent{.MinsToGrant = 60});
+        game.service<IncomeBoostsService>().AddBoost();
+        const DateTime before = game.service<ITimeService>().Now();
         restarts ? game.restart(TimeSpan::FromDays(-30)) : game.pause(TimeSpan::FromDays(-30));
+        game.waitUntil("the new time", [&] { return game.service<ITimeService>().Now() < before; });
         game.backToLevel();
-        EXPECT_LE(game.service<VizeDozidService>().GetRemainingTime(), 72 * 3600) << restarts;
-        EXPECT_GT(game.service<VizeDozidService>().GetRemainingTime(), 0) << restarts;
+        EXPECT_NEAR(game.service<VizeDozidService>().GetRemainingTime() / 60, 60, 1);
+        EXPECT_NEAR(game.service<IncomeBoostsService>().TimeRemaining().TotalSeconds() / 60, 60, 1);
     }
 }
 

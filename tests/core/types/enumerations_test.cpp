@@ -38,7 +38,7 @@ TEST(Enumerations, KeepTheirNumbers) {
         {typeOf<LeaderboardBracketTypes>(), "Last = 10"},
         {typeOf<CohortingTrackedParamaterTypes>(), "OwnsADFree = 10"},
         {typeOf<CohortingBackfillTypes>(), "OWNSADFREE = 10"},
-        {typeOf<FTUESectionId>(), "AllQuarriesDone = 45"},
+        {typeOf<FTUESectionId>(), "FirstMiniGame = 46"},
         {typeOf<FTUESoftReminderId>(), "OpenChest = 16"},
     };
     for (const auto& [type, last] : cases) {

@@ -107,16 +107,10 @@ TEST(SoundContent, EveryPlaceHasItsTunes) {
         for (const std::string& event : parameters.at("GlobalLTEState").labels) {
             const auto fits = [&](const SoundChoice& tune) {
                 return std::ranges::all_of(tune.when, [&](const auto& each) {
-                    return each.second.label == (each.first == "MusicPlace" ? place : event);
+                    return std::ranges::count(each.second.labels, each.first == "MusicPlace" ? place : event) > 0;
                 });
             };
-            const SoundChoice* first = nullptr;
-            for (const SoundChoice& tune : music.design->sounds) {
-                if (!fits(tune)) continue;
-                if (!first) first = &tune;
-                EXPECT_EQ(toJson(tune.when), toJson(first->when)) << place << ", " << event;
-            }
-            EXPECT_TRUE(first) << place << ", " << event;
+            EXPECT_TRUE(std::ranges::any_of(music.design->sounds, fits)) << place << ", " << event;
         }
     }
 }
@@ -133,7 +127,7 @@ TEST(SoundContent, WhoeverAsksForALabelKnowsAllOfThem) {
                                                 [&](const SoundChoice& sound) {
                                                     const auto condition = sound.when.find(name);
                                                     return condition == sound.when.end() ||
-                                                           condition->second.label == label;
+                                                           std::ranges::count(condition->second.labels, label) > 0;
                                                 }))
                     << source->id.path() << " is silent when " << name << " is " << label;
             }

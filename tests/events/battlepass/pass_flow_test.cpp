@@ -507,8 +507,26 @@ TEST(PassFlow, ASeasonThatEndsAtTheTillIsStillPaidFor) {
     EXPECT_EQ(std::ranges::count(passClaims(claims), "BattlePass|HoneyHarvest|Premium|1"), 1);
 }
 
+TEST(PassFlow, HoursWithVizeDozidComeAsTimeSkipsUntilHeIsThere) {
+    for (const bool isThere : {false, true}) {
+        Player player = PassPlayer{.points = 400, .isPremium = true};
+        player.level = levelWith(SystemUnlockingTypes::VizeDozid) - !isThere;
+        Driver game(player);
+        const CampaignData& home = *game.account().MainCampaignData;
+        const std::string bag = toJson(home.Inventory).write();
+        openPass(game);
+        game.picture(isThere ? "Dozid" : "TimeSkips");
+        game.tap(PassScreen, "3/Premium/Claim");
+        game.waitFor(POPUP_MULTIREWARDS);
+        EXPECT_EQ(home.VizeDozidSaveData->KingActive, isThere);
+        EXPECT_EQ(toJson(home.Inventory).write() == bag, isThere);
+    }
+}
+
 TEST(PassFlow, ASeasonThatEndsInsideAnEventPaysTheMainCampaign) {
-    Driver game(PassPlayer{.points = 12300, .isPremium = true});
+    Player player = PassPlayer{.points = 12300, .isPremium = true};
+    player.level = levelWith(SystemUnlockingTypes::VizeDozid);
+    Driver game(player);
     enterEvent(game);
     game.backToLevel();
     const auto holdings = [](const CampaignData& campaign) {

@@ -39,6 +39,7 @@ TEST(PassRules, TheContentCheckRefusesASeasonThatCouldNotBePlayed) {
         {R"("BonusRequiredPoints": 0)", "BonusRequiredPoints"},
         {R"("BonusRewards": [{"RewardType": "TimeSkip"}])", "BonusRewards"},
         {R"("Tiers": [{"RequiredPointsCumulative": 0}])", "more points"},
+        {R"("FreeTier": {"PremiumRewards": [{"RewardType": "VizeDozid"}]})", "BeforeVizeDozid"},
         {R"("PremiumIAPData": "products/GemsPinch")", "products"}};
     for (const auto& [field, complaint] : cases) {
         const std::string file =

@@ -7,6 +7,7 @@
 #include "debug/tester.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/api/JubbleBoneRaceMessages.h"
+#include "events/api/PetRaceRewards.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
@@ -19,6 +20,7 @@
 #include "level/api/PetMessages.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
+#include "level/pet/PetWumbleActivation.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleRival.h"
 #include "level/small_quarry.h"
@@ -247,10 +249,10 @@ TEST(BoneRace, OffersComeTowardsTheEndAndCyclesStayOnTheirGrid) {
     const struct {
         double hoursAfterFirstEnd;
         const char* offer;
-        double offerHours;  // as it promises: until the next one comes, or the end
+        double offerHours;  // as it promises: until the next one comes, or ten minutes before the end
         int cycle;
-    } visits[] = {{-25, "", 0, 0}, {-23, "PetTreats", 17, 0},        {-0.5, "LastBone", 0.5, 0},
-                  {1, "", 0, 1},   {48 * 11 - 5, "LastBone", 5, 11}, {48 * 12 - 10, "PetTreats", 4, 12}};
+    } visits[] = {{-25, "", 0, 0}, {-23, "PetTreats", 17, 0},           {-0.5, "LastBone", 0.33, 0},
+                  {1, "", 0, 1},   {48 * 11 - 5, "LastBone", 4.83, 11}, {48 * 12 - 10, "PetTreats", 4, 12}};
     for (const auto& visit : visits) {
         SCOPED_TRACE(visit.hoursAfterFirstEnd);
         game.restart(firstEnd + TimeSpan::FromHours(visit.hoursAfterFirstEnd) - game.now());
@@ -335,17 +337,28 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     }
 }
 
-TEST(BoneRace, AFinishedTrackPaysNoMoreButThePetStillGainsTime) {
+TEST(BoneRace, AFinishedTrackPaysAndPromisesNoMoreButThePetStillGainsTime) {
     SmallQuarry game({.level = 3});
     bringPet(game);
-    savedBoneRace(game).JubbleBonesCollected = 8;
-    RewardResultsList won;
-    publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint, .Won = won});
+    const auto newsOfAGate = [&] {
+        RewardResultsList won;
+        publish(PreActivationFromUiEvent{.ObjectType = ActivationObjectTypes::Checkpoint, .Won = won});
+        const auto& news = dynamic_cast<PetRaceBoneUncoveredResults&>(*won.back()).News;
+        return std::tuple(won.size() > 1, news, game.service<PetWumbleActivation>().Rival().IsSeen());
+    };
+    savedBoneRace(game).JubbleBonesCollected = 6;
+    EXPECT_EQ(newsOfAGate(), std::tuple(true, PetNews::NewBone, true));
+    EXPECT_EQ(newsOfAGate(), std::tuple(true, PetNews::AllBonesFound, false)) << "nobody guards what is not there";
+    EXPECT_EQ(newsOfAGate(), std::tuple(false, PetNews::AllBonesFound, false));
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 8);
-    EXPECT_EQ(won.size(), 1u);
-    EXPECT_NEAR(petHoursLeft(game), 2, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 4, 0.01);
+    publish(UIShowVudOdudaRewardsPopupEvent());
+    EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "PetOut/Text"), "All bones found!");
+    game.backToLevel();
     EXPECT_TRUE(game.sees(HUD, "BoneRace/Done"));
     EXPECT_FALSE(game.sees(HUD, "BoneRace/Next"));
+    game.service<BoneRaceCycle>().End();
+    EXPECT_TRUE(game.service<PetWumbleActivation>().Rival().IsSeen()) << "the next race has bones";
 }
 
 TEST(BoneRace, ATrackThatCannotBeReadIsDrawnAnew) {

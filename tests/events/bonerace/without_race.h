@@ -6,6 +6,7 @@
 struct NoBoneRace : Living, IJubbleBoneRaceService {
     bool BoneRaceActive() const override { return false; }
     bool PetActive() const override { return false; }
+    bool HasBonesToFind() const override { return false; }
     DateTime GetPetExpireTime() const override { return {}; }
     float GetPetSecondsRemaining() const override { return 0; }
     void SendPetHomeInTime(DateTime) override {}

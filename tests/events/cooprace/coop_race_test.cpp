@@ -200,11 +200,11 @@ TEST(CoopRace, StandingsAndWhatTheyEarn) {
         int points, position, group;
         bool pays;
         float bar;
-    } cases[] = {{0, 3, 140, false, 0.068f * 140 / 150},
-                 {10, 3, 150, true, 0.068f},
-                 {40, 1, 180, true, 0.1295f},
-                 {60, 0, 200, true, 0.1705f},
-                 {999, 0, 1139, true, 1}};
+    } cases[] = {{0, 3, 140, false, 0.068f * 140 / 200},
+                 {12, 3, 200, true, 0.068f},
+                 {40, 1, 340, true, 0.2108f},
+                 {60, 0, 440, true, 0.3176f},
+                 {999, 0, 5135, true, 1}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.points);
         setRacePoints(game, each.points);
@@ -232,7 +232,7 @@ TEST(CoopRace, StandingsAndWhatTheyEarn) {
 
 TEST(CoopRace, AGoalThatWasReachedExactlyIsPaidThoughTheOthersFallBack) {
     Driver game(racerAgainst({40, 60, 40}));
-    setRacePoints(game, 10);
+    setRacePoints(game, 12);
     ASSERT_EQ(coopRaceOf(game).GroupPoints(), coopRaceOf(game).RaceLevelSettings()->GroupRewards[0].PointsRequired);
     for (const auto& other : savedCoopRace(game).AllRacePlayers) other->StartingValue = other->EndValue = 30;
     game.restart(coopRaceOf(game).EndEventDate() - game.now() + TimeSpan::FromMinutes(1));
@@ -270,12 +270,12 @@ TEST(CoopRace, ItsTipComesAfterAnUpdateOnTheWayBackToTheLevel) {
     setRacePoints(game, 20);
     EXPECT_FALSE(visit("BoneRace"));
     game.frameSeconds = 1;
-    game.wait(182);
+    game.wait(190);
     game.frameSeconds = 0.05;
     EXPECT_EQ(updates.size(), 1u);
     EXPECT_FALSE(visit("CoopRace"));
     EXPECT_TRUE(visit("BoneRace"));
-    EXPECT_EQ(game.text(HUD, "CoopRace/Tip/Text"), "Points to go: 130");
+    EXPECT_EQ(game.text(HUD, "CoopRace/Tip/Text"), "Points to go: 100");
     game.picture("race_tip");
 }
 
@@ -317,14 +317,20 @@ TEST(CoopRace, NoneComesBeforeItsUnlockAndEachFitsThePointsOfItsLevel) {
             if (unlock.SystemToUnlock == SystemUnlockingTypes::CoOpRace) EXPECT_GE(number, unlock.LevelToUnlock);
         }
         const int points = int(level->Obstacles.size() + 3 * (level->Gates.size() + level->IncomeGenerators.size()));
+        const int worth = points * Asset<CoOpetitionRaceGlobalSettings>("cooprace/GlobalCoopRace")->TeamPointsPerPoint;
         for (const auto& roster : race->BalanceProfiles) {
-            int team = points, best = 0;
+            double least = 0, most = 0;  // that the others score
+            int best = 0;
             for (const CoOpetitionRacePlayer& other : roster->AllCoopPlayers) {
-                team += (other.EndValue.x + other.EndValue.y) / 2;
+                least += other.EndValue.x * (1 - other.VariancePercentage / 100);
+                most += other.EndValue.y * (1 + other.VariancePercentage / 100);
                 best = std::max(best, other.EndValue.x);
             }
             EXPECT_GT(points, best) << "nobody could win";
-            EXPECT_GT(team, race->GroupRewards.back().PointsRequired) << "the last reward is out of reach";
+            EXPECT_GT(least, race->GroupRewards[0].PointsRequired) << "who only watches gets something";
+            EXPECT_LT(most, race->GroupRewards[2].PointsRequired) << "but nothing great";
+            EXPECT_GT(0.7 * least + worth, race->GroupRewards.back().PointsRequired) << "who is quick gets all";
+            EXPECT_GT(least + worth / 3., race->GroupRewards[2].PointsRequired) << "who digs a little gets more";
         }
     }
     EXPECT_GT(races, 0);

@@ -166,8 +166,7 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_EQ(game.service<PlayerLevels>().CurrentMainLevelIndex(), 5);
     const double homeGold = game.account().MainCampaignData->CurrentLevelState->Currencies[Gold];
     skipTo(game, start + TimeSpan::FromHours(72) - TimeSpan::FromSeconds(10));
-    game.backToLevel();
-    game.waitFor(POPUP_LTE_FORCEEXIT);
+    game.getTo(POPUP_LTE_FORCEEXIT);
     game.backToLevel();
     EXPECT_EQ(exits.size(), 1u);
     EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());

@@ -1,23 +1,33 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <utility>
+
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SerializedRewardData.h"
+#include "engine/data/content.h"
+#include "engine/scene/template.h"
 #include "engine/world/model_view.h"
+#include "engine/world/models/library.h"
+#include "engine/world/world_view.h"
 #include "events/race_player.h"
+#include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/LevelGridState.h"
 #include "level/layout/LevelKit.h"
+#include "level/layout/LevelLayout.h"
 #include "level/layout/LevelScenery.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/api/FadeMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
+#include "support/log_recorder.h"
 
 using namespace TollmarkPanelIds;
 
@@ -34,6 +44,38 @@ TEST_P(Quarries, IsAPlaceOfItsOwn) {
     game.picture(format("LastGates/{:02}", GetParam()));
 }
 INSTANTIATE_TEST_SUITE_P(, Quarries, testing::Range(1, 31));
+
+// Every place that a level may name, whether one does so yet or not.
+TEST(Lands, HaveAllThatALevelAsksFor) {
+    Game game;
+    LogRecorder log;
+    std::map<std::string, std::string> quarries;
+    std::string before;
+    for (const Asset<LevelLayout>& level : Asset<LevelLayoutSet>("levels/MainLevels")->levels) {
+        const std::string& place = level->BackgroundAddressableId;
+        EXPECT_TRUE(quarries.emplace(place, level.name()).second)
+            << level.name() << " lies in the same place as " << quarries[place];
+        const std::string land = place.substr(0, place.rfind('/'));
+        EXPECT_NE(land, before) << level.name() << " lies in the land of the one before";
+        before = land;
+    }
+    for (const std::string& address : ContentFiles::addresses("levels/")) {
+        const bool isShared = address == "levels/lands/Land" || address.ends_with("/Models");
+        const Json& scenery = isShared ? Json() : templateAt(address)["components"]["LevelScenery"];
+        if (scenery.isNull()) continue;
+        SCOPED_TRACE(address);
+        for (const char* colour : {"under", "over", "tint"})
+            EXPECT_FALSE(scenery["fog"][colour].isNull()) << "its fog has no " << colour;
+        for (const char* colour : {"key", "sky", "bounce", "haze", "movingShadow", "contact"})
+            EXPECT_FALSE(scenery["light"][colour].isNull()) << "its light has no " << colour;
+        for (const char* colour : {"tileA", "tileB", "seam", "bank"})
+            EXPECT_FALSE(scenery["ground"][colour].isNull()) << "its ground has no " << colour;
+        for (const char* part : {"landmark", "barrierModel"})
+            modelLibrary().model(scenery[part].asText(), scenery["look"], 0.5f);
+        modelLibrary().model("quarry_sky", scenery["fog"], 0.5f);
+        EXPECT_EQ(std::exchange(log.text(), ""), "");
+    }
+}
 
 // The latest that has risen above clouds.
 static const Model* landmark(const Driver& game) {

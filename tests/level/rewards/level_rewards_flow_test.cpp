@@ -20,6 +20,7 @@
 #include "level/obstacles/ObstacleRewards.h"
 #include "level/rewards/ConsumeTimeSkipProcessor.h"
 #include "level/workers/WorkerFactory.h"
+#include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/CardService.h"
@@ -158,7 +159,7 @@ TEST(LevelRewards, AChestWithFixedContentsIsNotRolled) {
                                 "AllChestCardOverrides": [{"CardToReward": "HatCard", "AmountToReward": 5}]})"}}});
     auto& chests = game.service<ChestFactory>();
     const Asset<ChestRewardOverrideSettings> welcome("GameData/Welcome");
-    EXPECT_EQ(chests.GetChestRewardPreview(ChestTypes::Wooden, 0, welcome).TotalCardRewards, 5);
+    EXPECT_EQ(chests.GetChestRewardPreview({.FixedContents = welcome}).TotalCardRewards(), 5);
     EXPECT_EQ(chests.GrantChestContents({.chestType = ChestTypes::Wooden, .fixedContents = welcome}).ChestType,
               ChestTypes::Golden);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 33);

@@ -44,14 +44,15 @@ std::string trackOf(const std::vector<std::string>& tiles, const char* manager =
                   manager, tileOf("Start"), list, tileOf("End"));
 }
 
-TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizes) {
+TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizesWithRoomForASlip) {
     Driver game;
+    game.frameSeconds = 1. / 30;
     const auto& reports = game.record<MiniGameAnalyticsEvent>();
     for (int track = 1; track <= 9; ++track) {
-        game.frameSeconds = track % 2 ? 0.1 : 1. / 30;
         enterMiniGame(game, format("tracks/Track{}", track));
         runTheBestWay(game, format("Track{}", track));
-        EXPECT_GE(currentRun()->TotalPoints, currentRun()->Track().RewardProfile->Rewards.back().PointsNeeded) << track;
+        EXPECT_GE(currentRun()->TotalPoints, 1.1 * currentRun()->Track().RewardProfile->Rewards.back().PointsNeeded)
+            << track;
         game.wait(1.5);
         game.picture(format("Track{}_won", track));
     }

@@ -83,10 +83,6 @@ TEST_F(Cards, CanBeFoundFromTheirLevelOnOrOnceOwned) {
     EXPECT_TRUE(card("TreatMalletCard").Locked() && !canBeFound("TreatMalletCard"));
     publish(ManualUnlockCardEvent{"TreatMalletCard"});
     EXPECT_TRUE(card("TreatMalletCard").OwnsCard() && canBeFound("TreatMalletCard"));
-    float sum = 0;
-    auto odds = cards().GetAllAvailableProbabilities(false);
-    for (const auto& [name, chance] : odds[CardRarityTypes::Rare]) sum += chance;
-    EXPECT_FLOAT_EQ(sum, 1);
 
     for (const auto& each : settings<CardSettings>().AllCardsData) each->CardUnlockLevel = 99;
     EXPECT_EQ(cards().GrantRandomCardReward(CardRarityTypes::Legendary, 1), "TreatMalletCard");

@@ -55,6 +55,9 @@ const GallerySample chestInfo(openedBy(
 const GallerySample chestOdds(openedBy(POPUP_CHESTPROBABILITIES, "",
                                        UIShowAllChestProbabilitiesPopupEvent{
                                            {.ChestType = ChestTypes::Golden, .ProgressionLevel = 12}, {}}));
+const GallerySample magicChestOdds(openedBy(
+    POPUP_CHESTPROBABILITIES, "Magic",
+    UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::MagicWumbleLarge, .ProgressionLevel = 12}, {}}));
 const GallerySample chestForGems(openedBy(POPUP_SHOP_CHEST_PURCHASE, "",
                                           UIShowChestPurchasePopupEvent{.ChestType = ChestTypes::Golden,
                                                                         .GemCost = 150}));

@@ -132,39 +132,6 @@ TEST(ShopChests, FreeOnesGoFirstThenThoseForAVideoThenTheClockRuns) {
     EXPECT_EQ(game.text(HUD, "FreeChest/Price"), "Soon");
 }
 
-TEST(ShopChests, ThePreviewNamesTheRarerCardsAndTheOddsShareEachRarityOut) {
-    Driver game({.level = 12});
-    const auto preview = game.service<ChestFactory>().GetChestRewardPreview(ChestTypes::Golden, 11);
-    publish(UIShowChestInfoPopupEvent{{.ChestType = ChestTypes::Golden, .ProgressionLevel = 11}});
-    EXPECT_EQ(game.text(POPUP_CHEST_INFO, "Rarities"), format("<sprite name=card_small_uncommon> {} uncommon",
-                                                              *preview.CardRewards.Find(CardRarityTypes::Uncommon)));
-    EXPECT_EQ(game.find(POPUP_CHEST_INFO, "Amounts").allBelow<Label>(false).back()->text(),
-              format("<sprite name=three_cards> {}", preview.TotalCardRewards));
-
-    game.tap(POPUP_CHEST_INFO, "Preview");
-    const auto groups = game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityType>(false);
-    ASSERT_GE(groups.size(), 4u);
-    for (size_t i = 1; i < groups.size(); ++i) {  // after the currencies
-        double sum = 0;
-        for (const auto* row : groups[i]->object().allBelow<ChestProbabilityItem>(false))
-            sum += std::stod(row->object().child("Chance")->get<Label>()->text());
-        EXPECT_NEAR(sum, 100, 0.1);
-    }
-    EXPECT_EQ(groups.back()->object().allBelow<ChestProbabilityItem>(false).size(),
-              game.service<CardService>().GetAllUnlockedCardsOfRarity(CardRarityTypes::Common).size());
-}
-
-TEST(ShopChests, TheOddsTellTheChanceOfOneMoreWumble) {
-    Driver game({.level = 30});
-    publish(
-        UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::MagicWumbleLarge, .ProgressionLevel = 29}, {}});
-    std::vector<std::string> notes;
-    for (auto* group : game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityType>(false))
-        for (const Label* each : group->object().allBelow<Label>(false)) notes.push_back(each->text());
-    EXPECT_TRUE(std::ranges::count(notes, "Chance: 50%"));
-    EXPECT_TRUE(std::ranges::count(notes, "Fizzwick"));
-}
-
 TEST(ShopChests, TheTileOfAnOfferCountsSeveralAndSaysWhatTheyHold) {
     Driver game;
     SceneObject& hud = game.find(HUD);

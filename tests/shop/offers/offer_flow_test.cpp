@@ -8,6 +8,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/time/TimeService.h"
+#include "engine/canvas/label.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
@@ -23,6 +24,7 @@
 #include "shop/api/ShopMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/OfferPopups.h"
+#include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
@@ -281,6 +283,36 @@ TEST_P(Chain, BearsASecondMessageAndBeingClosedInTheMiddleOfAMove) {
     EXPECT_EQ(front(), 2);
 }
 
+// "Take one treat to unlock the next!" makes the free step behind a paid one a part of the purchase.
+TEST_P(Chain, GivesWhatAPaidStepHasUnlockedAtTheLatestWhenItEnds) {
+    const auto offer = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+    while (offer()->GetNextOfferData()->OfferPurchaseType != OfferPurchaseTypes::IAP)
+        offer()->IncrementOfferPurchased(front());
+    const auto gift = offer()->SubOffer(front() + 1).AllRewards.at(0).RewardType;
+    game.restart();
+
+    game.tap(HUD, "ChainOfferButton");
+    game.service<TimeService>().SkipClockOnly(
+        (offer()->GetEndDate() - game.service<TimeService>().Now()).TotalSeconds() - 5);
+    tapStep(1, "Buy/Money");
+    game.wait(10);
+    game.picture("chain_over");
+    EXPECT_EQ(game.text(popup, "Banner/Time"), "Time’s up!");
+    payAtStore(game);
+    EXPECT_FALSE(game.canTap(popup, "Slot1/Step/Body/Buttons/Buy/Other"));
+    tapThroughRewards(game);
+    game.waitUntilGone(popup);
+    game.kill();
+    const auto& given = game.record<UIShowMultiRewardPopupEvent>();
+    game.start(TimeSpan::FromDays(1));
+    game.waitFor(POPUP_MULTIREWARDS);
+    game.backToLevel();
+    game.restart();
+    game.wait(3);
+    ASSERT_EQ(given.size(), 1u);
+    EXPECT_EQ(given[0].AllResults.at(0)->RewardGiven->RewardType(), gift);
+}
+
 INSTANTIATE_TEST_SUITE_P(OfferFlow, Chain, testing::Bool(),
                          [](auto row) { return row.param ? "Vertical" : "Winding"; });
 
@@ -293,6 +325,9 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     game.tap(POPUP_TIERED_OFFERS, "Medium/Rewards/Second/Info");
     game.tap(POPUP_CHEST_INFO, "Close");
     game.tap(POPUP_TIERED_OFFERS, "Medium/Buy/Money");
+    const auto& page = game.service<PlainSheet>();
+    game.waitUntil("the page", [&] { return page.Shown(); });
+    EXPECT_EQ(page.Shown()->child("Page/Subject")->get<Label>()->text(), "Medium cake\n<sprite name=banknote> 4.99");
     payAtStore(game);
     EXPECT_TRUE(game.shows(POPUP_TIERED_OFFERS));
     buy(game, {.Offer = tiers, .Index = 0});

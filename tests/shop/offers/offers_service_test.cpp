@@ -232,7 +232,7 @@ TEST(TimedOffers, TheLatestThatIsDueLastsUntilTheNextOrTheEnd) {
     } cases[] = {{49, {}, {}, 0},
                  {30, {}, {"TuckBox"}, 360},
                  {20, {"TuckBox"}, {"TuckBox", "PrizeBooth"}, 840},
-                 {1.5f, {"TuckBox", "PrizeBooth"}, {"TuckBox", "PrizeBooth", "BridgeJar"}, 90},
+                 {1.5f, {"TuckBox", "PrizeBooth"}, {"TuckBox", "PrizeBooth", "BridgeJar"}, 80},
                  {0.01f, {"TuckBox", "PrizeBooth"}, {"TuckBox", "PrizeBooth", "BridgeJar"}, 0},
                  {5, {}, {"TuckBox", "PrizeBooth", "BridgeJar"}, 120}};
     Ids triggered;

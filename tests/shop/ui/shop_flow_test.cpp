@@ -13,6 +13,7 @@
 #include "core/unlocks/unlock_level.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/input/pointer.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
@@ -330,9 +331,9 @@ TEST(ShopFlow, FreeGemsComeFirstThenThoseOfAVideoWhichAnyClosingShowsOnce) {
     setGems(game, 0);
     openShop(game);
     game.tap(HUD, "FreeGems");
-    EXPECT_FALSE(game.sees(POPUP_FREE_GEMS, "Timer"));
-    game.tap(POPUP_FREE_GEMS, "Claim");
+    game.tapScreen(Pointer::current().position());
     EXPECT_EQ(game.wallet(Gem), 10);
+    EXPECT_FALSE(game.shows(POPUP_FREE_GEMS)) << "the second click opens nothing";
     EXPECT_TRUE(game.sees(HUD, "FreeGems/Video"));
 
     game.tap(HUD, "FreeGems");
@@ -354,11 +355,7 @@ TEST(ShopFlow, FreeGemsComeFirstThenThoseOfAVideoWhichAnyClosingShowsOnce) {
     game.restart(TimeSpan::FromHours(7));
     removeAds(game);
     openShop(game);
-    for (const char* button : {"Claim", "Video/AdFree"}) {
-        game.tap(HUD, "FreeGems");
-        game.tap(POPUP_FREE_GEMS, button);
-        game.waitUntilGone(POPUP_FREE_GEMS);
-    }
+    for (int claim = 0; claim < 2; ++claim) game.tap(HUD, "FreeGems");
     EXPECT_EQ(game.wallet(Gem), 40);
 }
 
@@ -370,6 +367,9 @@ TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {
         EXPECT_EQ(packsIn(game.find(HUD, "Content/DareDiri")).at(0), pack);
         game.tap(HUD, pack);
         payAtStore(game);
+        game.wait(2);
+        game.picture(pack);
+        EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "Source/Name"), "Short fuse");
         tapThroughRewards(game);
     }
     EXPECT_EQ(game.text(HUD, "DareDiriHeader/Count"), "Golden bombs on call");

@@ -1,4 +1,7 @@
+#include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/screen.h"
+#include "engine/input/pointer.h"
 #include "panel_fixture.h"
 #include "ui/maker/PanelFlow.h"
 #include "ui/maker/PanelHistory.h"
@@ -63,6 +66,66 @@ TEST_F(PanelTest, TheLastRequestCounts) {
             ASSERT_TRUE(isUsable(id)) << steps;
             ASSERT_EQ(panel.object().get<CanvasGroup>()->alpha(), id == B && !isWanted ? 0 : 1) << steps;
         }
+    }
+}
+
+// Unless it was meant for what lay there before.
+TEST_F(PanelTest, ATapOnWhatOpensCountsAsSoonAsItStands) {
+    const ContentFolder withButtons{{{"panels/B.json", R"({
+        "components": {"WitnessPanel": {}, "UIPanelTweenAnimator": {
+            "onOpen": {"animationType": "Fade", "from": 0, "to": 1, "duration": 0.3},
+            "onClose": {"animationType": "Fade", "to": 0, "duration": 0.1}}},
+        "children": [
+            {"name": "Skip", "components": {"Image": {}, "Button": {"changesLook": false}}},
+            {"name": "Collect", "components": {"Rectangle": {"anchor": "Bottom", "size": [400, 200]}, "Image": {}, "Button": {}}},
+            {"name": "Buy", "components": {"Rectangle": {"anchor": "Top", "size": [400, 200]}, "Image": {}, "Button": {}, "PaidButton": {}}}
+        ]})"}}};
+    Screen::current().resize({540, 960});
+    constexpr Vec2 collect{270, 50}, buy{270, 910}, beside{100, 500};
+    start();
+    SceneObject& object = panel(B).object();
+    Pointer& finger = Pointer::current();
+    const auto tap = [&](
+                         Vec2 at, const std::function<void()>& inTheLastFrame = [] {}) {
+        finger.press(at);
+        game.frame(0.05);
+        finger.release();
+        inTheLastFrame();
+        game.frame(0.05);
+    };
+    const auto show = [&] { service->Show(B); };
+    const struct {
+        const char* finger;
+        std::function<void()> before;
+        Vec2 place;
+        const char* pressed;
+    } cases[] = {
+        {"rests", show, collect, "Collect"},
+        {"has asked for the panel", [&] { tap(beside, show); }, collect, "Collect"},
+        {"taps twice where it has asked for it", [&] { tap(collect, show); }, collect, ""},
+        {"taps here and there when it comes", [&] { tap(beside), show(); }, collect, ""},
+        {"taps on and on", [&] { tap(collect), game.run(1), show(); }, collect, ""},
+        {"taps anywhere", show, beside, ""},
+        {"meets a price", show, buy, ""},
+    };
+    std::string pressed;
+    struct Listener : Living {
+        ~Listener() override { end(); }
+        using Living::on;
+    } listener;
+    for (Button* each : object.allBelow<Button>())
+        listener.on(each->onClick, [&pressed, each] { pressed += each->object().name; });
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.finger);
+        game.run(4);
+        pressed.clear();
+        each.before();
+        tap(each.place);
+        EXPECT_EQ(panel(B).CurrentState(), PanelStates::TurningOn);
+        EXPECT_EQ(pressed, "");
+        game.run(0.3);
+        EXPECT_EQ(pressed, each.pressed);
+        service->Hide(B);
     }
 }
 

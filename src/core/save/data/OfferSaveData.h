@@ -36,8 +36,9 @@ struct ScheduledOfferSaveData {
     Records<OfferSaveData> ActiveScheduledOffers;
     std::vector<CompletedOfferSaveData> CompletedScheduledOffers;
     Records<OfferSaveData> ExpiredScheduledOffers;  // the latest: the clock may have been ahead
+    std::vector<std::string> OwedGifts;             // products of chains that have ended; each is given soon
     FIELDS("B", WeeklyOfferIndex, "C", ActiveScheduledOffers, "D", CompletedScheduledOffers, "E",
-           ExpiredScheduledOffers)
+           ExpiredScheduledOffers, "F", OwedGifts)
 };
 
 struct CampaignOffersSaveData {

@@ -69,9 +69,8 @@ void BattlePassEndPopup::OnObjectAdded(int row, SceneObject& object) {
 }
 
 void BattlePassEndPopup::FillSlot(BattlePassPremiumRewards& cell, int step) const {
-    const BattlePassThemeSettings& theme = _pass->Theme();
     cell.object().setActive(step < _steps);
-    if (step < _steps) cell.Setup(step <= theme.LastTier() ? theme.Tier(step).PremiumRewards : theme.BonusRewards);
+    if (step < _steps) cell.Setup(_pass->Ladder().PremiumRewards(step));
 }
 
 void BattlePassEndPopup::UI_BuyPremiumAndClaim() { Buy(*_pass->Theme().PremiumLastChanceIAPData); }

@@ -28,9 +28,10 @@ void BattlePassRewardItem::Setup(const BattlePassRowState& state, const BattlePa
     SetProgress(state.Progress, theme);
 }
 
-void BattlePassRewardItem::SetupRewards(const BattlePassTierConfig& tier) {
-    freeRewardUI->SetupReward(tier.FreeReward);
-    premiumRewardsUI->Setup(tier.PremiumRewards);
+void BattlePassRewardItem::SetupRewards(const RewardHolder& freeReward,
+                                        const std::vector<RewardHolder>& premiumRewards) {
+    freeRewardUI->SetupReward(freeReward);
+    premiumRewardsUI->Setup(premiumRewards);
 }
 
 // A step begins in the lower half of one row and ends in the upper half of the next.

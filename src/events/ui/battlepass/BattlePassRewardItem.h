@@ -9,7 +9,7 @@ class BattlePassTrack;
 class CanvasGroup;
 class GeneralRewardUI;
 struct BattlePassThemeSettings;
-struct BattlePassTierConfig;
+struct RewardHolder;
 
 // How a tier stands, as the screen wants it seen just now.
 struct BattlePassRowState {
@@ -24,7 +24,7 @@ struct BattlePassRowState {
 class BattlePassRewardItem : public Component {
 public:
     void Setup(const BattlePassRowState& state, const BattlePassThemeSettings& theme);
-    void SetupRewards(const BattlePassTierConfig& tier);
+    void SetupRewards(const RewardHolder& freeReward, const std::vector<RewardHolder>& premiumRewards);
     void SetProgress(float progress, const BattlePassThemeSettings& theme);  // with all that being reached changes
     void PlayPremiumUnlockAnimation(const BattlePassThemeSettings& theme);
     GeneralRewardUI& FreeRewardUI() const;

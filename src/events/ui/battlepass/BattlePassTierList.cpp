@@ -56,7 +56,7 @@ void BattlePassTierList::OnItemAdded(int tier, SceneObject& row) {
                 .OnClaimFree = callback([this, tier] { OnClaim(tier, false); }),
                 .OnClaimPremium = callback([this, tier] { OnClaim(tier, true); })},
                *theme);
-    item.SetupRewards(theme->Tier(tier));
+    item.SetupRewards(theme->Tier(tier).FreeReward, _pass->Ladder().PremiumRewards(tier));
 }
 
 void BattlePassTierList::UpdateBonusUI() {

@@ -12,14 +12,16 @@
 #include "ui/rigs/CharacterImage.h"
 
 namespace {
-// The pet digs for so much time: for a new bone, or because gates or gems have woken it.
+// The pet digs for so much time: for a new bone, because all are found, or because gates or gems have woken it.
 class VudOdudaBoneUncoveredUI : public Component, public IRewardPiece {
 public:
     void Setup(const RewardResults& results, bool) override {
         const auto& uncovered = dynamic_cast<const PetRaceBoneUncoveredResults&>(results);
         publish(JubbleBoneNewBoneFoundAudioEvent());
-        uncoverBoneTitle->Set(LocID(uncovered.IsPetAwake ? "Bones_AwakeTitle" : "Bones_UncoveredTitle"));
-        bone->setActive(!uncovered.IsPetAwake);
+        uncoverBoneTitle->Set(LocID(uncovered.News == PetNews::NewBone         ? "Bones_UncoveredTitle"
+                                    : uncovered.News == PetNews::AllBonesFound ? "Bones_AllFound"
+                                                                               : "Bones_AwakeTitle"));
+        bone->setActive(uncovered.News == PetNews::NewBone);
         uncoverBoneMessage->Set({LocID("Bones_Uncovered"), {uncovered.NewPetTimer}});
         ShowPetIn(*rawPetImage, WorkerAnimationParameters::REWARDCLAIM, "VudOdudaBoneUncoveredUI.Setup");
     }

@@ -40,7 +40,8 @@ protected:
 
     Ref<SceneObject> InactiveStateGroup, activeStateGroup, wumbleBonusStats;
     Ref<CountdownLabel> timeRemainingText, petTimeText;
-    Ref<UILocLabelTextMesh> clearGatesMessage, bonesCollected, petWumbleDirectDmgText, petWumbleSplashDmgText;
+    Ref<UILocLabelTextMesh> petOutMessage, clearGatesMessage, bonesCollected, petWumbleDirectDmgText,
+        petWumbleSplashDmgText;
     Ref<PooledItems> rewardsGroupParent;
     Ref<BoneRaceInactiveElement> boneRaceInactiveElement;
     Ref<AddressableImage> petBackgroundImage, petIconImage;
@@ -57,7 +58,7 @@ private:
 }  // namespace
 
 CONTENT(PNL_PetWumbleRewards, BASE(UIPanel_Popup), InactiveStateGroup, activeStateGroup, wumbleBonusStats,
-        timeRemainingText, petTimeText, clearGatesMessage, bonesCollected, petWumbleDirectDmgText,
+        timeRemainingText, petTimeText, petOutMessage, clearGatesMessage, bonesCollected, petWumbleDirectDmgText,
         petWumbleSplashDmgText, rewardsGroupParent, boneRaceInactiveElement, petBackgroundImage, petIconImage,
         ACTION(ToggleToolTip), ACTION(UI_ShowInfoPopup))
 OPENED_BY(PNL_PetWumbleRewards, POPUP_PETWUMBLEREWARDS, UIShowVudOdudaRewardsPopupEvent)
@@ -66,6 +67,7 @@ void PNL_PetWumbleRewards::ShowTrack() {
     const JubbleBonesSaveData& race = _raceService->Race();
     InactiveStateGroup->setActive(!race.PetActive);
     activeStateGroup->setActive(race.PetActive);
+    petOutMessage->Set(LocID(_track->Next() ? "Info_Bones" : "Bones_AllFound"));
     petTimeText->object().setActive(!race.IsPaused());
     petTimeText->CountTo(_raceService->GetPetExpireTime());
     boneRaceInactiveElement->UpdateState(race.GatesActivated, race.RequiredGatesToActivated);

@@ -49,7 +49,7 @@ protected:
     Ref<ScrollView> leaderboardScrollView;
     Ref<PooledItems> podiumRows, otherRows;
     Ref<FillBar> jubbleDestroyedSlider;
-    Ref<UILocLabelTextMesh> jubbleDestroyedAmountText;
+    Ref<UILocLabelTextMesh> jubbleDestroyedAmountText, pointsWorthText;
     std::vector<Ref<CoopRaceGroupProgressReward>> coopGroupRewards;
     std::vector<Vec2> coopGroupSliderPercentages;  // the stretch of the bar that leads to each of them
 
@@ -74,7 +74,7 @@ private:
 }  // namespace
 
 CONTENT(CoopRacePopup, BASE(UIPanel_Popup), eventTimerText, claimGroup, nonClaimGroup, endedWithNoRewardsGroup,
-        leaderboardScrollView, podiumRows, otherRows, jubbleDestroyedSlider, jubbleDestroyedAmountText,
+        leaderboardScrollView, podiumRows, otherRows, jubbleDestroyedSlider, jubbleDestroyedAmountText, pointsWorthText,
         coopGroupRewards, coopGroupSliderPercentages, ACTION(UI_ShowInfoGraph), ACTION(UI_ClaimRewards))
 OPENED_BY(CoopRacePopup, POPUP_COOP_RACE, UIShowCoopRacePopupEvent)
 
@@ -90,6 +90,7 @@ void CoopRacePopup::ShowRace() {
     const bool hasEnded = race.RewardsClaimable();
     ShowTimer(hasEnded);
     nonClaimGroup->setActive(!hasEnded);
+    pointsWorthText->Set({LocID("Race_KeepDigging"), {std::to_string(race.TeamPointsPerPoint())}});
     claimGroup->setActive(hasEnded && race.HasRewardAvailable());
     endedWithNoRewardsGroup->setActive(hasEnded && !race.HasRewardAvailable());
 

@@ -12,7 +12,6 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
-#include "rewards/chests/ChestSettings.h"
 #include "rewards/ui/cards/CardInText.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/lists/PooledItems.h"
@@ -26,7 +25,7 @@ CONTENT(ChestProbabilityType, TypeGroupNameText, AmountToGetText, RewardTypeText
 CONTENT(AllChestProbabilityPopup, BASE(UIPanel_Popup), groups, scrollView)
 OPENED_BY(AllChestProbabilityPopup, POPUP_CHESTPROBABILITIES, UIShowAllChestProbabilitiesPopupEvent)
 
-static std::string Percentage(float share) { return ForPlayers(ToPatternString(share * 100, "0.##")) + "%"; }
+static std::string Percentage(float share) { return ForPlayers(ToPatternString(share * 100, "0.#")) + "%"; }
 
 void ChestProbabilityType::ShowCurrencies() {
     TypeGroupNameText->Set(LocID("Odds_Currencies"));
@@ -34,18 +33,17 @@ void ChestProbabilityType::ShowCurrencies() {
     rows->Clear();
 }
 
-void ChestProbabilityType::ShowRarity(LocStruct heading, LocID kind, const std::vector<LocStruct>& names,
-                                      size_t different) {
+template <class Id, class NameOf>
+void ChestProbabilityType::ShowRarity(LocStruct heading, LocID kind, const ChestShare<Id>& share, NameOf nameOf) {
     TypeGroupNameText->Set(std::move(heading));
     notes->setActive(true);
     RewardTypeText->Set(kind);
-    AmountToGetText->Set({LocID("Odds_Kinds"), {std::to_string(std::min(different, names.size()))}});
+    if (share.Chance < 1)
+        AmountToGetText->Set({LocID("Odds_Chance"), {Percentage(share.Chance)}});
+    else
+        AmountToGetText->Set({LocID("Odds_Kinds"), {std::to_string(int(share.Certain.size()) + share.Kinds)}});
     rows->Clear();
-    for (const LocStruct& each : names) AddRow(each, Percentage(1 / float(names.size())));
-}
-
-void ChestProbabilityType::ShowChance(float chance) {
-    AmountToGetText->Set({LocID("Odds_Chance"), {Percentage(chance)}});
+    for (const auto& [id, chance] : share.Odds()) AddRow(nameOf(id), Percentage(chance));
 }
 
 void ChestProbabilityType::AddRow(LocStruct name, std::string_view value) {
@@ -54,48 +52,25 @@ void ChestProbabilityType::AddRow(LocStruct name, std::string_view value) {
     row.ItemProbabilityText->SetTextDirectly(value);
 }
 
-struct AllChestProbabilityPopup::Trial {
-    const UIShowAllChestProbabilitiesPopupEvent& chest;
-    ChestRewardContents roll;
-    ChestRewardPreview preview;
-    const ChestRewardOverrideSettings* fixed;
-
-    std::string_view LooksID() const { return chest.ForceMainGame ? ConfigService::DEFAULT_ID : ""; }
-};
-
-template <class Id>
-static std::string TotalOf(const std::vector<Copies<Id>>& all) {
-    int total = 0;
-    for (const Copies<Id>& each : all) total += each.Amount;
-    return std::to_string(total);
-}
-
 void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopupEvent& chest) {
     if (!_chestFactory) return;
-    const Trial trial{
-        .chest = chest,
-        .roll = _chestFactory->RollChestContents({.chestType = chest.ChestType,
-                                                  .levelProgression = chest.ProgressionLevel,
-                                                  .fixedContents = chest.FixedContents,
-                                                  .forceMainGame = chest.ForceMainGame}),
-        .preview = _chestFactory->GetChestRewardPreview(chest.ChestType, chest.ProgressionLevel, chest.FixedContents,
-                                                        chest.ConfigID, chest.ForceMainGame),
-        .fixed = chest.FixedContents.get()};
+    const ChestRewardPreview preview = _chestFactory->GetChestRewardPreview(chest);
     groups->Clear();
-    AddCurrencies(trial);
-    AddCards(trial);
-    AddWumbles(trial);
+    AddCurrencies(chest, preview);
+    AddCards(chest, preview);
+    AddWumbles(chest, preview);
     ShowPopup();
     object().rectangle()->layOut();
     scrollView->setVelocity({});
     scrollView->setVerticalPosition(1);
 }
 
-void AllChestProbabilityPopup::AddCurrencies(const Trial& trial) {
-    auto amounts = trial.preview.CurrencyRewardsRanges;
-    for (const auto& [currency, amount] : trial.chest.AdditionalCurrencies) amounts[currency] += amount;
+void AllChestProbabilityPopup::AddCurrencies(const UIShowAllChestProbabilitiesPopupEvent& chest,
+                                             const ChestRewardPreview& preview) {
+    auto amounts = preview.CurrencyRewardsRanges;
+    for (const auto& [currency, amount] : chest.AdditionalCurrencies) amounts[currency] += amount;
     if (std::ranges::all_of(amounts, [](const auto& each) { return each.second == 0; })) return;
-    const auto& looks = _configService->NeedDynamicConfig<UICurrencySettings>(trial.LooksID());
+    const auto& looks = _configService->NeedDynamicConfig<UICurrencySettings>(chest.ConfigID);
     auto& group = groups->Add<ChestProbabilityType>();
     group.ShowCurrencies();
     for (const auto& [currency, amount] : amounts) {
@@ -104,76 +79,28 @@ void AllChestProbabilityPopup::AddCurrencies(const Trial& trial) {
     }
 }
 
-static std::vector<LocStruct> namesOf(const OrderedMap<LocID, float>& chances) {
-    std::vector<LocStruct> names;
-    for (const auto& each : chances) names.push_back(each.first);
-    return names;
-}
-
-std::vector<LocStruct> AllChestProbabilityPopup::CardsInText(const OrderedMap<LocID, float>& chances,
-                                                             CardRarityTypes rarity, const Trial& trial) const {
-    std::vector<LocStruct> names = namesOf(chances);
-    const auto mention = [&](const CardData& card) {
-        const auto name = std::ranges::find(names, LocStruct(card.CardDisplayName));
-        if (name != names.end()) *name = CardInText(card);
+void AllChestProbabilityPopup::AddCards(const ChestOnShow& chest, const ChestRewardPreview& preview) {
+    const auto& looks = _configService->NeedDynamicConfig<UICardsSettings>(chest.ConfigID);
+    const auto nameOf = [&](const std::string& id) {
+        return CardInText(_cardService->GetCardInstance(id, chest.ForceMainGame)->CardData());
     };
-    if (trial.fixed) {
-        for (const auto& each : trial.fixed->AllChestCardOverrides) mention(*each.CardToReward);
-        return names;
-    }
-    for (const std::string& id : _cardService->GetAllUnlockedCardsOfRarity(rarity, trial.chest.ForceMainGame))
-        mention(_cardService->GetCardInstance(id, trial.chest.ForceMainGame)->CardData());
-    return names;
-}
-
-void AllChestProbabilityPopup::AddCards(const Trial& trial) {
-    auto available = _cardService->GetAllAvailableProbabilities(trial.chest.ForceMainGame);
-    auto counts = trial.preview.CardRewards;
-    if (trial.fixed) {
-        available.clear();
-        counts.clear();
-        for (const auto& each : trial.fixed->AllChestCardOverrides) {
-            counts[each.CardToReward->RarityType] += each.AmountToReward;
-            available[each.CardToReward->RarityType][each.CardToReward->CardDisplayName] = 100;
-        }
-    }
-    const auto& looks = _configService->NeedDynamicConfig<UICardsSettings>(trial.LooksID());
-    for (const auto& [rarity, count] : counts) {
-        const auto* rolled = trial.roll.CardRewards.Find(rarity);
-        if (count < 1 || !rolled || rolled->empty()) continue;
-        groups->Add<ChestProbabilityType>().ShowRarity(
-            {NumCardRarityLocIds(rarity), {looks.GetCardRarity(rarity).RarityTextAtlasName, TotalOf(*rolled)}},
-            LocID("CardStat_Cards"), CardsInText(available[rarity], rarity, trial), rolled->size());
+    for (const auto& [rarity, share] : preview.CardRewards) {
+        const std::string& icon = looks.GetCardRarity(rarity).RarityTextAtlasName;
+        if (share.Total() > 0)
+            groups->Add<ChestProbabilityType>().ShowRarity(
+                {NumCardRarityLocIds(rarity), {icon, std::to_string(share.Total())}}, LocID("CardStat_Cards"), share,
+                nameOf);
     }
 }
 
-void AllChestProbabilityPopup::AddWumbles(const Trial& trial) {
-    auto available = _metaWumbles->GetAllAvailableProbabilities(trial.chest.ConfigID);
-    auto counts = trial.preview.MetaWumbleRewards;
-    if (trial.fixed) {
-        available.clear();
-        counts.clear();
-        for (const auto& each : trial.fixed->AllChestMetaWumbleOverrides) {
-            counts[each.MetaWumbleToReward->RarityType] += each.AmountToReward;
-            available[each.MetaWumbleToReward->RarityType][each.MetaWumbleToReward->DisplayName] = 100;
-        }
-    }
-    const auto& looks = _configService->NeedDynamicConfig<UIMetaWumbleSettings>(trial.chest.ConfigID);
-    const ChestSettings& chest = _chestFactory->GetChestSettings(trial.chest.ChestType, trial.chest.ConfigID);
-    for (const auto& [rarity, count] : counts) {
-        const auto* promise = chest.GetRewardSettingsForRarity(rarity);
-        if (count < 1 && promise && promise->ChanceOfOneMore > 0 && !available[rarity].empty()) {
-            auto& group = groups->Add<ChestProbabilityType>();
-            group.ShowRarity(
-                {NumMetaWumbleRarityLocIds(rarity), {looks.GetRarityGroup(rarity).RarityTextAtlasName, "1"}},
-                LocID("Odds_Shards"), namesOf(available[rarity]), 1);
-            group.ShowChance(promise->ChanceOfOneMore);
-            continue;
-        }
-        const auto* rolled = trial.roll.MetaWumbleRewards.Find(rarity);
-        if (count < 1 || !rolled) continue;
-        groups->Add<ChestProbabilityType>().ShowRarity(
-            {NumMetaWumbleRarityLocIds(rarity), {looks.GetRarityGroup(rarity).RarityTextAtlasName, TotalOf(*rolled)}},
-            LocID("Odds_Shards"), namesOf(available[rarity]), rolled->size());
+void AllChestProbabilityPopup::AddWumbles(const ChestOnShow& chest, const ChestRewardPreview& preview) {
+    const auto& looks = _configService->NeedDynamicConfig<UIMetaWumbleSettings>(chest.ConfigID);
+    const auto nameOf = [&](ElementId id) { return _metaWumbles->TryGetHolding(id, chest.ConfigID).value().Name; };
+    for (const auto& [rarity, share] : preview.MetaWumbleRewards) {
+        const std::string& icon = looks.GetRarityGroup(rarity).RarityTextAtlasName;
+        if (share.Total() > 0)
+            groups->Add<ChestProbabilityType>().ShowRarity(
+                {NumMetaWumbleRarityLocIds(rarity), {icon, std::to_string(share.Total())}}, LocID("Odds_Shards"), share,
+                nameOf);
     }
 }

@@ -11,7 +11,9 @@ class IMetaWumbleInfo;
 class PooledItems;
 class ScrollView;
 class UILocLabelTextMesh;
-enum class CardRarityTypes;
+struct ChestRewardPreview;
+template <class Id>
+struct ChestShare;
 
 // One thing that a chest can give, with its chance or its amount (widget rewards/OddsRow).
 class ChestProbabilityItem : public Component {
@@ -23,9 +25,8 @@ public:
 class ChestProbabilityType : public Component {
 public:
     void ShowCurrencies();
-    // All of these names have the same chance, and so many different ones are drawn.
-    void ShowRarity(LocStruct heading, LocID kind, const std::vector<LocStruct>& names, size_t different);
-    void ShowChance(float chance);  // that there is one of them at all, in place of how many kinds
+    template <class Id, class NameOf>
+    void ShowRarity(LocStruct heading, LocID kind, const ChestShare<Id>& share, NameOf nameOf);
     void AddRow(LocStruct name, std::string_view value);
 
 protected:
@@ -34,7 +35,7 @@ protected:
     Ref<PooledItems> rows;
 };
 
-// The odds of a chest. How many it gives of a rarity comes from a trial roll, and so may differ at each opening.
+// The odds of a chest: how likely each card and Wumble is to be inside.
 class AllChestProbabilityPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowAllChestProbabilitiesPopupEvent& chest);
@@ -44,12 +45,9 @@ protected:
     Ref<ScrollView> scrollView;
 
 private:
-    struct Trial;
-    void AddCurrencies(const Trial& trial);
-    void AddCards(const Trial& trial);
-    std::vector<LocStruct> CardsInText(const OrderedMap<LocID, float>& chances, CardRarityTypes rarity,
-                                       const Trial& trial) const;
-    void AddWumbles(const Trial& trial);
+    void AddCurrencies(const UIShowAllChestProbabilitiesPopupEvent& chest, const ChestRewardPreview& preview);
+    void AddCards(const ChestOnShow& chest, const ChestRewardPreview& preview);
+    void AddWumbles(const ChestOnShow& chest, const ChestRewardPreview& preview);
 
     Inject<ConfigService> _configService;
     FromLevel<ChestFactory> _chestFactory;

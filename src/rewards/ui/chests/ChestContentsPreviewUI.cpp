@@ -37,8 +37,7 @@ void ChestContentsPreviewUI::ShowChestContentsForCurrentStage(ChestTypes chestTy
     if (chestRarityText) chestRarityText->Set(settings.GetLocID());
     if (chestImage) chestImage->SetSprite(settings.GetChestIconAddress());
     if (bannerTag) bannerTag->Refresh();
-    const ChestRewardPreview preview = _chestFactory->GetChestRewardPreview(chestType, progressionLevel, fixedContents,
-                                                                            overrideConfigID, forceMainGame);
+    const ChestRewardPreview preview = _chestFactory->GetChestRewardPreview(_chest);
     SetRewardAmounts(preview);
     SetRarities(preview);
 }
@@ -54,26 +53,25 @@ void ChestContentsPreviewUI::SetRewardAmounts(const ChestRewardPreview& preview)
             add(Looks<UICurrencySettings>().GetCurrency(currency).CurrencyTextAtlasName,
                 ChestAmountText(currency, amount));
     }
-    if (preview.TotalMetaWumbleRewards > 0)
-        add(Looks<UIMetaWumbleSettings>().GenericShardAtlasID, ToAbbreviatedString(preview.TotalMetaWumbleRewards));
-    else if (preview.TotalCardRewards > 0)
-        add(Looks<UICardsSettings>().GenericCardAtlasID, ToAbbreviatedString(preview.TotalCardRewards));
+    if (preview.TotalMetaWumbleRewards() > 0)
+        add(Looks<UIMetaWumbleSettings>().GenericShardAtlasID, ToAbbreviatedString(preview.TotalMetaWumbleRewards()));
+    else if (preview.TotalCardRewards() > 0)
+        add(Looks<UICardsSettings>().GenericCardAtlasID, ToAbbreviatedString(preview.TotalCardRewards()));
 }
 
 void ChestContentsPreviewUI::SetRarities(const ChestRewardPreview& preview) {
     rarityRows->Clear();
-    const auto add = [this](LocID text, const std::string& icon, int count) {
-        rarityRows->Add<UILocLabelTextMesh>().Set({text, {icon, std::to_string(count)}});
+    const auto add = [this](LocID text, const std::string& icon, const auto& share) {
+        if (share.Total() > 0 && share.Chance == 1)
+            rarityRows->Add<UILocLabelTextMesh>().Set({text, {icon, std::to_string(share.Total())}});
     };
-    for (const auto& [rarity, count] : std::map(preview.CardRewards.begin(), preview.CardRewards.end())) {
-        if (count > 0 && rarity != CardRarityTypes::Common)
-            add(NumCardRarityLocIds(rarity), Looks<UICardsSettings>().GetCardRarity(rarity).RarityTextAtlasName, count);
+    for (const auto& [rarity, share] : std::map(preview.CardRewards.begin(), preview.CardRewards.end())) {
+        if (rarity != CardRarityTypes::Common)
+            add(NumCardRarityLocIds(rarity), Looks<UICardsSettings>().GetCardRarity(rarity).RarityTextAtlasName, share);
     }
-    for (const auto& [rarity, count] : std::map(preview.MetaWumbleRewards.begin(), preview.MetaWumbleRewards.end())) {
-        if (count > 0)
-            add(NumMetaWumbleRarityLocIds(rarity),
-                Looks<UIMetaWumbleSettings>().GetRarityGroup(rarity).RarityTextAtlasName, count);
-    }
+    for (const auto& [rarity, share] : std::map(preview.MetaWumbleRewards.begin(), preview.MetaWumbleRewards.end()))
+        add(NumMetaWumbleRarityLocIds(rarity), Looks<UIMetaWumbleSettings>().GetRarityGroup(rarity).RarityTextAtlasName,
+            share);
     containsAtLeastText->setActive(rarityRows->Count() > 0);
     rarityRows->object().setActive(rarityRows->Count() > 0);
 }

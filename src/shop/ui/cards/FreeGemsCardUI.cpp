@@ -2,6 +2,7 @@
 #include "ads/api/IAdsService.h"
 #include "core/config/ConfigService.h"
 #include "core/time/ITimeService.h"
+#include "engine/canvas/button.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/api/RefillMessages.h"
 #include "rewards/refills/StoreService.h"
@@ -10,13 +11,15 @@
 #include "shop/ui/cards/ProductCards.h"
 #include "ui/widgets/CountdownLabel.h"
 #include "ui/widgets/NotificationIcon.h"
+#include "ui/widgets/buttons/PaidButton.h"
 
 namespace {
-// Says whether free gems wait, and opens the popup that gives them. It follows them by itself while it is seen.
+// Says whether free gems wait, and gives them. Those of a film have a popup. It follows them by itself while it is
+// seen.
 class FreeGemsCardUI : public ShopCard {
 public:
     void ShowFreeGemCardContent();
-    void UI_ShowFreeGemPopup();
+    void UI_TakeFreeGems();
 
 protected:
     void Awake() override;
@@ -35,6 +38,7 @@ private:
 };
 
 void FreeGemsCardUI::Awake() {
+    PaidButton::On(*object().get<Button>());
     on([this](const FreeGemsUpdatedEvent&) { ShowFreeGemCardContent(); });
     on([this](const AdsRemovedUpdatedEvent&) { ShowFreeGemCardContent(); });
 }
@@ -58,11 +62,16 @@ void FreeGemsCardUI::ShowFreeGemCardContent() {
     notificationIcon->ShowWhatWaits(isFree, needsVideo, *_adsService);
 }
 
-void FreeGemsCardUI::UI_ShowFreeGemPopup() {
-    publish(UIShowFreeGemPopupEvent{object().position()});
+void FreeGemsCardUI::UI_TakeFreeGems() {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
+    if (!_store) return;
+    const bool hasFilm = _store->GetStoredAdFreeGemsAmount() > 0;
+    if (_store->GetStoredFreeGemsAmount() == 0 && !(hasFilm && _adsService->CheckHasRemovedAds()))
+        return publish(UIShowFreeGemPopupEvent{object().position()});
+    _store->ClaimFreeGems(object().position(), true, StoreService::ClaimSource);
+    object().get<PaidButton>()->LetRest();
 }
 }  // namespace
 
 CONTENT(FreeGemsCardUI, BASE(ShopCard), activeCard, freeAvailableGroup, adButton, timerGroup, stateText, gemAmountText,
-        nextTimerText, notificationIcon, ACTION(UI_ShowFreeGemPopup))
+        nextTimerText, notificationIcon, ACTION(UI_TakeFreeGems))

@@ -36,7 +36,6 @@ protected:
     Ref<AdButtonUI> adButtonUI;
 
 private:
-    static constexpr const char* ClaimSource = "ClaimFreeGemsPopup";
     void UpdateStates();
     void AdReward(const AdResult& ad);
 
@@ -89,7 +88,7 @@ void ClaimFreeGemsPopup::UI_ClaimGems() {
     if (!IsShown()) return;
     const bool areClaimed = _adWatched;
     UI_ClosePopup_Cancel();
-    if (!areClaimed && _store) _store->ClaimFreeGems(_sourceScreenPos, true, ClaimSource);
+    if (!areClaimed && _store) _store->ClaimFreeGems(_sourceScreenPos, true, StoreService::ClaimSource);
 }
 
 void ClaimFreeGemsPopup::AdReward(const AdResult& ad) {
@@ -97,7 +96,7 @@ void ClaimFreeGemsPopup::AdReward(const AdResult& ad) {
     if (!_store) return;
     _adWatched = true;
     publish(SetUICurrencyReserveEvent{CurrencyTypes::Gem, double(_gems)});
-    _store->ClaimFreeGems({}, false, ClaimSource, AdParameters(ad));
+    _store->ClaimFreeGems({}, false, StoreService::ClaimSource, AdParameters(ad));
     UpdateStates();
 }
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/canvas/group.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -11,7 +12,7 @@
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/CountdownLabel.h"
 
-CONTENT(MultiOfferPopup, BASE(UIPanel_Popup), titleText, subText, offerTimer, pictureImage, backgroundImage)
+CONTENT(MultiOfferPopup, BASE(UIPanel_Popup), titleText, subText, offerTimer, goods, pictureImage, backgroundImage)
 
 void BaseOfferPopup::ShowPopupOf(SharedOffer offer) {
     _shownOffer = std::move(offer);
@@ -26,8 +27,14 @@ void BaseOfferPopup::OnHideCalled() {
 
 void MultiOfferPopup::OnInit() {
     on([this](const OnMultiRewardPopupClosedEvent&) {
-        if (std::exchange(_awaitsRewards, false)) AfterRewards();
+        if (std::exchange(_awaitsRewards, false)) goods->interactable() ? AfterRewards() : UI_ClosePopup_Cancel();
     });
+    on(offerTimer->OnEnded, [this] { SetForSale(false); });
+}
+
+void MultiOfferPopup::SetForSale(bool isForSale) {
+    goods->setInteractable(isForSale);
+    goods->setAlpha(isForSale ? 1 : 0.5f);
 }
 
 SharedOffer MultiOfferPopup::FindOffer(OfferTypes type) const {
@@ -39,6 +46,7 @@ void MultiOfferPopup::ShowHeading(const OfferInstance& offer, LocID overrideTitl
     titleText->Set(overrideTitle ? overrideTitle : data.OfferTitle);
     subText->Set(overrideSubTitle ? overrideSubTitle : data.OfferSubTitle);
     offerTimer->CountTo(offer.GetEndDate());
+    SetForSale(true);
     pictureImage->SetSprite(data.Picture());
     backgroundImage->SetSprite(data.BackgroundImageId);
 }

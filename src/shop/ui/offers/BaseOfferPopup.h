@@ -4,6 +4,7 @@
 #include "ui/panels/UIPanel.h"
 
 class AddressableImage;
+class CanvasGroup;
 class CountdownLabel;
 class OfferSeller;
 class OffersService;
@@ -21,7 +22,8 @@ private:
     OffersHold _offersHold;
 };
 
-// The popup of an offer that has several sub-offers on show: a chain, or tiers.
+// The popup of an offer that has several sub-offers on show: a chain, or tiers. When its time is up nothing more can be
+// taken; a purchase that is under way counts, and closes it.
 class MultiOfferPopup : public BaseOfferPopup {
 protected:
     SharedOffer FindOffer(OfferTypes type) const;  // null when none is live
@@ -35,9 +37,12 @@ protected:
 
     Ref<UILocLabelTextMesh> titleText, subText;
     Ref<CountdownLabel> offerTimer;
+    Ref<CanvasGroup> goods;
     Ref<AddressableImage> pictureImage, backgroundImage;
 
 private:
+    void SetForSale(bool isForSale);
+
     FromLevel<OfferSeller> _seller;
     FromLevel<OffersService> _offersService;
     bool _awaitsRewards = false;

@@ -34,7 +34,6 @@ public:
 
 protected:
     Ref<RewardTile> missingElixirs, missingCards;
-    Ref<AddressableImage> elixirIrisImage;
     Ref<UILocLabelTextMesh> btnTextDefault;
     Ref<TitleHeaderUI> titleHeaderUI;
 
@@ -70,9 +69,6 @@ void NotEnoughResourcesPopup::OnShowPopup(const UIShowNotEnoughResourcesPopupEve
     if (const auto& cards = missing.MissingCardsCount; cards && cards->Amount > 0) AddCards(*cards);
     if (const auto& shards = missing.MissingMetaWumbleCount; shards && shards->Amount > 0) AddShards(*shards);
     btnTextDefault->Set(CurrencyText(CurrencyTypes::Gem, TotalCost()));
-    elixirIrisImage->object().setActive(missing.MissingCurrencyCount > 0 &&
-                                        missing.MissingCurrency == CurrencyTypes::Elixir);
-    elixirIrisImage->SetSprite(_configService->NeedDynamicConfig<UICurrencySettings>().ElixirIrisSpriteId);
     titleHeaderUI->Refresh();
     ShowPopup();
 }
@@ -140,6 +136,6 @@ void NotEnoughResourcesPopup::UI_BuyResource() {
 }
 }  // namespace
 
-CONTENT(NotEnoughResourcesPopup, BASE(GemPurchasePopup), missingElixirs, missingCards, elixirIrisImage, btnTextDefault,
-        titleHeaderUI, ACTION(UI_BuyResource))
+CONTENT(NotEnoughResourcesPopup, BASE(GemPurchasePopup), missingElixirs, missingCards, btnTextDefault, titleHeaderUI,
+        ACTION(UI_BuyResource))
 OPENED_BY(NotEnoughResourcesPopup, POPUP_NOT_ENOUGH_RESOURCES, UIShowNotEnoughResourcesPopupEvent)

@@ -10,7 +10,6 @@
 CONTENT(PaidButton)
 
 static constexpr double restSeconds = 0.5;
-static constexpr double pauseSeconds = 0.35;   // longer than between the taps of a finger in a hurry
 static constexpr double samePlaceSeconds = 1;  // where it has just tapped
 static constexpr double habitSeconds = 3;      // and where it taps on and on, as through a chest, card after card
 static constexpr int habit = 4;                // taps in a row
@@ -25,12 +24,12 @@ void PaidButton::On(Button& button) {
 
 void PaidButton::Awake() {
     _group = object().get<CanvasGroup>() ? object().get<CanvasGroup>() : &object().add<CanvasGroup>();
-    on(Screen::current().onUncovered, [this] {
-        if (running()) _rest = Rest();
-    });
+    on(Screen::current().onUncovered, &PaidButton::LetRest);
 }
 
-void PaidButton::OnEnable() { _rest = Rest(); }
+void PaidButton::LetRest() {
+    if (running()) _rest = Rest();
+}
 
 // Whoever taps through what was there before does not stop when the price appears, least of all under the finger.
 Task<> PaidButton::Rest() {
@@ -41,7 +40,7 @@ Task<> PaidButton::Rest() {
         const Pointer& finger = Pointer::current();
         if (finger.pressed() || finger.held()) {
             touched = finger.position();
-            pause = realSeconds(pauseSeconds);
+            pause = realSeconds(Pointer::pause);
             samePlace = samePlaceRest();
         }
         return rest.over() && (object().rectangle()->contains(touched) ? samePlace : pause).over();

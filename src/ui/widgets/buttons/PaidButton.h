@@ -12,10 +12,11 @@ class CanvasGroup;
 class PaidButton : public Component {
 public:
     static void On(Button& button);
+    void LetRest();  // also when what it asks for has changed under the finger
 
 protected:
     void Awake() override;
-    void OnEnable() override;
+    void OnEnable() override { LetRest(); }
 
 private:
     Task<> Rest();

@@ -1,0 +1,154 @@
+// What runs for a limited time counts to its last minute, wherever the player is then and whenever they come back.
+#include <gtest/gtest.h>
+
+#include "app/level/absences.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/RaceSaveData.h"
+#include "events/battlepass/pass_player.h"
+#include "events/lte/event_player.h"
+#include "events/race_player.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "rewards/api/RewardScreenMessages.h"
+#include "rewards/granting/ObstacleRewardSettings.h"
+
+namespace {
+constexpr std::string_view map = R"("Map": ["#EEEEE#", "#EEEEE#", "ooooooo", "o.o.o.o", "oooFooo", "o.o.o.o", "ooooooo",
+    "o.o.o.o", "oFooooo", "o.o.o.o", "ooooooo"])";
+
+std::string quarry(const char* plain, const char* special, std::string_view settings) {
+    constexpr const char* sweet = R"("{}": {{"Obstacle": {{"ObstacleRewardType": "{}", "LevelIndex": 25}}}})";
+    return format(R"({{"type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1", {}, {}, "Legend": {{{}, {},
+        "#": {{"Barrier": {{}}}},
+        "E": {{"Gate": {{"Size": {{"x": 5, "z": 2}}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}}}}}})",
+                  settings, map, format(sweet, "o", plain), format(sweet, "F", special));
+}
+
+Player digger() {
+    Player player{.level = 13, .date = carouselOpens + TimeSpan::FromHours(1), .content = pointsAtEachThreshold};
+    player.prepare = [](Scope&) {  // by luck, some trophies hold more than others
+        auto& trophies = Asset<ObstacleRewardSettings>("settings/rewards/ObstacleRewards")->_trophiesRewardSettings;
+        trophies.BaseMinAmountToReceive = trophies.BaseMaxAmountToReceive;
+    };
+    player.content["levels/main/Level13.json"] =
+        quarry("Random", "Random", R"("CoOpetitionRaceSettings": "cooprace/RaceOfLevel13")");
+    player.content["levels/events/carousel/Carousel1.json"] = quarry("Trophy", "Flag", R"("BonusScrollDistance": 2)");
+    return player;
+}
+
+// Each worker stands among sweets, of which one takes him more than ten minutes.
+void bringCrew(Driver& game) {
+    auto& workers = game.service<WorkerFactory>();
+    const double sweet = game.service<ObstacleFactory>().TryGetAtPosition({0, 0})->MaxHealth;
+    const auto damage = [&](int level) {
+        return workers.GetTotalDirectDPSWithAllBonusesAdded(workers.GetWorkerDirectDPSAtLevel(level));
+    };
+    int level = 0;
+    while (damage(level + 1) * 7 * 60 < sweet) ++level;  // the next is about twice as strong
+    for (const int z : {1, 3, 5, 7}) {
+        for (const int x : {1, 3, 5}) workers.CreateNewWorkerInstance(level, RewardBoxTypes::None, {x, z}, -1, true);
+    }
+}
+
+using Earned = std::map<std::string, double>;
+using Shown = std::vector<UIShowMultiRewardPopupEvent>;
+constexpr TimeSpan HalfASweet = TimeSpan::FromMinutes(8), Rest = TimeSpan::FromMinutes(30),
+                   aMinuteLater = TimeSpan::FromMinutes(31), aNightLater = TimeSpan::FromHours(8),
+                   aMonthLater = TimeSpan::FromDays(30);
+
+// An event's crew also digs for who has gone home.
+constexpr Absence FromHome[] = {
+    {"at home", [](Driver& game, TimeSpan) { leaveEvent(game), watch(game, aMinuteLater); }},
+    {"closed at home", [](Driver& game, TimeSpan length) { leaveEvent(game), game.restart(length); }},
+    {"minimised at home", [](Driver& game, TimeSpan length) { leaveEvent(game), game.pause(length); }},
+};
+
+void endEvent(Driver& game) {
+    enterEvent(game);
+    game.backToLevel();
+    bringCrew(game);
+    game.account().ActiveLTEData->EndDate = game.now() + Rest;
+}
+
+Earned wonInEvent(Driver& game, const Shown& shown) {
+    for (int i = 0; i < 3; ++i) game.backToLevel(), game.wait(1);
+    openEventTab(game);
+    game.wait(10);
+    double prizes = 0;
+    for (const auto& screen : shown) prizes += screen.FlagCounterStart > 0 ? double(screen.AllResults.size()) : 0;
+    return {{"flags", game.service<LTEService>().Flags()},
+            {"trophies", game.service<LTEService>().Trophies()},
+            {"prizes", prizes}};
+}
+
+constexpr GridVector reached{2, 6}, wilted{4, 2};
+
+struct Ending {
+    const char* name;
+    void (*begin)(Driver& game);  // a crew digs, and half an hour is left
+    Earned (*earned)(Driver& game, const Shown& shown);
+};
+const Ending endings[] = {
+    {"event", endEvent, wonInEvent},
+    {"season",
+     [](Driver& game) {
+         bringCrew(game);
+         passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // the calendar would let it go on
+         passOf(game).SaveData().BattlePassEndDateTimestamp = (game.now() + HalfASweet).Ticks();
+     },
+     [](Driver& game, const Shown&) { return Earned{{"points", game.wallet(CurrencyTypes::BattlePassPoints)}}; }},
+    {"race",
+     [](Driver& game) {
+         bringCrew(game);
+         DateTime& start = savedCoopRace(game).RaceStartedDate;
+         start = start + (game.now() + Rest - coopRaceOf(game).EndEventDate());
+         game.restart();
+     },
+     [](Driver& game, const Shown&) { return Earned{{"points", coopRaceOf(game).PlayerPoints()}}; }},
+    {"blossom",
+     [](Driver& game) {
+         bringCrew(game);
+         game.service<DerizurodoruService>().TrySpawnBlossom({reached, Rest, {}});
+         game.service<DerizurodoruService>().TrySpawnBlossom({wilted, TimeSpan::FromMinutes(5), {}});
+     },
+     [](Driver& game, const Shown&) {
+         const auto& blossoms = game.service<DerizurodoruService>();
+         return Earned{{"reached", blossoms.IsClaimable(reached)}, {"wilted", blossoms.IsClaimable(wilted)}};
+     }},
+};
+
+Earned play(const Ending& ending, void (*pass)(Driver& game, TimeSpan length), TimeSpan length) {
+    Driver game(digger());
+    game.backToLevel();
+    const Shown& shown = game.record<UIShowMultiRewardPopupEvent>();
+    ending.begin(game);
+    game.wait(1);
+    publish(SaveGameEvent{.ForceSave = true});
+    game.wait(1);
+    pass(game, length);
+    game.wait(3);
+    return ending.earned(game, shown);
+}
+
+void expectAsWatched(std::initializer_list<TimeSpan> lengths) {
+    for (const Ending& ending : endings) {
+        const Earned watched = play(ending, watch, aMinuteLater);
+        std::vector<Absence> ways(std::begin(Absences), std::end(Absences));
+        if (ending.begin == endEvent) ways.insert(ways.end(), std::begin(FromHome), std::end(FromHome));
+        for (const Absence& absence : ways) {
+            for (const TimeSpan length : lengths) {
+                for (const auto& [what, amount] : play(ending, absence.pass, length)) {
+                    EXPECT_NEAR(amount, watched.at(what), watched.at(what) * 0.05)
+                        << format("{} of the {}; {} for {} h", what, ending.name, absence.name, length.TotalHours());
+                }
+            }
+        }
+    }
+}
+}  // namespace
+
+TEST(AnEnding, IsTheSameForWhoComesBackTheNextMorning) { expectAsWatched({aNightLater}); }
+TEST(LongEndings, AreTheSameForWhoComesBackAtOnceOrMuchLater) { expectAsWatched({aMinuteLater, aMonthLater}); }
