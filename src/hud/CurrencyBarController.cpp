@@ -36,7 +36,9 @@ void CurrencyBarController::Awake() {
     on([this](const SystemsUpdatedEvent&) {
         const auto* systems = ServiceUtilities::TryGetServiceItem<SystemUnlockingService>();
         _goToButtonsUnLocked = systems && systems->CheckIsUnlocked(SystemUnlockingTypes::Store);
+        _areWumblesUnlocked = systems && systems->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles);
         UpdateGoToButtons();
+        ShowSyrup();
     });
     on([this](const DisableGoToButtonsEvent& message) {
         _goToButtonsDisabled = message.DisableGoToButtons;
@@ -45,10 +47,16 @@ void CurrencyBarController::Awake() {
     on(&CurrencyBarController::LiftAbovePopups);
 }
 
-// They belong to the campaign or event that is played. There is no syrup in events.
+// They belong to the campaign or event that is played.
 void CurrencyBarController::BindCounters() {
     for (const auto& [type, currency] : _currencies) currency.counter->SetData(type);
-    syrupCounter->object().setActive(!_activeCampaign->IsEvent());
+    ShowSyrup();
+}
+
+// It is for Wumbles, and there is none in events.
+void CurrencyBarController::ShowSyrup() {
+    const bool hasUse = _areWumblesUnlocked || _currencies.at(CurrencyTypes::Syrup).balance > 0;
+    syrupCounter->object().setActive(hasUse && !_activeCampaign->IsEvent());
 }
 
 void CurrencyBarController::UpdateGoToButtons() {

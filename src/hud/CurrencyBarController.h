@@ -36,6 +36,7 @@ protected:
 
 private:
     void BindCounters();
+    void ShowSyrup();
     void UpdateGoToButtons();
     Task<> ShowWithoutReserve(CurrencyTypes type);
     void LiftAbovePopups(const GameStateUpdatedEvent& change);
@@ -45,6 +46,6 @@ private:
         double balance = 0, reserve = 0;
     };
     std::map<CurrencyTypes, Entry> _currencies;
-    bool _goToButtonsUnLocked = false, _goToButtonsDisabled = false;
+    bool _goToButtonsUnLocked = false, _goToButtonsDisabled = false, _areWumblesUnlocked = false;
     Inject<ActiveCampaign> _activeCampaign;
 };

@@ -235,7 +235,7 @@ public:
         if (_end == DisplayEnd::WindowClosed) {
             const double saved = unearnedGold(game);
             game.restart();
-            EXPECT_NEAR(unearnedGold(game), saved, 1e-6) << "all that was granted is in the save";
+            EXPECT_NEAR(unearnedGold(game), saved, 1) << "all that was granted is in the save, in whole coins";
         } else {
             EXPECT_EQ(game.whatIsHeld(), "");
             _row.check(game);

@@ -151,6 +151,8 @@ TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
         EXPECT_EQ(isConnected(game), lostAnswers == 1);
         game.grant(CurrencyTypes::Gem, 50);
         buyProduct(game, "GemsPinch");
+        EXPECT_EQ(game.service<LocalStore>().OpenOrders(), isConnected(game) ? 0 : 1)
+            << "what was played elsewhere may still replace this";
         const double gems = game.wallet(CurrencyTypes::Gem);
         game.waitUntil("the cloud", [&] { return isConnected(game); }, 60);
         game.wait(2);

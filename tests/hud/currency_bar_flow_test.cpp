@@ -29,7 +29,7 @@ TEST(CurrencyBarOfAGame, ShowsEachCurrencyWhereItsIconsFlyTo) {
                  {CurrencyTypes::Elixir, "Elixir", "elixir", 370},
                  {CurrencyTypes::Syrup, "Syrup", "syrup", 490},
                  {CurrencyTypes::Gold, "Gold", "gold", 8.25e9}};
-    Driver game;
+    Driver game({.level = 4});
     game.frameSeconds = 1.0 / 60;
     const auto& arrivals = game.record<FlyoutSpriteReachedDestinationEvent>();
     for (const auto& [currency, counter, sprite, amount] : cases) {
@@ -55,6 +55,16 @@ TEST(CurrencyBarOfAGame, ShowsEachCurrencyWhereItsIconsFlyTo) {
         EXPECT_GT(arrivals.size(), arrived);
         EXPECT_EQ(shown(), ToAbbreviatedString(game.wallet(currency)));
     }
+}
+
+TEST(CurrencyBarOfAGame, HasSyrupOnceThatIsOfUse) {
+    const auto seesSyrup = [](const Driver& game) { return game.sees(TollmarkPanelIds::HUD, "CurrencyBar/Syrup"); };
+    EXPECT_TRUE(seesSyrup(Driver({.level = 4})));
+    Driver game({.level = 3});
+    EXPECT_FALSE(seesSyrup(game));
+    game.grant(CurrencyTypes::Syrup, 5);
+    game.restart();
+    EXPECT_TRUE(seesSyrup(game));
 }
 
 TEST(CurrencyBarOfAGame, IsNotCoveredByWhatRisesInTheLevel) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
 #include "app/api/AppPanelIds.h"
 #include "collections/api/CollectionsPanelIds.h"
 #include "collections/wumbles/MetaWumbleInstance.h"
@@ -98,6 +99,8 @@ void TouchingHands::OpenGate(const GateInstance& gate) {
     if (isFinal && FTUEService::FTUEEnabled && !tutorial.HasCompletedFTUE(FTUESectionId::EndGateReadyToActivate))
         return _game.wait(1);
     tapView(_game, viewOverGate(_game, gate.IdPos(), "Marker"));
+    if (isFinal) _game.wait(1);  // the first one explains what follows
+    if (_game.shows(POPUP_LTE_INFO)) _game.back();
     _game.tap(isFinal ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
     if (isFinal) leaveLevel();
     _game.backToLevel();

@@ -52,12 +52,15 @@ TEST_F(RewardsContent, CardsCoverEveryStatAndComeAfterTheirSystems) {
         {GlobalBonusLuckyWheelGoldProfit, SystemUnlockingTypes::RewardWheel}};
     std::multiset<CardStatTypes> stats;
     std::set<int> names;
+    std::set<std::pair<int, int>> captions;
     for (const CardInstance* each : cards().GetAllCards()) {
         SCOPED_TRACE(each->CardID());
         stats.insert(each->CardStatType());
         EXPECT_TRUE(names.insert(each->CardData().CardDisplayName.locId).second) << "the odds list cards by name";
         EXPECT_TRUE(isPicture(each->CardData().CardIconAddress));
         const CardData& card = each->CardData();
+        if (card.StatType != DirectIncomeMultiplier)
+            EXPECT_TRUE(captions.emplace(card.CardStatTypeName.locId, card.CardStatTargetName.locId).second);
         for (const LocID text : {card.CardDisplayName, card.CardDescription, card.CardValueName})
             EXPECT_NE(LocManager::GetTextViaLocHashID(text), "");
         if (const auto* system = needs.Find(each->CardStatType()))

@@ -8,6 +8,7 @@
 #include "ads/boosts/IncomeBoostSettings.h"
 #include "core/config/ConfigService.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/text/DateText.h"
@@ -179,8 +180,11 @@ float IncomeBoostsService::TimeRemainingNormalised() const {
     return float(double(GetWaitSeconds()) / 60) / float(_settings.MaxMinutes);
 }
 
+// A boost ends with its event.
 int IncomeBoostsService::DisabledTimeRangeMinutes() const {
-    return _settings.MaxMinutes - _settings.LeastMinutesOfAVideo;
+    const DateTime now = _timeService->Now();
+    const TimeSpan longest = _playerLevels->LastMomentUntil(now + TimeSpan::FromMinutes(_settings.MaxMinutes)) - now;
+    return int(longest.TotalMinutes()) - _settings.LeastMinutesOfAVideo;
 }
 
 BoostStatesTypes IncomeBoostsService::CurrentBoostState() const {

@@ -6,6 +6,7 @@
 
 class IAdsService;
 class ITimeService;
+class PlayerLevels;
 struct CampaignData;
 struct IncomeBoostSettings;
 
@@ -50,6 +51,7 @@ private:
     Inject<Scope> _scope;
     Inject<ITimeService> _timeService;
     Inject<IAdsService> _adsService;
+    Inject<PlayerLevels> _playerLevels;
     const IncomeBoostSettings& _settings;
     Saved<CampaignData> _campaignData;
     std::vector<IncomeBoostTypes> _activeBoosts;  // that were announced

@@ -29,7 +29,15 @@ void UIWatchAdIncomeBoostOpenBtn::Refresh(bool forceShow) {
     _button->SetLocked(!forceShow && !IsSystemUnlocked(), _unlocks->GetUnlockLevel(_requiredUnlockType));
     _button->SetIcon(_boosts->Settings().IconAddress);
     ShowState(_boosts->IsBoostActive());
-    object().setActive(!_adsService->CheckHasRemovedAds());
+    object().setActive(HasSomethingToShow());
+}
+
+bool UIWatchAdIncomeBoostOpenBtn::HasSomethingToShow() const {
+    return !_adsService->CheckHasRemovedAds() && (_boosts->IsBoostActive() || _boosts->CanWatchAd());
+}
+
+void UIWatchAdIncomeBoostOpenBtn::UpdateTimer() {
+    if (_boosts && object().active() && !HasSomethingToShow()) Refresh();
 }
 
 void UIWatchAdIncomeBoostOpenBtn::ShowState(bool isActive) {

@@ -37,6 +37,7 @@
 #include "engine/base/marking.h"
 #include "engine/storage/preferences.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/api/LTESettings.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
@@ -202,18 +203,25 @@ void GameController::CheckForPlayerAccountLinking() {
     _preferences->remove(LinkTimeKey);
 }
 
+// The player's own one, if this build knows it.
+Saved<ActiveLTEData> GameController::FindEvent() const {
+    const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
+    return event && _configService->GetDynamicConfig<LTESettings>(event->LTEID) ? event : Saved<ActiveLTEData>();
+}
+
 // Whoever left the game during an event that still runs comes back to it.
 void GameController::ReEnterRunningEvent() {
-    const AccountData& account = *_playerDataService->Section<AccountData>();
-    if (!_configService->GetGlobalConfig<GlobalLTESettings>().AllowAutoReEnteringLTEs || !account.WasLastInLTE) return;
-    if (!account.ActiveLTEData || _timeService->Now() >= account.ActiveLTEData->EndDate) return;
-    account.ActiveLTEData->LastEnteredDateTime = _timeService->Now();
-    _activeCampaign->Enter(account.ActiveLTEData->LTEID);
+    if (!_configService->GetGlobalConfig<GlobalLTESettings>().AllowAutoReEnteringLTEs) return;
+    const Saved<ActiveLTEData> event = FindEvent();
+    const DateTime now = _timeService->Now();
+    if (!event || now >= event->EndDate || !_playerDataService->Section<AccountData>()->WasLastInLTE) return;
+    event->LastEnteredDateTime = now;
+    _activeCampaign->Enter(event->LTEID);
 }
 
 // One that has ended without the player comes before any other level, so that its crew's last work is settled.
 void GameController::EnterEndedEvent() {
-    const auto event = _playerDataService->Section<ActiveLTEData>();
+    const Saved<ActiveLTEData> event = FindEvent();
     if (event && event->HasWorkToSettle(_timeService->Now())) _activeCampaign->Enter(event->LTEID);
 }
 

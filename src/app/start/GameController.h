@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "core/save/data/Record.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "presentation/api/InputBlocks.h"
@@ -22,6 +23,7 @@ class TollmarkLaunchAllExternalTools;
 class TollmarkPlayfabService;
 class TollmarkUIPanelService;
 struct BackendLostEvent;
+struct ActiveLTEData;
 struct LoadMiniGameEvent;
 struct LoadMiningGameEvent;
 struct MiniGameSourceData;
@@ -41,6 +43,7 @@ private:
     Task<> TakeDeliveries();
     Task<> AskToTryAgain(const char* reason, bool (*isSolved)(const GameController& self));
     void CheckForPlayerAccountLinking();
+    Saved<ActiveLTEData> FindEvent() const;
     void ReEnterRunningEvent();
     void EnterEndedEvent();
 

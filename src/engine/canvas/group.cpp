@@ -40,16 +40,23 @@ void Mask::OnEnable() { object().rectangle()->changed(); }
 
 void Mask::OnDisable() { object().rectangle()->changed(); }
 
-bool Mask::hides(Vec2 screenPoint) const { return running() && !object().rectangle()->contains(screenPoint); }
+Rect Mask::area() const {
+    const Rect whole = object().rectangle()->rect();
+    return {whole.x + _margin.left, whole.y + _margin.bottom, whole.width - _margin.left - _margin.right,
+            whole.height - _margin.top - _margin.bottom};
+}
+
+bool Mask::hides(Vec2 screenPoint) const {
+    return running() && !area().contains(object().rectangle()->toLocal(screenPoint));
+}
 
 void Mask::begin(Painter& painter) const {
-    const Rect area = object().rectangle()->rect();
     if (_sprite.empty()) {
-        painter.pushClip(area);
+        painter.pushClip(area());
     } else {
-        painter.pushMask(Screen::current().sprites().find(_sprite), area);
+        painter.pushMask(Screen::current().sprites().find(_sprite), area());
     }
 }
 
 CONTENT(CanvasGroup, "alpha", _alpha, "blocksTouches", _blocksTouches)
-CONTENT(Mask, "sprite", _sprite)
+CONTENT(Mask, "sprite", _sprite, "margin", _margin)

@@ -35,7 +35,7 @@ private:
     Use _use = Use::Now;  // of buttons and the like in it
 };
 
-// Hides what reaches beyond its element, or beyond the shape of a sprite that fills it.
+// Hides what reaches beyond its element, less a margin, or beyond the shape of a sprite that fills it.
 class Mask : public Component {
 public:
     bool hides(Vec2 screenPoint) const;
@@ -47,7 +47,9 @@ protected:
     void begin(Painter& painter) const;
 
     std::string _sprite;
+    Margins _margin;
 
 private:
     friend class Canvas;
+    Rect area() const;
 };

@@ -25,6 +25,8 @@ SceneObject& spawn(std::string_view address, Scope& scope, SceneObject* parent =
 
 // The whole description that an address leads to, with everything it uses put in place; made once for each game.
 const Json& templateAt(std::string_view address);
+// The components of its topmost object alone. That takes next to no time, also for a large template.
+Json topComponentsAt(std::string_view address);
 
 // A reference in a template is a path to an object, from the one that holds the component: "Visual/Fog", "..", or
 // from the template's top: "/Visual". For a component's class the object must have one.

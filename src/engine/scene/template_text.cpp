@@ -98,7 +98,9 @@ static Vars varsOf(const Json& file, int depth = 0) {
     return vars;
 }
 
-static bool putTogether(Json& node, int depth, const Vars& handedOn = {}) {
+enum class Extent { Whole, Top };  // with children, or without
+
+static bool putTogether(Json& node, int depth, const Vars& handedOn = {}, Extent extent = Extent::Whole) {
     if (!node.isObject()) return true;
     if (depth > 40) {
         FieldReader("").error(node, "templates use one another in a circle, or too deeply");
@@ -125,13 +127,14 @@ static bool putTogether(Json& node, int depth, const Vars& handedOn = {}) {
                                                         didYouMean(var.name, names)));
             }
             used.remove("vars");
+            if (extent == Extent::Top) used.remove("children");
             fillIn(used, vars);
             if (!used.find("name")) used.set("name", nameIn(use->asText()));
             node.remove("use");
             node.remove("vars");
             layOver(used, node);
             node = std::move(used);
-            return putTogether(node, depth + 1, vars);
+            return putTogether(node, depth + 1, vars, extent);
         }
         node.remove("use");
     }
@@ -143,18 +146,24 @@ static bool putTogether(Json& node, int depth, const Vars& handedOn = {}) {
     return true;
 }
 
+static Json readTemplate(std::string_view address, Extent extent) {
+    Json json;
+    if (!ContentFiles::readJson(address, json)) return {};
+    const Vars vars = varsOf(json);
+    json.remove("vars");
+    if (extent == Extent::Top) json.remove("children");
+    fillIn(json, vars);
+    return putTogether(json, 0, vars, extent) ? json : Json();
+}
+
+Json topComponentsAt(std::string_view address) { return readTemplate(address, Extent::Top)["components"]; }
+
 static PerGame<std::map<std::string, Json, std::less<>>> templates;
 
 const Json& templateAt(std::string_view address) {
     const auto found = templates->find(address);
     if (found != templates->end()) return found->second;
-    Json json;
-    if (ContentFiles::readJson(address, json)) {
-        const Vars vars = varsOf(json);
-        json.remove("vars");
-        fillIn(json, vars);
-        if (!putTogether(json, 0, vars)) json = Json();
-    }
+    Json json = readTemplate(address, Extent::Whole);
     if (!json.isObject() && json.line()) FieldReader("").error(json, "expected an object with components and children");
     if (json.isObject() && !json.find("name")) json.set("name", nameIn(address));
     return templates->emplace(address, std::move(json)).first->second;

@@ -68,7 +68,7 @@ bool BattlePassClaims::Pay(const std::vector<BattlePassEntry>& entries, bool pre
 
     const BattlePassThemeSettings& theme = _pass->Theme();
     publish(UIShowMultiRewardPopupEvent{
-        .AllResults = std::move(results),
+        .AllResults = HaulResults::Of(std::move(results)),
         .ForceMainGame = true,
         .SourceName = theme.DisplayName,
         .SourceIcon = theme.EventIcon,

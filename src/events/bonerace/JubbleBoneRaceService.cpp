@@ -89,6 +89,11 @@ bool JubbleBoneRaceService::CanShowExtraPopupStates() const {
     return _isInitialized && (PetActive() || Race().RequiredGatesToActivated - _gatesOpened < 2);
 }
 
+bool JubbleBoneRaceService::IsPetExpected() const {
+    const bool hasEverCome = Race().RequiredGatesToActivated >= _cycle->Settings()->RequiredGatesToActivate;
+    return !hasEverCome || IsPetWaiting();
+}
+
 void JubbleBoneRaceService::OnPreActivationFromUiEvent(const PreActivationFromUiEvent& activation) {
     const bool isEndGate = activation.ObjectType == ActivationObjectTypes::Gate;
     if (!_isInitialized || !(isEndGate || activation.ObjectType == ActivationObjectTypes::Checkpoint)) return;

@@ -30,6 +30,7 @@ public:
     bool PetActive() const override { return Race().PetActive; }
     bool HasBonesToFind() const override;
     bool CanShowExtraPopupStates() const override;
+    bool IsPetExpected() const;  // also without a gate: for the first time a lesson may bring it
 
     DateTime GetPetExpireTime() const override;
     float GetPetSecondsRemaining() const override;

@@ -86,7 +86,6 @@ void LTEPayment::GrantAllLTEFlagRewards() {
 
 void LTEPayment::EndEvent() {
     if (!_lteService->GetActiveLTESaveData()) return;
-    GrantAllLTEFlagRewards();  // of flags that were found in its quarry after the player had come home
     // The place depends on the record's profile, and a prize that is missing must not cost the record.
     const std::string id = _lteService->GetActiveLTEID();
     const LTESettings* event = _lteService->GetLTESettings(id);
@@ -114,8 +113,8 @@ void LTEPayment::EndEvent() {
             publish(claim);
         }
         publish(LTERewardsClaimedEvent{id, flags, place.position});
+        publish(UIShowMultiRewardPopupEvent{.AllResults = paid, .ShowFlagsCounter = true, .LTEId = id});
     }
-    publish(UIShowMultiRewardPopupEvent{.AllResults = paid, .ShowFlagsCounter = true, .LTEId = id});
     _leaderboard->Refresh();
     if (!_playerDataService->Section<AccountData>()->DebugPassword->DebugEnabled(false))
         publish(LTEClaimedAnalyticEvent());

@@ -6,19 +6,16 @@
 
 CONTENT(LevelScenery, light, ground, barrierModel, landmark, look, fog, sound)
 
-static const Json& sceneryOf(std::string_view background) {
-    static const Json none{};
-    return background.empty() ? none : templateAt(background)["components"]["LevelScenery"];
+static Json sceneryOf(std::string_view background) {
+    return background.empty() ? Json() : topComponentsAt(background)["LevelScenery"];
 }
 
 LevelScenery::Landmark LevelScenery::LandmarkOf(std::string_view background) {
-    const Json& scenery = sceneryOf(background);
+    const Json scenery = sceneryOf(background);
     return {scenery["landmark"].asText(), scenery["look"]};
 }
 
-const std::string& LevelScenery::SoundOf(std::string_view background) {
-    return sceneryOf(background)["sound"].asText();
-}
+std::string LevelScenery::SoundOf(std::string_view background) { return sceneryOf(background)["sound"].asText(); }
 
 void LevelScenery::Colour(WorldView& view) const {
     const Vec2 hazeRows = view.light.hazeRows;

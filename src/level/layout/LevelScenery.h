@@ -17,7 +17,7 @@ public:
     };
     // Of a background that need not be placed anywhere.
     static Landmark LandmarkOf(std::string_view background);
-    static const std::string& SoundOf(std::string_view background);
+    static std::string SoundOf(std::string_view background);
     Landmark OwnLandmark() const { return {landmark, look}; }
 
     void Colour(WorldView& view) const;

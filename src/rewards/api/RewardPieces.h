@@ -13,7 +13,8 @@ struct RewardResults;
 class IRewardPiece {
 public:
     virtual void Setup(const RewardResults& results, bool forceMainGame) = 0;
-    virtual bool IsReady() const { return true; }  // earlier taps do nothing
+    virtual bool IsReady() const { return true; }  // an earlier tap only hurries it
+    virtual void Hurry() {}
     virtual void CleanUpSequence() {}
 
 protected:

@@ -59,6 +59,13 @@ struct ConsumableRewardResults : RewardResults {
     std::vector<int> Quantities;
 };
 
+// Many rewards at once: a single board shows what they come to.
+struct RewardHaul : NamedReward<"Haul"> {};
+struct HaulResults : RewardResults {
+    RewardResultsList All;
+    static RewardResultsList Of(RewardResultsList results);  // a few stay as they are
+};
+
 // What comes into a level.
 
 struct WorkerRewardResults : RewardResults {

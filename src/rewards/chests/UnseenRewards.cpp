@@ -68,6 +68,7 @@ void UnseenRewards::Remember(const RewardResultsList& rewards, bool forceMainGam
 }
 
 void UnseenRewards::Remember(const RewardResults& reward, bool forceMainGame) {
+    if (const auto* haul = dynamic_cast<const HaulResults*>(&reward)) return Remember(haul->All, forceMainGame);
     if (std::ranges::count(_entries, &reward, &Entry::Results)) return;
     std::ranges::move(WriteDown(reward, forceMainGame), std::back_inserter(_entries));
 }
@@ -90,6 +91,9 @@ std::vector<UnseenRewards::Entry> UnseenRewards::WriteDown(const RewardResults& 
 }
 
 void UnseenRewards::Forget(const RewardResults& shown) {
+    if (const auto* haul = dynamic_cast<const HaulResults*>(&shown)) {
+        for (const auto& each : haul->All) Forget(*each);
+    }
     const auto wasShown = [&](const Entry& entry) {
         if (entry.Results != &shown) return false;
         std::erase_if(entry.Campaign->UnseenRewards,
@@ -117,14 +121,10 @@ RewardResultsList UnseenRewards::ResultsOf(const UnseenRewardData& record) {
     return _granting->GetRewardResults(reward);
 }
 
-// The last ones are enough: all have been paid, and nobody wants to tap through a hundred.
 RewardResultsList UnseenRewards::ToShowAgain() {
-    static constexpr size_t Most = 20;
     _entries.clear();
     RewardResultsList all;
     const auto campaign = _playerDataService->Section<FreeChestSaveData>();
-    auto& unseen = campaign->UnseenRewards;
-    if (unseen.size() > Most) unseen.erase(unseen.begin(), unseen.end() - Most);
     for (const auto& record : campaign->UnseenRewards) {
         try {
             for (const auto& each : ResultsOf(*record)) {
@@ -135,5 +135,5 @@ RewardResultsList UnseenRewards::ToShowAgain() {
             logException(error, "UnseenRewards");
         }
     }
-    return all;
+    return HaulResults::Of(std::move(all));
 }

@@ -1,6 +1,10 @@
 #pragma once
+#include <memory>
 #include <optional>
 #include <string>
+#include <vector>
+
+struct RewardData;
 
 // What was paid for has arrived, in the store or in the web shop, at once or late. What listeners change is saved
 // together with its rewards.
@@ -10,7 +14,9 @@ struct PurchaseDeliveredEvent {
         OfferID;  // of the offer, or whatever else sold it; none if this game has not asked for it
 };
 
-struct UIShowPurchaseLatePopupEvent {};    // nobody knows yet whether a payment has gone through
-struct UIShowXsollaPurchasePopupEvent {};  // there is something to claim
-struct UIShowXsollaOfferPopupEvent {};     // reminds of the web shop
+struct UIShowPurchaseLatePopupEvent {};  // nobody knows yet whether a payment has gone through
+struct UIShowXsollaPurchasePopupEvent {  // there is something to claim
+    std::vector<std::shared_ptr<const RewardData>> Rewards;
+};
+struct UIShowXsollaOfferPopupEvent {};  // reminds of the web shop
 struct NotEnoughGemsDeclinedEvent {};

@@ -229,14 +229,17 @@ static std::vector<size_t> UnlockedGifts(const OfferData& chain, const OfferSave
     return gifts;
 }
 
-void OfferCalendar::PutAway(OfferSaveData& record) {
+void OfferCalendar::OweGifts(OfferSaveData& record) {
     const Asset<OfferData> offer = OfferData::Find(record.OfferID);
-    if (offer && offer->OfferType == OfferTypes::ChainOffer) {
-        for (const size_t gift : UnlockedGifts(*offer, record)) {
-            Saves().OwedGifts.push_back(offer->AllIAPData[gift].name());
-            record.IncrementSubOfferPurchaseCount(gift);
-        }
+    if (!offer || offer->OfferType != OfferTypes::ChainOffer) return;
+    for (const size_t gift : UnlockedGifts(*offer, record)) {
+        Saves().OwedGifts.push_back(offer->AllIAPData[gift].name());
+        record.IncrementSubOfferPurchaseCount(gift);
     }
+}
+
+void OfferCalendar::PutAway(OfferSaveData& record) {
+    OweGifts(record);
     const DateTime now = _timeService->Now(), end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
     if (record.OfferStartDate <= now && now < end) return;
     Records<OfferSaveData>& expired = Saves().ExpiredScheduledOffers;

@@ -52,6 +52,7 @@ public:
     std::vector<Begun> Restore();    // from the save, as far as their slots are still there
     std::vector<Begun> BeginOpen();  // those of open slots that have not brought theirs
     void End(OfferSaveData& record);
+    void OweGifts(OfferSaveData& record);         // what the paid steps of an ended chain have unlocked
     bool HasSlotOf(const OfferSaveData& record);  // else it came while the clock was ahead
     const OfferData* TakeNextWeeklyOffer();
 

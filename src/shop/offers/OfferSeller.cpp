@@ -1,5 +1,6 @@
 #include "shop/offers/OfferSeller.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
@@ -17,6 +18,7 @@
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/offers/OfferCalendar.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
@@ -158,12 +160,19 @@ void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
         if (!isMeant(offer->OfferID())) continue;
         if (const auto place = PlaceOf(purchase.IAPID, *offer)) return OfferPurchased(offer, *place);
     }
-    for (const Saved<OfferSaveData>& record : _offersService->AllRecords()) {
+    const auto count = [&](const Saved<OfferSaveData>& record) {
         const Asset<OfferData> data = isMeant(record->OfferID) ? OfferData::Find(record->OfferID) : Asset<OfferData>();
-        if (!data) continue;
+        if (!data) return false;
         OfferInstance resting(*data, record, false, *_timeService, *_activeCampaign);
-        if (const auto place = PlaceOf(purchase.IAPID, resting)) return resting.IncrementOfferPurchased(*place);
-    }
+        const auto place = PlaceOf(purchase.IAPID, resting);
+        if (place) resting.IncrementOfferPurchased(*place);
+        return place.has_value();
+    };
+    if (std::ranges::any_of(_offersService->AllRecords(), count)) return;
+    // A kill has held it up until its offer had ended.
+    const Records<OfferSaveData>& expired = _scheduled->ExpiredScheduledOffers;
+    const auto latest = std::ranges::find_if(expired.rbegin(), expired.rend(), count);
+    if (latest != expired.rend()) _calendar->OweGifts(**latest);
 }
 
 void OfferSeller::GiveWhatIsOwed() {

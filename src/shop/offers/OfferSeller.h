@@ -6,6 +6,7 @@
 class GameStateService;
 class IAPService;
 class ITimeService;
+class OfferCalendar;
 class OffersService;
 class PlayerCurrencies;
 class PlayerLevels;
@@ -49,6 +50,7 @@ private:
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
+    Inject<OfferCalendar> _calendar;
     FromLevel<XsollaService> _xsollaService;
     Saved<ScheduledOfferSaveData> _scheduled;
     std::optional<OfferPurchase> _awaitingConfirmation;

@@ -221,6 +221,7 @@ bool OffersService::UpdateScheduleOffers() {
     if (_activeCampaign->IsEvent()) return false;
     const std::vector<OfferCalendar::Begun> begun = _calendar->BeginOpen();
     for (const auto& [offer, record] : begun) AddNewOffer(true, *offer, record);
+    if (!begun.empty()) RemoveBoughtOut();  // one may have been taken back
     return !begun.empty();
 }
 

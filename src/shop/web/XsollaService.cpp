@@ -160,15 +160,18 @@ Task<bool> XsollaService::CheckHasRewardToClaim(bool refetch) {
         logError("Failed to find inventory!");
         co_return false;
     }
-    bool hasClaimable = false;
+    UIShowXsollaPurchasePopupEvent parcel;
     for (PlayFabInventoryItem& item : inventory->Items) {
         std::optional<Unit> unit;
         while ((unit = NextUnitOf(item)) && _delivery->IsDelivered(unit->DeliveryId)) TakeUnit(item);
-        hasClaimable |= unit.has_value();
+        if (!unit) continue;
+        const auto rewards = RewardsIn(unit->Product->GetRewards(OfferPurchaseTypes::Xsolla));
+        parcel.Rewards.insert(parcel.Rewards.end(), rewards.begin(), rewards.end());
     }
     ConsumeTakenUnits();
-    if (!hasClaimable || _gameStateService->CurrentGameState() == GameStateTypes::ChestOpening) co_return false;
-    publish(UIShowXsollaPurchasePopupEvent());
+    if (parcel.Rewards.empty() || _gameStateService->CurrentGameState() == GameStateTypes::ChestOpening)
+        co_return false;
+    publish(parcel);
     co_return true;
 }
 

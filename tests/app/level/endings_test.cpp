@@ -66,6 +66,15 @@ constexpr Absence FromHome[] = {
     {"minimised at home", [](Driver& game, TimeSpan length) { leaveEvent(game), game.pause(length); }},
 };
 
+// And whoever is in an event is not at home.
+constexpr Absence InAnEvent{"in an event", [](Driver& game, TimeSpan) {
+                                enterEvent(game);
+                                game.backToLevel();
+                                watch(game, aMinuteLater);
+                                game.backToLevel();
+                                leaveEvent(game);
+                            }};
+
 void endEvent(Driver& game) {
     enterEvent(game);
     game.backToLevel();
@@ -77,11 +86,11 @@ Earned wonInEvent(Driver& game, const Shown& shown) {
     for (int i = 0; i < 3; ++i) game.backToLevel(), game.wait(1);
     openEventTab(game);
     game.wait(10);
-    double prizes = 0;
-    for (const auto& screen : shown) prizes += screen.FlagCounterStart > 0 ? double(screen.AllResults.size()) : 0;
-    return {{"flags", game.service<LTEService>().Flags()},
-            {"trophies", game.service<LTEService>().Trophies()},
-            {"prizes", prizes}};
+    size_t prizes = 0;
+    for (const auto& screen : shown) prizes += screen.FlagCounterStart > 0 ? screen.AllResults.size() : 0;
+    const LTEService& events = game.service<LTEService>();
+    EXPECT_EQ(prizes, events.Flags()) << "each is seen once";
+    return {{"flags", events.Flags()}, {"trophies", events.Trophies()}};
 }
 
 constexpr GridVector reached{2, 6}, wilted{4, 2};
@@ -137,7 +146,10 @@ void expectAsWatched(std::initializer_list<TimeSpan> lengths) {
     for (const Ending& ending : endings) {
         const Earned watched = play(ending, watch, aMinuteLater);
         std::vector<Absence> ways(std::begin(Absences), std::end(Absences));
-        if (ending.begin == endEvent) ways.insert(ways.end(), std::begin(FromHome), std::end(FromHome));
+        if (ending.begin == endEvent)
+            ways.insert(ways.end(), std::begin(FromHome), std::end(FromHome));
+        else
+            ways.push_back(InAnEvent);
         for (const Absence& absence : ways) {
             for (const TimeSpan length : lengths) {
                 for (const auto& [what, amount] : play(ending, absence.pass, length)) {

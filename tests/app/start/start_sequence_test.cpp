@@ -128,14 +128,14 @@ TEST(StartSequence, GoesOnWithARunningEvent) {
             AccountData& account = *game.root.get<PlayerDataService>().GetSaveData()->PlayerAccountData;
             account.WasLastInLTE = each.wasInEvent;
             account.ActiveLTEData = Record<ActiveLTEData>();
-            account.ActiveLTEData->LTEID = "Frost";
+            account.ActiveLTEData->LTEID = "Sorbet";
             account.ActiveLTEData->EndDate = game.root.get<ITimeService>().Now() + TimeSpan::FromHours(each.hoursLeft);
             game.close();
         }
         StartedGame game(data);
         Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllowAutoReEnteringLTEs = each.isAllowed;
         game.start();
-        EXPECT_EQ(game.root.get<ActiveCampaign>().Id(), each.comesBack ? "Frost" : "Default");
+        EXPECT_EQ(game.root.get<ActiveCampaign>().Id(), each.comesBack ? "Sorbet" : "Default");
     }
 }
 

@@ -176,10 +176,24 @@ TEST(Outfits, ALockedOneCountsTheCardsThatAreMissing) {
         game.tap(POPUP_PET_OUTFITS, "Explorer");
         const std::string text = game.text(POPUP_PET_OUTFITS, "Needs");
         game.backToLevel();
-        return std::stoi(text.substr(text.rfind(' ')));
+        const size_t lastLine = text.find("\nCards to find: ");
+        return lastLine == text.npos ? 0 : std::stoi(text.substr(text.rfind(' ')));
     };
     giveCards("WreckingBallCard", 1);
     const int before = missing();
     giveCards("WreckingBallCard", 2);
     EXPECT_EQ(missing(), before - 2);
+    giveCards("WreckingBallCard", before);
+    EXPECT_EQ(missing(), 0);
+}
+
+TEST(Outfits, AGroupShowsOneThatThePlayerHas) {
+    Driver game({.level = 8});
+    publish(GrantNewPetOutfitEvent{"BakerCocoa"});
+    game.tap(HUD, "Outfits");
+    game.waitFor(POPUP_PET_OUTFITS);
+    EXPECT_TRUE(game.sees(POPUP_PET_OUTFITS, "Baker/New"));
+    EXPECT_FALSE(game.sees(POPUP_PET_OUTFITS, "Baker/Lock"));
+    game.tap(POPUP_PET_OUTFITS, "Baker");
+    EXPECT_EQ(wornIn(game), "BakerCocoa");
 }

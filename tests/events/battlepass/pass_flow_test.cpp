@@ -43,6 +43,7 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
+#include "ui/widgets/tiles/RewardTile.h"
 
 using namespace TollmarkPanelIds;
 
@@ -356,10 +357,22 @@ TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
     screen.UI_ClaimAll();
     EXPECT_EQ(passClaims(claims).size(), 63u);
     EXPECT_EQ(shown.size(), 1u);
-    game.frameSeconds = 0.2;
-    game.waitFor(POPUP_MULTIREWARDS);
-    for (int i = 0; i < 5000 && game.shows(POPUP_MULTIREWARDS); ++i) tapRewardScreen(game);
-    EXPECT_FALSE(game.shows(POPUP_MULTIREWARDS));
+    const auto lastTile = [&] {
+        game.waitFor(POPUP_MULTIREWARDS);
+        const auto tiles = game.find(POPUP_MULTIREWARDS, "Haul").allBelow<RewardTile>(false);
+        EXPECT_GT(tiles.size(), 20u) << "one board has them all";
+        return tiles.empty() ? "" : tiles.back()->object().child("Amount")->get<Label>()->text();
+    };
+    const std::string seen = lastTile();
+    game.kill();
+    game.start();
+    EXPECT_EQ(lastTile(), seen);
+    int taps = 0;
+    for (; taps < 100 && game.shows(POPUP_MULTIREWARDS); ++taps) {
+        game.tapScreen({540, 300});
+        game.wait(1);
+    }
+    EXPECT_LT(taps, 12) << "for the board, and for the Wumbles that it has woken";
 }
 
 TEST(PassFlow, NoSaveHoldsAPartOfATier) {

@@ -2,7 +2,9 @@
 #include "collections/api/MetaWumbleRewards.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
+#include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/pass_player.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "support/gallery.h"
 
 using namespace TollmarkPanelIds;
@@ -32,6 +34,15 @@ static const GallerySample passSamples[] = {
     GallerySample(
         passScreen("Meteor", {.points = 1990, .isPremium = true, .isBerry = true, .change = hasJustBought}, 1.2)),
     GallerySample(passScreen("Unlocked", {.points = 1990, .isPremium = true, .change = hasJustBought}, 4.2)),
+    GallerySample({.panel = POPUP_MULTIREWARDS,
+                   .state = "Haul",
+                   .player = PassPlayer{.points = 12900, .isPremium = true},
+                   .show =
+                       [](Driver& game) {
+                           endSeason(game);
+                           game.service<BattlePassClaims>().ClaimAllAndEnd();
+                       },
+                   .after = 5}),
     GallerySample({.panel = POPUP_BATTLEPASS_MAIN,
                    .state = "Ended",
                    .player = PassPlayer{.points = 130, .isPremium = true},

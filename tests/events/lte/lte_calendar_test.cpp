@@ -3,6 +3,8 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/WorkforceData.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/LTECalendar.h"
@@ -84,6 +86,7 @@ TEST_F(EventCalendar, OneFunctionTellsWhereAPlayersEventStands) {
         enterEarly(each.begun);
         CampaignData& campaign = *account.ActiveLTEData->LTECampaignData;
         campaign.LastSavedTime = at(each.lastPlay);
+        campaign.CurrentLevelState->WorkforceData->AddWorker(0, 0)->TargetPos = GridVector();
         auto& won = campaign.Currencies;
         won[CurrencyTypes::Flag] = each.flags, won[CurrencyTypes::Trophy] = each.trophies;
         EXPECT_EQ(twoEvents().ProgressOf(*account.ActiveLTEData, at(each.now)), each.progress) << each.what;

@@ -368,6 +368,19 @@ TEST(EventFlow, OnceItIsOverNothingIsSoldInIt) {
     EXPECT_EQ(game.topPanel(), POPUP_LTE_FORCEEXIT);
 }
 
+// Half an hour of a boost that lasts for an hour is worth a video, but not a few minutes.
+TEST(EventFlow, NoVideoIsOfferedForABoostThatEndsWithItAtOnce) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(30);
+    game.wait(2);
+    EXPECT_TRUE(game.sees(TollmarkPanelIds::HUD, "IncomeBoost"));
+    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(14);
+    game.wait(2);
+    EXPECT_FALSE(game.sees(TollmarkPanelIds::HUD, "IncomeBoost"));
+}
+
 TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
     constexpr PanelID wilted = TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED;
     for (const int secondsOfBlossom : {20, 80}) {
@@ -395,14 +408,17 @@ TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
 }
 
 TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
-    enum { AtHome, InsideAndWatching, InsideAndClosed };
-    for (const int place : {AtHome, InsideAndWatching, InsideAndClosed}) {
+    enum { AtHome, InsideAndMinimised, InsideAndClosed, KilledBeforeItWasSeen };
+    for (const int place : {AtHome, InsideAndMinimised, InsideAndClosed, KilledBeforeItWasSeen}) {
         SCOPED_TRACE(place);
         Driver game(eventPlayer());
         enterEvent(game);
         game.backToLevel();
         const auto& paid = game.record<UIShowMultiRewardPopupEvent>();
-        for (const auto& [currency, amount] : {std::pair{Flag, 1}, {Flag, 1}, {Trophy, 43}, {Gem, 700}}) {
+        const auto points = [&] { return game.wallet(CurrencyTypes::BattlePassPoints); };
+        const double pointsBefore = points();
+        for (const auto& [currency, amount] :
+             {std::pair{Flag, 1}, {Flag, 1}, {Trophy, 43}, {Gem, 700}, {CurrencyTypes::BattlePassPoints, 15}}) {
             const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
             publish(SpawnLevelCurrencyEvent{.CurrencyType = currency, .Amount = double(amount), .Pos = cell.value()});
         }
@@ -411,16 +427,24 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         if (place == AtHome) leaveEvent(game);
         const double gems = game.wallet(Gem);
         const TimeSpan rest = game.account().ActiveLTEData->EndDate - game.now() + TimeSpan::FromMinutes(1);
-        place == InsideAndClosed ? game.restart(rest) : game.pause(rest);
+        place >= InsideAndClosed ? game.restart(rest) : game.pause(rest);
+        if (place == KilledBeforeItWasSeen) {
+            game.waitFor(POPUP_MULTIREWARDS);
+            game.kill();
+            game.start();
+        }
         game.wait(1.5);
         game.backToLevel();
         EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
         EXPECT_EQ(eventsOf(game).Flags(), 2);
         EXPECT_EQ(eventsOf(game).Trophies(), 43);
         EXPECT_EQ(game.wallet(Gem), gems + 700 + 10) << "ten were in the chest";
+        EXPECT_EQ(points(), pointsBefore + 15);
         game.service<LTEPayment>().EndEvent();
         EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
-        EXPECT_EQ(std::ranges::count(paid, "gift", &UIShowMultiRewardPopupEvent::SourceIcon), 1) << "gems of the event";
+        EXPECT_EQ(std::ranges::count(paid, "gift", &UIShowMultiRewardPopupEvent::SourceIcon),
+                  1 + (place == KilledBeforeItWasSeen))
+            << "gems of the event";
     }
 }
 
@@ -810,4 +834,16 @@ TEST(LongEvent, IsPlayedInVisitsOfTenMinutes) {
         std::cout << story << " flags; " << game.wallet(Trophy) << " trophies" << std::endl;
         EXPECT_EQ(game.wallet(Flag) == 24, visitsADay == 4);
     }
+}
+
+TEST(EventFlow, OneThatThisBuildDoesNotKnowKeepsNobodyFromTheGame) {
+    Player player = eventPlayer();
+    player.save = [](AccountData& account) {
+        account.ActiveLTEData = Record<ActiveLTEData>();
+        account.ActiveLTEData->LTEID = "Circus";
+        account.ActiveLTEData->StartDate = carouselOpens - TimeSpan::FromDays(9);
+        account.ActiveLTEData->EndDate = carouselOpens - TimeSpan::FromDays(6);
+    };
+    Driver game(player);
+    EXPECT_FALSE(game.account().ActiveLTEData);
 }

@@ -37,6 +37,7 @@ struct Quarries : testing::TestWithParam<int> {};
 
 TEST_P(Quarries, IsAPlaceOfItsOwn) {
     Driver game({.level = GetParam()});
+    game.wait(1);  // until the loading screen has faded
     game.picture(format("Starts/{:02}", GetParam()));
     const GridVector last = game.service<LevelGridState>().AllGatePositions().back();
     game.lookAt(game.service<GateFactory>().TryGetGateAtPosition(last)->ModelWorldPosition());

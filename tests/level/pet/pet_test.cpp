@@ -43,6 +43,9 @@ ContentTexts petLevel() {
         "Legend": {"o": {"Obstacle": {"LevelIndex": 12}}, "#": {"Barrier": {}},
             "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint"}},
             "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})";
+    // Another level follows, or no bone would lie behind the last gate.
+    content["levels/MainLevels.json"] = R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme",
+        "levels": ["levels/Only", "levels/main/Level02"]})";
     content["settings/core/Unlocks.json"] = R"({"type": "SystemUnlockingSettings",
         "AllSystemLevelUnlocks": [{"SystemToUnlock": "JubbleBoneRace", "LevelToUnlock": 1}]})";
     return content;

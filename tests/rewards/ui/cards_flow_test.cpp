@@ -119,6 +119,8 @@ TEST(CardsFlow, ACardIsUpgradedInsideThePopupThatAsksForIt) {
                       }});
     openBuildingIn(game);
     const auto& building = *game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(game.Building);
+    giveCards("FudgeCard", -cardOf(game, "FudgeCard").CardAmount());  // whatever the building's chest held
+    game.grant(CurrencyTypes::Elixir, -game.wallet(CurrencyTypes::Elixir));
     publish(UIShowFactoryAutomatePopupEvent{game.Building});
     game.tap(POPUP_FACTORY_AUTOMATE, "Buy");  // there is too little, so it waits for that
     game.backToLevel();
@@ -371,6 +373,19 @@ TEST(CardTile, CountsUpToItsRewardAndCheersOnce) {
     game.wait(1.5);
     EXPECT_EQ(game.text(HUD, "Tile/Face/Bar"), format("{}/{}", cost + 5, cost));
     EXPECT_EQ(cheers.size(), 1u);
+}
+
+TEST(CardTile, RecommendsAnUpgradeOnlyOnceItCanBePaid) {
+    Driver game({.level = 3});
+    CardUI& tile = addCardTile(game);
+    giveCards("FudgeCard", -cardOf(game, "FudgeCard").CardAmount());
+    tile.SetCardData(cardOf(game, "FudgeCard"));
+    for (const bool canBePaid : {false, true}) {
+        if (canBePaid) makeUpgradable(game, "FudgeCard");
+        tile.ShowRecommendedBadge(true);
+        EXPECT_EQ(game.sees(HUD, "Tile/Face/Recommended"), canBePaid);
+        EXPECT_EQ(game.sees(HUD, "Tile/Face/Goal"), !canBePaid);
+    }
 }
 
 TEST(CardRecommendation, PrefersWhatCanBePaidThenWhatFewGemsBuyThenWhatWorksHere) {

@@ -311,6 +311,10 @@ TEST_P(Chain, GivesWhatAPaidStepHasUnlockedAtTheLatestWhenItEnds) {
     game.wait(3);
     ASSERT_EQ(given.size(), 1u);
     EXPECT_EQ(given[0].AllResults.at(0)->RewardGiven->RewardType(), gift);
+
+    game.restart(TimeSpan::FromDays(-2));  // the clock had been ahead
+    game.wait(1);
+    EXPECT_EQ(liveOffer(game, ChainOffer), "") << "nothing is left of it";
 }
 
 INSTANTIATE_TEST_SUITE_P(OfferFlow, Chain, testing::Bool(),
@@ -346,12 +350,12 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     EXPECT_EQ(bought->ProductParameters->SubOfferID, "MediumCake");
 }
 
-static void payAndBeKilled(Driver& game) {
+static void payAndBeKilled(Driver& game, TimeSpan away = {}) {
     game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
     game.service<PlainSheet>().Press(LocalStore::Pay);
     game.frame();
     game.kill();
-    game.start();
+    game.start(away);
     game.backToLevel();
 }
 
@@ -416,6 +420,21 @@ TEST(OfferFlow, APurchaseThatAKillHasHeldUpCountsForTheOfferThatSoldIt) {
         EXPECT_EQ(liveOffer(game, seller), "");
         EXPECT_EQ(liveOffer(game, other), untouched);
     }
+}
+
+TEST(OfferFlow, AStepThatIsDeliveredAfterTheChainsEndStillUnlocksTheNext) {
+    Driver game({.level = 7, .date = chainDay()});
+    const auto chain = [&] { return offersOf(game).AllActiveOffers.Find(ChainOffer); };
+    int paid = 0;
+    while (chain()->GetNextOfferData()->OfferPurchaseType != OfferPurchaseTypes::IAP)
+        chain()->IncrementOfferPurchased(paid++);
+    game.restart();
+    const auto gift = chain()->SubOffer(paid + 1).AllRewards.at(0).RewardType;
+    buy(game, {.Offer = chain(), .Index = paid});
+    const auto& shown = game.record<UIShowMultiRewardPopupEvent>();
+    payAndBeKilled(game, TimeSpan::FromDays(10));
+    game.waitUntil("the gift", [&] { return shown.size() == 2; });
+    EXPECT_EQ(shown[1].AllResults.at(0)->RewardGiven->RewardType(), gift);
 }
 
 // The offers of home rest there, those of the calendar too.

@@ -447,6 +447,7 @@ TEST(ShopFlow, TheBannerLeadsToTheWebShopWhosePackIsPaidAndClaimed) {
     game.tap(HUD, "Web/GemsCone");
     payAtStore(game);
     game.waitFor(POPUP_XSOLLAPURCHASE);
+    EXPECT_EQ(game.text(POPUP_XSOLLAPURCHASE, "Rewards/0/Amount"), "605") << "it says what has landed";
     publish(UIShowXsollaPurchasePopupEvent());
     game.tap(POPUP_XSOLLAPURCHASE, "Claim");
     tapThroughRewards(game);

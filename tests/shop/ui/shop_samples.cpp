@@ -3,6 +3,7 @@
 #include "core/save/data/IAPSaveData.h"
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
+#include "rewards/api/RewardData.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -45,7 +46,9 @@ const GallerySample shopSamples[] = {
     sampleOf(POPUP_REMOVE_ADS, UIShowRemoveAdsPopupEvent()),
     sampleOf(POPUP_PURCHASE_LATE, UIShowPurchaseLatePopupEvent()),
     sampleOf(POPUP_XSOLLAOFFER, UIShowXsollaOfferPopupEvent()),
-    sampleOf(POPUP_XSOLLAPURCHASE, UIShowXsollaPurchasePopupEvent()),
+    sampleOf(POPUP_XSOLLAPURCHASE,
+             UIShowXsollaPurchasePopupEvent{{std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 3000),
+                                             std::make_shared<RewardChest>(ChestTypes::Golden)}}),
 };
 
 void lackGemsWithoutBargains(Driver& game) {

@@ -97,7 +97,7 @@ void PetOutfitsPopup::UpdateAllOutfits() {
     for (int index = 0; index < groupButtons->Count(); ++index) {
         auto& button = groupButtons->At<PetOutfitOptionButton>(index);
         const PetOufitGroupData& group = button.Outfit()->GroupData;
-        PetOutfitInstance& shown = *_outfits->VariantsOf(group).at(size_t(button.Outfit()->GetLastSelectedIndex()));
+        PetOutfitInstance& shown = FaceOf(group);
         button.SetInstance(&shown);
         button.Highlighted(&group == &previewed.GroupData);
         button.UpdateOutfit(&group == &_outfits->SelectedPetOutfit()->GroupData,
@@ -112,6 +112,14 @@ void PetOutfitsPopup::UpdateAllOutfits() {
     selectedOutfitButton->UpdateOutfit(false, false);
     if (!previewed.IsUnlocked())
         lockedMessage->Set(Requirement(previewed.Data, LocID("Outfit_NeedsCard"), LocID("Outfit_NeedsWumble")));
+}
+
+// The outfit of a group that was worn last, or else one that the player has.
+PetOutfitInstance& PetOutfitsPopup::FaceOf(const PetOufitGroupData& group) const {
+    const std::vector<PetOutfitInstance*> variants = _outfits->VariantsOf(group);
+    PetOutfitInstance* const last = variants.at(size_t(variants.front()->GetLastSelectedIndex()));
+    const auto owned = std::ranges::find_if(variants, &PetOutfitInstance::IsUnlocked);
+    return last->IsUnlocked() || owned == variants.end() ? *last : **owned;
 }
 
 void PetOutfitsPopup::ClearAllGroupBadging() {
@@ -154,12 +162,18 @@ void PetOutfitsPopup::Update() {
     if (toolTip->active() && Pointer::current().pressed()) toolTip->setActive(false);
 }
 
+static LocStruct WithMissing(const LocStruct& needs, int count, LocID missing) {
+    return count > 0 ? LocStruct(missing, {needs, std::to_string(count)}) : needs;
+}
+
 LocStruct PetOutfitsPopup::Requirement(const PetOutfitData& outfit, LocID ofCard, LocID ofWumble) const {
     const std::string level = std::to_string(outfit.LevelOfCardToUnlock);
     if (const auto& wumble = outfit.MetaWumbleRequiredToUnlock)
-        return {ofWumble, {wumble->DisplayName, level, std::to_string(GetTotalWumblesToUnlock(outfit))}};
+        return WithMissing({ofWumble, {wumble->DisplayName, level}}, GetTotalWumblesToUnlock(outfit),
+                           LocID("Outfit_MissingCopies"));
     if (const auto& card = outfit.CardRequiredToUnlock)
-        return {ofCard, {CardInText(*card), level, std::to_string(GetTotalCardsToUnlock(outfit))}};
+        return WithMissing({ofCard, {CardInText(*card), level}}, GetTotalCardsToUnlock(outfit),
+                           LocID("Outfit_MissingCards"));
     return {};
 }
 

@@ -47,6 +47,7 @@ private:
     void SelectOutfit(PetOutfitInstance& ofGroup);
     void SelectVariant(int index);
     Task<> ShowLockedToolTip(Ref<PetOutfitOptionButton> button);
+    PetOutfitInstance& FaceOf(const PetOufitGroupData& group) const;
     LocStruct Requirement(const PetOutfitData& outfit, LocID ofCard, LocID ofWumble) const;
     int GetTotalCardsToUnlock(const PetOutfitData& outfit) const;
     int GetTotalWumblesToUnlock(const PetOutfitData& outfit) const;

@@ -13,7 +13,7 @@
 #include "ui/widgets/AddressableImage.h"
 
 CONTENT(MetaWumbleUI, BASE(CollectibleTile), CanShowLinkedLTE, wumbleImage, rarityBG, backFrameBG, rarityFrameBG,
-        titleBG, lteActiveImage, rawImage, wumbleLevel, wumbleTitle, genericUnlockLevelText, unownedText,
+        titleBG, lteActiveImage, rawImage, wumbleLevel, wumbleTitle, genericUnlockLevelText, unownedNote,
         wumbleLevelGroup, newCardIcon, lockedGroup, maxLevelGroup, noOwnedGroup, lockedBackground, _lockedIconColor,
         _unOwnedIconColor, _ownedIconColor, ACTION(OnTapped))
 
@@ -55,7 +55,6 @@ void MetaWumbleUI::SetData(MetaWumbleInstance& wumble, const std::string& config
     ShowPart(*rarityFrameBG, rarity.RarityFrameSpriteId);
     ShowPart(*titleBG, rarity.TitleBGSpriteId);
     copiesBar->SetIcon(rarity.IconSpriteId);
-    unownedText->Set(CollectText(rarity));
     Return3DRender();
 }
 
@@ -69,7 +68,7 @@ void MetaWumbleUI::RefreshData(bool forceLocked) {
     ShowLocked(isLocked);
     copiesBar->object().setActive(hasBar);
     noOwnedGroup->setActive(isUnowned);
-    unownedText->object().parent()->setActive(!hasBar);  // they share one place
+    unownedNote->setActive(!hasBar);  // they share one place
     maxLevelGroup->setActive(_wumble->IsMaxLevel() && !forceLocked);
     lteActiveImage->object().setActive(CanShowLinkedLTE && IsItsEventOn());
 

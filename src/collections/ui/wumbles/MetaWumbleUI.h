@@ -48,8 +48,8 @@ protected:
 
     Ref<AddressableImage> wumbleImage, rarityBG, backFrameBG, rarityFrameBG, titleBG, lteActiveImage;
     Ref<CharacterImage> rawImage;
-    Ref<UILocLabelTextMesh> wumbleLevel, wumbleTitle, genericUnlockLevelText, unownedText;
-    Ref<SceneObject> wumbleLevelGroup, newCardIcon, lockedGroup, maxLevelGroup, noOwnedGroup;
+    Ref<UILocLabelTextMesh> wumbleLevel, wumbleTitle, genericUnlockLevelText;
+    Ref<SceneObject> wumbleLevelGroup, newCardIcon, lockedGroup, maxLevelGroup, noOwnedGroup, unownedNote;
     std::string lockedBackground;
     Color _lockedIconColor, _unOwnedIconColor, _ownedIconColor;
 

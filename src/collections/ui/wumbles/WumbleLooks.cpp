@@ -16,10 +16,6 @@ LocStruct LevelText(int wumbleLevel) { return {LocID("Level_dbcfgqk"), {std::to_
 
 LocStruct QuarryText(int campaignLevel) { return {LocID("HUD_Quarry_utnrtyt"), {std::to_string(campaignLevel)}}; }
 
-LocStruct CollectText(const MetaWumbleRarityGroup& rarity) {
-    return {LocID("Wumble_Collect_ebuvmev"), {rarity.RarityTextAtlasName}};
-}
-
 LocStruct UnlockHintOf(const MetaWumbleData& wumble) {
     if (wumble.RarityType != MetaWumbleRarityTypes::Rare) return wumble.ManualUnlockMessage;
     return {LocID("Unlock_AtQuarry_rlzdhx9"), {std::to_string(wumble.UnlockLevel)}};

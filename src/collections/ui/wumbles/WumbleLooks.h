@@ -14,7 +14,6 @@ const MetaWumbleRarityGroup& RarityLookOf(const MetaWumbleData& wumble, ConfigSe
                                           std::string_view campaign = "");
 LocStruct LevelText(int wumbleLevel);
 LocStruct QuarryText(int campaignLevel);
-LocStruct CollectText(const MetaWumbleRarityGroup& rarity);
 LocStruct UnlockHintOf(const MetaWumbleData& wumble);  // for one that no event gives
 
 // For one that an event gives.

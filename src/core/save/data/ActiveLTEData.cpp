@@ -1,9 +1,12 @@
 #include "core/save/data/ActiveLTEData.h"
 
+#include <algorithm>
+
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/PickupData.h"
+#include "core/save/data/WorkforceData.h"
 
 ActiveLTEData::ActiveLTEData() = default;
 
@@ -13,7 +16,10 @@ double ActiveLTEData::Earned(CurrencyTypes currency) const {
 }
 
 bool ActiveLTEData::HasWorkToSettle(DateTime now) const {
-    return LTECampaignData->LastSavedTime < EndDate && EndDate <= now;
+    const WorkforceData& crew = *LTECampaignData->CurrentLevelState->WorkforceData;
+    const auto digs = [](const auto& worker) { return worker->TargetPos.has_value(); };
+    return LTECampaignData->LastSavedTime < EndDate && EndDate <= now &&
+           (std::ranges::any_of(crew.WorkerDataList, digs) || std::ranges::any_of(crew.PetWumbleDataList, digs));
 }
 
 bool ActiveLTEData::HasPickups() const {

@@ -71,8 +71,10 @@ void PNL_PetWumbleRewards::ShowTrack() {
     petTimeText->object().setActive(!race.IsPaused());
     petTimeText->CountTo(_raceService->GetPetExpireTime());
     boneRaceInactiveElement->UpdateState(race.GatesActivated, race.RequiredGatesToActivated);
-    clearGatesMessage->Set(
-        {LocID("Bones_GatesToClear"), {std::to_string(race.RequiredGatesToActivated - race.GatesActivated)}});
+    boneRaceInactiveElement->object().setActive(!_raceService->IsPetExpected());
+    const std::string gatesLeft = std::to_string(race.RequiredGatesToActivated - race.GatesActivated);
+    clearGatesMessage->Set(_raceService->IsPetExpected() ? LocStruct(LocID("Bones_PetIsComing"))
+                                                         : LocStruct(LocID("Bones_GatesToClear"), {gatesLeft}));
     bonesCollected->SetTextDirectly(std::to_string(race.JubbleBonesCollected));
     timeRemainingText->CountTo(race.RaceExpireDateTime);
     int bone = 0;

@@ -25,10 +25,11 @@
 #include "ui/widgets/buttons/ButtonColor.h"
 
 CONTENT(TimeSkipInventoryUseView, BASE(BaseInventoryUseView), _itemUseQuantityDisplay, _skipDurationDisplay,
-        _earnedPreviewDisplay, _useItemsButtonDisplay, _useItemTrigger, _closeOnConsume, _preSelectRoundUpThreshold,
-        _skipDurationFormat, _bridgingUseText, _nonBridgingUseText, _bridgingDurationPreviewFormat,
-        _nonBridgingDurationPreviewFormat, _bridgingQuantityDisplayFormat, _nonBridgingQuantityDisplayFormat,
-        ACTION(UI_AdjustUseQuantity), ACTION(UI_SetOwnedCount), ACTION(UI_ConsumeItems))
+        _earnedPreviewDisplay, _useItemsButtonDisplay, _useItemTrigger, _ownedCountTrigger, _closeOnConsume,
+        _preSelectRoundUpThreshold, _skipDurationFormat, _bridgingUseText, _nonBridgingUseText,
+        _bridgingDurationPreviewFormat, _nonBridgingDurationPreviewFormat, _bridgingQuantityDisplayFormat,
+        _nonBridgingQuantityDisplayFormat, ACTION(UI_AdjustUseQuantity), ACTION(UI_SetOwnedCount),
+        ACTION(UI_ConsumeItems))
 
 void TimeSkipInventoryUseView::Awake() {
     on([this](const MissingResourcesPurchasedEvent& bought) {
@@ -77,6 +78,7 @@ void TimeSkipInventoryUseView::RefreshSpecialisedDisplay() {
     const int owned = Owned(), missing = std::max(0, _itemUseCount - owned);
     const int64_t ticks = SecondsToTicks(double(ItemSeconds()) * _itemUseCount);
     _itemUseQuantityDisplay->setText(format("{}", _itemUseCount));
+    _ownedCountTrigger->setInteractable(owned > 0);
     _quantityDisplay->setText(
         format(missing ? _bridgingQuantityDisplayFormat : _nonBridgingQuantityDisplayFormat, owned, missing));
     _skipDurationDisplay->setText(format(missing ? _bridgingDurationPreviewFormat : _nonBridgingDurationPreviewFormat,

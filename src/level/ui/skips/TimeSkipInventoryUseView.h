@@ -35,7 +35,7 @@ protected:
 
     Ref<Label> _itemUseQuantityDisplay, _skipDurationDisplay;
     Ref<UILocLabelTextMesh> _earnedPreviewDisplay, _useItemsButtonDisplay;
-    Ref<Button> _useItemTrigger;
+    Ref<Button> _useItemTrigger, _ownedCountTrigger;
     bool _closeOnConsume = true;
     float _preSelectRoundUpThreshold = 0.5f;  // more than this share of an item is suggested as a whole one
     TimeFormatOptions _skipDurationFormat = TimeFormatOptions::SequentialNumbersOnly;

@@ -20,7 +20,7 @@
 
 CONTENT(CardInfoPopup, BASE(UIPanel_Popup), cardUpgradeDetailsUI, cardUI, rarityMarker, titleHeaderUI, popupTitleText,
         popupSubTitleText, cardStatDescriptionText, notInStageText, activeBadgeGroup, recommendedBadgeGroup,
-        dizurUnlockGroup, dizurUnlockMessageText, dizurOutfitText, lteImage)
+        goalBadgeGroup, dizurUnlockGroup, dizurUnlockMessageText, dizurOutfitText, lteImage)
 OPENED_BY(CardInfoPopup, POPUP_CARD_INFO, UIShowCardInfoPopupEvent)
 
 void CardInfoPopup::OnShowPopup(const UIShowCardInfoPopupEvent& request) {
@@ -30,7 +30,6 @@ void CardInfoPopup::OnShowPopup(const UIShowCardInfoPopupEvent& request) {
     _request = request;
     _card = card;
     card->CardSeen();
-    UpdateBadges();
     Refresh();
     on(card->BadgesUpdated, &CardInfoPopup::UpdateBadges);
     on(&CardInfoPopup::OnCardUpdated);
@@ -60,6 +59,7 @@ void CardInfoPopup::Refresh() {
     cardUI->SetCardData(*_card, /*forceLockedState*/ false, configID, _request.HideLockedState);
     rarityMarker->SetRarity(data.RarityType, configID);
     titleHeaderUI->Refresh(configID);
+    UpdateBadges();
     UpdateOutfitData();
 }
 
@@ -96,5 +96,6 @@ void CardInfoPopup::UpdateOutfitData() {
 
 void CardInfoPopup::UpdateBadges() {
     activeBadgeGroup->setActive(_card->IsActiveBadge());
-    recommendedBadgeGroup->setActive(_card->IsRecommendedBadge());
+    recommendedBadgeGroup->setActive(_card->IsRecommendedBadge() && _card->CanUpgrade());
+    goalBadgeGroup->setActive(_card->IsRecommendedBadge() && !_card->CanUpgrade());
 }

@@ -30,7 +30,7 @@ protected:
     Ref<RarityMarker> rarityMarker;
     Ref<TitleHeaderUI> titleHeaderUI;
     Ref<UILocLabelTextMesh> popupTitleText, popupSubTitleText, cardStatDescriptionText, notInStageText;
-    Ref<SceneObject> activeBadgeGroup, recommendedBadgeGroup;
+    Ref<SceneObject> activeBadgeGroup, recommendedBadgeGroup, goalBadgeGroup;
     Ref<SceneObject> dizurUnlockGroup;
     Ref<UILocLabelTextMesh> dizurUnlockMessageText, dizurOutfitText;
     Ref<AddressableImage> lteImage;

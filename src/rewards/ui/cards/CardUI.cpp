@@ -14,8 +14,8 @@
 CONTENT(CardUI, BASE(CollectibleTile), cardStatTypeText, cardTargetText, unlockLevelText, cardLevel, cardImage,
         cardBackgroundImage, cardBorderImage, cardSolidColorImage, cardbgOutlineColor, layoutGroupColor, ownedGroup,
         unOwnedGroup, lockedGroup, maxLevelGroup, dizurCardGroup, levelGroup, newCardIcon, activeBadgeGroup,
-        recommendedBadgeGroup, cardTreatBoxParticle, cardLegendaryParticle, cardSpecialParticle, particlesGroup,
-        veiledBackground, veiledArtColor, veiledTextColor, veilsUnOwned, ACTION(OnTapped))
+        recommendedBadgeGroup, goalBadgeGroup, cardTreatBoxParticle, cardLegendaryParticle, cardSpecialParticle,
+        particlesGroup, veiledBackground, veiledArtColor, veiledTextColor, veilsUnOwned, ACTION(OnTapped))
 CONTENT(RarityMarker, markerImage, rarityText)
 
 static constexpr double UnlockSeconds = 0.5;
@@ -99,7 +99,8 @@ void CardUI::ShowState(bool isOwned, bool isUnOwned, bool isLocked) {
 void CardUI::ShowActiveInLevelBadge(bool show) { activeBadgeGroup->setActive(_activeInLevel = show); }
 
 void CardUI::ShowRecommendedBadge(bool show) {
-    recommendedBadgeGroup->setActive(show);
+    recommendedBadgeGroup->setActive(show && _card->CanUpgrade());
+    goalBadgeGroup->setActive(show && !_card->CanUpgrade());
     activeBadgeGroup->setActive(_activeInLevel && !show);
 }
 
@@ -141,7 +142,7 @@ Task<> CardUI::ResetData() {
 
 void CardUI::AEV_UnlockCardState() {
     if (!_card) return;
-    ShowState(/*isOwned*/ false, /*isUnOwned*/ true, /*isLocked*/ false);
+    ShowState(_card->OwnsCard(), !_card->OwnsCard(), /*isLocked*/ false);
 }
 
 void RarityMarker::SetRarity(CardRarityTypes cardRarityType, const std::string& configOverride) {

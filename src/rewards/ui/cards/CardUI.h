@@ -22,7 +22,7 @@ public:
     CardInstance* Card() const { return _card.get(); }  // null once its level has ended
 
     void ShowActiveInLevelBadge(bool show);
-    void ShowRecommendedBadge(bool show);  // in place of the other one
+    void ShowRecommendedBadge(bool show);  // in place of the other one; until it can be upgraded it is a goal
     void UpdateBadges();                   // as the card has them
 
     void AllowCardTap(Callback<CardUI&> onPress, bool showIIcon = false);
@@ -40,7 +40,7 @@ protected:
     Ref<AddressableImage> cardImage, cardBackgroundImage, cardBorderImage;
     Ref<Image> cardSolidColorImage, cardbgOutlineColor, layoutGroupColor;
     Ref<SceneObject> ownedGroup, unOwnedGroup, lockedGroup, maxLevelGroup, dizurCardGroup, levelGroup;
-    Ref<SceneObject> newCardIcon, activeBadgeGroup, recommendedBadgeGroup;
+    Ref<SceneObject> newCardIcon, activeBadgeGroup, recommendedBadgeGroup, goalBadgeGroup;
     Ref<SceneObject> cardTreatBoxParticle, cardLegendaryParticle, cardSpecialParticle, particlesGroup;
 
     // A card that the player does not have is a shadow in a grey frame.

@@ -33,8 +33,8 @@ CONTENT(ChestOpeningUI, tiles, chestImage, renderTextureTransform, renderTexture
         chestSummaryButtonsForAdsCanvas, chestTypeText, remainingCardsText, rarityText, rarityTitle, rarityTitleSprites,
         bannerTagUI, adButtonUI, dropDelay, showFirstCardDelay, cardStartingPositionOffset, cardInitialScale,
         cardScaleOverride, introCard, cardScale, cardTurnAway, cardTurnBack, outroCard, cardSummaryDelay,
-        cardSummaryDuration, cardSummaryFadOutDuration, chestSummary, chestSummaryForButtons, chestSummaryMove,
-        ACTION(OnTap), ACTION(OnClaimPress))
+        cardSummaryDuration, cardSummaryFadOutDuration, cardSummaryRest, chestSummary, chestSummaryForButtons,
+        chestSummaryMove, ACTION(OnTap), ACTION(OnClaimPress))
 
 static constexpr float edgeOnDegrees = 85;  // a card that is turned so far changes from its back to its face
 static constexpr double summaryFadeSeconds = 0.3;
@@ -251,7 +251,7 @@ Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
         }
         co_await seconds(cardSummaryDelay);
     }
-    co_await seconds(summaryFadeSeconds);
+    co_await seconds(cardSummaryRest);
 }
 
 void ChestOpeningUI::MoveChestTo(const ChestPlace& place) {

@@ -65,6 +65,7 @@ protected:
     float cardInitialScale = 0.2f, cardScaleOverride = 1;
     Timing introCard, cardScale, cardTurnAway, cardTurnBack, outroCard;
     float cardSummaryDelay = 0.06f, cardSummaryDuration = 0.2f, cardSummaryFadOutDuration = 0.2f;
+    float cardSummaryRest = 1;  // then a tap may close it; a quick finger still taps through the cards
     ChestPlace chestSummary, chestSummaryForButtons;
     Timing chestSummaryMove;
 

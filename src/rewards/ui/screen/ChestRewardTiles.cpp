@@ -17,6 +17,7 @@
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/screen/HeldCopies.h"
 #include "rewards/ui/screen/StageMotions.h"
+#include "ui/lists/GridFit.h"
 #include "ui/settings/UICurrencySettings.h"
 
 CONTENT(ChestRewardTiles, "currencies", _currencies, "cards", _cards, "metaWumbles", _metaWumbles, rewardSlideOutParent,
@@ -109,24 +110,16 @@ void ChestRewardTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies&
 
 void ChestRewardTiles::ArrangeAsSummary() {
     const int count = int(_allRewardCards.size());
-    const Vec2 room = allRewardsParent->rectangle()->size();
-    const auto rowsOf = [count](int columns) { return (count + columns - 1) / columns; };
-    int columns = 1;
-    float scale = 0;
-    for (int tried = 1; tried <= count; ++tried) {
-        const float fits = std::min({_largestSummaryScale, room.x / (_summaryCell.x * float(tried)),
-                                     room.y / (_summaryCell.y * float(rowsOf(tried)))});
-        if (fits < scale || (fits == scale && rowsOf(tried) == rowsOf(columns))) continue;
-        scale = fits;
-        columns = tried;
-    }
+    const auto [columns, scale] =
+        GridFit(count, _summaryCell, allRewardsParent->rectangle()->size(), _largestSummaryScale);
+    const int rows = (count + columns - 1) / columns;
     for (int i = 0; i < count; ++i) {
         const int row = i / columns, inRow = std::min(columns, count - row * columns);
         SceneObject& tile = *_allRewardCards[size_t(i)].Tile;
         tile.setParent(allRewardsParent.get(), false);
         tile.setLocalScale({scale, scale, 1});
         tile.rectangle()->setAnchoredPosition({(float(i % columns) - float(inRow - 1) / 2) * _summaryCell.x * scale,
-                                               (float(rowsOf(columns) - 1) / 2 - float(row)) * _summaryCell.y * scale});
+                                               (float(rows - 1) / 2 - float(row)) * _summaryCell.y * scale});
     }
 }
 

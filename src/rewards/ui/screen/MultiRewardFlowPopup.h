@@ -40,6 +40,7 @@ public:
     Task<> PlayCustomCardSequence(CardCopies copies);
     Task<> PlayCustomMetaWumbleSequence(MetaWumbleCopies copies);
     Task<> PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest);
+    Task<> PlayHaul(std::shared_ptr<const HaulResults> haul);
     Task<> PlayStep(Result result);  // that the template names under its kind, or its title and look
     Task<> ShowOnlyBoards();         // nothing on stage
     RewardBoards& Boards() const;

@@ -44,8 +44,11 @@ RewardBoards& MultiRewardFlowPopup::Boards() const { return *boards; }
 // A tap that came earlier in this step counts, but none that came before a piece could be seen.
 Task<> MultiRewardFlowPopup::WaitForTap() {
     if (_shownPiece && !_shownPiece->IsReady()) {
-        co_await until([this] { return !_shownPiece || _shownPiece->IsReady(); });
         _tapToContinue = false;
+        co_await until([this] {
+            if (_shownPiece && std::exchange(_tapToContinue, false)) _shownPiece->Hurry();
+            return !_shownPiece || _shownPiece->IsReady();
+        });
     }
     currencyTapGroup->FadeTo(1);
     co_await until([this] { return _tapToContinue; });
@@ -134,6 +137,14 @@ Task<> MultiRewardFlowPopup::PlayMetaWumbleActivationChestFlow(ElementId wumble)
     co_await PlayMagicWumbleActivationSequence(wumble);
     co_await seconds(stagePause);
     stage.SlideBack();
+}
+
+// The board, and then whom it has woken.
+Task<> MultiRewardFlowPopup::PlayHaul(std::shared_ptr<const HaulResults> haul) {
+    co_await PlayStep(haul);
+    for (const MetaWumbleCopies& copies : RewardKind::Of(*haul->RewardGiven).CopiesIn(*haul).MetaWumbles) {
+        if (Held().Add(copies).Activates()) co_await PlayMagicWumbleActivationSequence(copies.Id);
+    }
 }
 
 Task<> MultiRewardFlowPopup::PlayMagicWumbleActivationSequence(ElementId wumble) {

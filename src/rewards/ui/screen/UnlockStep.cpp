@@ -11,7 +11,7 @@
 #include "rewards/ui/cards/CardUI.h"
 
 CONTENT(UnlockStep, townText, townGroup, unlockAnim, ACTION(OnTap))
-CONTENT(CardUnlockUI, BASE(UnlockStep), cardUI)
+CONTENT(CardUnlockUI, BASE(UnlockStep), cardUI, titleText)
 
 Task<> UnlockStep::Unlock(CollectibleTile* tile, int townLevel) {
     townGroup->setActive(townLevel > 0 && !_activeCampaign->IsEvent());  // a card from a chest names no level
@@ -32,6 +32,7 @@ Task<> CardUnlockUI::Play(std::shared_ptr<const RewardResults> results) {
     const auto& unlocked = dynamic_cast<const CardUnlockingRewardResults&>(*results);
     CardInstance* card = FromLevel<CardService>()->GetCardInstance(unlocked.CardID);
     if (!card) throw Error("There is no card '{}' to show", unlocked.CardID);
+    titleText->Set(LocID(card->OwnsCard() ? "Card_Won" : "Card_Unlocked"));
     cardUI->SetCardData(*card, /*forceLockedState*/ true);
     co_await Unlock(cardUI.get(), unlocked.levelUnlocked);
 }

@@ -28,11 +28,12 @@ private:
     bool _wasTapped = false;
 };
 
-// A card becomes available (widget rewards/CardUnlock).
+// A card can be found from now on, or is the player's already (widget rewards/CardUnlock).
 class CardUnlockUI : public UnlockStep {
 public:
     Task<> Play(std::shared_ptr<const RewardResults> results) override;
 
 protected:
     Ref<CardUI> cardUI;
+    Ref<UILocLabelTextMesh> titleText;
 };

@@ -2,27 +2,34 @@
 #include <utility>
 
 #include "core/application/FromLevel.h"
+#include "core/config/ConfigService.h"
 #include "engine/scene/template.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/ui/RewardLook.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/OffersService.h"
 #include "shop/web/XsollaService.h"
+#include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {
-// Hands over all that was bought in the web shop.
+// Hands over all that was bought in the web shop, and says what that is.
 class XsollaPurchasePopup : public UIPanel_Popup {
 public:
     // It does not wait for an offer's popup, which is where the player may have bought it.
     std::optional<UIShowXsollaPurchasePopupEvent> OnAsked(const UIShowXsollaPurchasePopupEvent& message) {
         if (std::exchange(_isComing, true)) return {};
         if (!_offersService || !_offersService->AreHeld()) return message;
+        ShowRewards(message);
         ShowPopup({.ClearQueue = true});
         return {};
     }
-    void OnShowPopup(const UIShowXsollaPurchasePopupEvent&) { ShowPopup(); }
+    void OnShowPopup(const UIShowXsollaPurchasePopupEvent& message) {
+        ShowRewards(message);
+        ShowPopup();
+    }
 
     void ClaimXsollaPurchases() {
         if (!IsShown()) return;
@@ -35,12 +42,20 @@ public:
 protected:
     void OnHideCalled() override { _isComing = false; }
 
+    Ref<PooledItems> _rewards;
+
 private:
+    void ShowRewards(const UIShowXsollaPurchasePopupEvent& parcel) {
+        _rewards->Fill(parcel.Rewards, [](RewardTile& tile, const std::shared_ptr<const RewardData>& reward) {
+            tile.Show(LookOf(*reward, ConfigService::DEFAULT_ID));
+        });
+    }
+
     FromLevel<OffersService> _offersService;
     FromLevel<XsollaService> _xsollaService;
     bool _isComing = false;  // or shown
 };
 }  // namespace
 
-CONTENT(XsollaPurchasePopup, BASE(UIPanel_Popup), ACTION(ClaimXsollaPurchases))
+CONTENT(XsollaPurchasePopup, BASE(UIPanel_Popup), _rewards, ACTION(ClaimXsollaPurchases))
 OPENED_BY(XsollaPurchasePopup, POPUP_XSOLLAPURCHASE, UIShowXsollaPurchasePopupEvent)

@@ -222,6 +222,8 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
 
     // Who has closed the bag meanwhile has thought better of it.
     publish(UIShowInventoryUsePopupEvent());
+    game.waitFor(BAG);
+    EXPECT_FALSE(game.canTap(BAG, "All")) << "there are none";
     game.tap(BAG, "Use");
     ASSERT_EQ(shortfalls.size(), 2u);
     game.backToLevel();

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
@@ -125,6 +127,23 @@ TEST_F(RewardScreen, AFastFingerIsThroughFiveRewardsWithinFourSecondsOfTheGame) 
     EXPECT_EQ(finished, std::vector{1});
 }
 
+// Whoever taps on and on has seen all of it once before it closes.
+TEST_F(RewardScreen, TheSummaryRestsForAMoment) {
+    show({grantedChest(lootOf({}, {{"FudgeCard", 1}, {"BootCard", 1}, {"HatCard", 1}}))});
+    const auto isComplete = [&] {
+        const auto& tiles = game.find(rewardScreenId, "Summary/Tiles").children();
+        return tiles.size() == 3 &&
+               std::ranges::all_of(tiles, [](auto* tile) { return tile->template get<CanvasGroup>()->alpha() == 1; });
+    };
+    double seen = 0;
+    for (const double end = game.time() + 10; game.time() < end && finished.empty();) {
+        tapAfter(0.1);
+        if (isComplete() && seen == 0) seen = game.time();
+    }
+    EXPECT_GT(game.time() - seen, 0.8);
+    EXPECT_LT(game.time() - seen, 1.5);
+}
+
 TEST_F(RewardScreen, OneBounceVibratesOnceHoweverOftenTheModelHasServed) {
     const auto& pulses = HapticsService::Bridge->Recorded();
     for (int i = 0; i < 3; ++i) {
@@ -152,7 +171,7 @@ TEST_F(RewardScreen, RequestsWaitTheirTurnAndCountOnFromEachOther) {
     game.wait(0.6);
     EXPECT_EQ(cardAt("Revealed"), format("FudgeCard +2 = {}", before + 2));
     tapAfter(0);
-    tapAfter(1.5);
+    tapAfter(2);
     game.wait(0.5);
     EXPECT_EQ(cardAt("CardStage"), format("FudgeCard +3 = {}", before + 5));
     EXPECT_FALSE(isChestDrawn()) << "it has left";
@@ -349,6 +368,20 @@ TEST_F(RewardScreen, AnUnlockedCardLosesItsLockAndWaitsForATap) {
     EXPECT_TRUE(finished.empty());
     tapAfter(0);
     game.waitUntilGone(rewardScreenId, 1);
+}
+
+TEST_F(RewardScreen, AnUnlockedCardSaysWhetherItIsFoundOrIsYetToBe) {
+    for (const auto& [card, title] : {std::pair("LollipopCard", "New card to find!"), {"FudgeCard", "New card!"}}) {
+        SCOPED_TRACE(card);
+        const bool isOwned = game.service<CardService>().GetCardInstance(card)->OwnsCard();
+        show({CardUnlockingRewardResults::Of(card)});
+        game.wait(2);
+        EXPECT_EQ(text("Unlock/Title"), title);
+        EXPECT_EQ(game.sees(rewardScreenId, "Unlock/Stand/Card/Face/NotFound"), !isOwned);
+        EXPECT_EQ(game.sees(rewardScreenId, "Unlock/Stand/Card/Face/Bar"), isOwned);
+        tapAfter(0);
+        game.waitUntilGone(rewardScreenId, 1);
+    }
 }
 
 TEST_F(RewardScreen, AChestGoesWithItsLevel) {

@@ -1,0 +1,35 @@
+// Many rewards that are presented as one.
+#include <algorithm>
+
+#include "rewards/kinds/RewardKind.h"
+#include "rewards/ui/screen/MultiRewardFlowPopup.h"
+
+namespace {
+constexpr size_t Few = 5;  // are shown one by one
+
+class HaulKind : public ShownRewardKind<RewardHaul, HaulResults> {
+    CollectedCopies Collected(const HaulResults& haul, const RewardHaul&) const override {
+        CollectedCopies all;
+        for (const auto& each : haul.All) {
+            const CollectedCopies copies = Of(*each->RewardGiven).CopiesIn(*each);
+            all.Cards.insert(all.Cards.end(), copies.Cards.begin(), copies.Cards.end());
+            all.MetaWumbles.insert(all.MetaWumbles.end(), copies.MetaWumbles.begin(), copies.MetaWumbles.end());
+        }
+        return all;
+    }
+    Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const HaulResults> haul) const override {
+        return screen.PlayHaul(std::move(haul));
+    }
+};
+const HaulKind haulKind;
+}  // namespace
+
+// News that are no reward, like a new card, keep their own step.
+RewardResultsList HaulResults::Of(RewardResultsList results) {
+    const auto haul = MakeResults<HaulResults>(std::make_shared<RewardHaul>());
+    RewardResultsList news;
+    for (const auto& each : results) (RewardKind::Of(*each->RewardGiven).IsGiven() ? haul->All : news).push_back(each);
+    if (haul->All.size() <= Few) return results;
+    news.insert(news.begin(), haul);
+    return news;
+}

@@ -1,0 +1,98 @@
+#include <algorithm>
+
+#include "collections/api/MetaWumbleRewards.h"
+#include "core/config/ConfigService.h"
+#include "engine/animation/tween.h"
+#include "engine/base/need.h"
+#include "engine/canvas/layout_group.h"
+#include "engine/scene/template.h"
+#include "rewards/api/ChestMessages.h"
+#include "rewards/api/RewardPieces.h"
+#include "rewards/kinds/RewardKind.h"
+#include "ui/lists/GridFit.h"
+#include "ui/lists/PooledItems.h"
+#include "ui/widgets/tiles/RewardTile.h"
+
+namespace {
+// The step of the reward screen for many rewards at once: a tile for each currency, item, card and Wumble, which come
+// one after another. A tap brings all of them.
+class HaulBoard : public Component, public IRewardPiece {
+public:
+    void Setup(const RewardResults& results, bool forceMainGame) override;
+    bool IsReady() const override { return !_appearing.running(); }
+    void Hurry() override;
+    void CleanUpSequence() override { _appearing = {}; }
+
+protected:
+    Ref<SceneObject> _room;
+    Ref<PooledItems> _tiles;
+
+private:
+    static constexpr double TilePause = 0.04;  // seconds
+
+    Task<> Appear();
+    Task<> _appearing;
+};
+
+std::vector<std::shared_ptr<const RewardData>> SumOf(const RewardResultsList& all) {
+    OrderedMap<CurrencyTypes, double> currencies;
+    OrderedMap<ElementId, int> items, wumbles;
+    OrderedMap<std::string, int> cards;
+    std::vector<std::shared_ptr<const RewardData>> sum;
+    for (const auto& each : all) {
+        const RewardKind& kind = RewardKind::Of(*each->RewardGiven);
+        const auto* chest = dynamic_cast<const ChestLoot*>(each.get());
+        const auto* bag = dynamic_cast<const ConsumableRewardResults*>(each.get());
+        const auto earned = kind.CurrencyIn(*each);
+        const CollectedCopies copies = kind.CopiesIn(*each);
+        for (const CardCopies& card : copies.Cards) cards[card.Id] += card.Amount;
+        for (const MetaWumbleCopies& wumble : copies.MetaWumbles) wumbles[wumble.Id] += wumble.Amount;
+        if (chest) {
+            for (const auto& [currency, amount] : chest->CurrencyRewards) currencies[currency] += amount;
+        } else if (bag) {
+            for (size_t i = 0; i < bag->VariantIds.size(); ++i) items[bag->VariantIds[i]] += bag->Quantities.at(i);
+        } else if (earned) {
+            currencies[earned->Type] += earned->Amount;
+        } else if (copies.Cards.empty() && copies.MetaWumbles.empty()) {
+            sum.push_back(each->RewardGiven);
+        }
+    }
+    for (const auto& [id, count] : items) sum.push_back(std::make_shared<RewardConsumable>(id, count));
+    for (const auto& [currency, amount] : currencies) sum.push_back(std::make_shared<RewardCurrency>(currency, amount));
+    for (const auto& [id, count] : wumbles) sum.push_back(std::make_shared<RewardSpecificMetaWumble>(id, count));
+    for (const auto& [id, count] : cards) sum.push_back(std::make_shared<RewardSpecificCard>(id, count));
+    return sum;
+}
+
+void HaulBoard::Setup(const RewardResults& results, bool forceMainGame) {
+    const auto sum = SumOf(dynamic_cast<const HaulResults&>(results).All);
+    const std::string_view campaign = forceMainGame ? ConfigService::DEFAULT_ID : "";
+    _tiles->Fill(sum, [&](RewardTile& tile, const std::shared_ptr<const RewardData>& reward) {
+        tile.Show(LookOf(*reward, campaign));
+        tile.object().setLocalScale({});
+    });
+    if (sum.empty()) return;
+    auto& layout = need(_tiles->object().get<LayoutGroup>());
+    const Vec2 gap{layout.spacing(), layout.spacing()};
+    const GridFit fit(_tiles->Count(), _tiles->At(0).rectangle()->size() + gap, _room->rectangle()->size(), 1.4f);
+    layout.setColumns(fit.columns);
+    _tiles->object().setLocalScale({fit.scale, fit.scale, 1});
+    _appearing = Appear();
+}
+
+Task<> HaulBoard::Appear() {
+    for (int i = 0; i < _tiles->Count(); ++i) {
+        publish(ChestOpeningCardSwipeEvent{.Sequence = i});
+        tween(*this, {0.25, Ease::OutBack}, 0.f, 1.f,
+              [tile = Ref<SceneObject>(&_tiles->At(i))](float size) { tile->setLocalScale({size, size, 1}); });
+        co_await seconds(TilePause);
+    }
+}
+
+void HaulBoard::Hurry() {
+    _appearing = {};
+    for (int i = 0; i < _tiles->Count(); ++i) _tiles->At(i).setLocalScale({1, 1, 1});
+}
+}  // namespace
+
+CONTENT(HaulBoard, _room, _tiles)
