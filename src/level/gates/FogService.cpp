@@ -70,7 +70,7 @@ Task<> FogService::Arrive() {
     const Vec3 towardsCamera{0, 0.766f, -0.643f};
     SceneObject& sky = _scenery->ShowSky(Vec3{3, 0, row} + towardsCamera * nearer, _scenery->OwnLandmark());
     _scenery->ColourFog(spawn("levels/lands/Fog", *_scope, &sky));
-    publish(UpdateWorldUIVisuabilityEvent{.AllowedViewZPos = row - 2});
+    publish(UpdateWorldUIVisuabilityEvent{.AllowedViewZPos = 0});  // no sign flies past, under an impatient finger
     publish(DescendToBaseEvent{.FromRow = row + middle, .Seconds = secondsDown});
     co_await seconds(secondsDown);
     sky.destroy();

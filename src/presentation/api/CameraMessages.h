@@ -20,7 +20,7 @@ struct MoveCameraToBaseEvent {  // where the crew is, as the level began
     int BasePositionZ = 0;
 };
 
-struct DescendToBaseEvent {  // from somewhere above it; touches go through meanwhile, and a scroll ends it
+struct DescendToBaseEvent {  // from somewhere above it; all can be touched meanwhile, but not scrolled
     float FromRow = 0;       // which is then in the middle of the picture
     double Seconds = 0;
 };

@@ -63,7 +63,6 @@ float CameraController::RowOfBase(int z) const { return z >= 1 ? float(z) + rows
 
 // From a row beyond either end, which was centred, it goes only back.
 void CameraController::Scroll(float delta) {
-    _move.stop();
     const double seconds = std::min(Game::current().realFrameTime(), longestFrame);
     const float before = object().position().z - _initialCameraPos.z;
     const float scrolled = before + float(seconds) * delta * scrollSpeed;
@@ -80,7 +79,9 @@ void CameraController::Descend(const DescendToBaseEvent& message) {
     StopMoving();
     const float base = object().position().z, from = base + message.FromRow - SeenInTheMiddle().z;
     SetRow(from);
+    _moveBlock = InputBlockerHolder(*InputService::BlockMapScroll);
     _move = tween(*this, {message.Seconds, Ease::InOutCubic}, from, base, [this](float now) { SetRow(now); });
+    _move.then([this] { _moveBlock = {}; });
 }
 
 void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message) {

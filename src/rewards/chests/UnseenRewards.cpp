@@ -79,12 +79,12 @@ void UnseenRewards::KeepForNextLevel(const RewardResultsList& rewards, bool forc
 
 std::vector<UnseenRewards::Entry> UnseenRewards::WriteDown(const RewardResults& reward, bool forceMainGame) {
     std::vector<Entry> entries;
-    const auto campaign = forceMainGame ? _playerDataService->MainSection<FreeChestSaveData>()
-                                        : _playerDataService->Section<FreeChestSaveData>();
+    const auto campaign = forceMainGame ? _playerDataService->MainSection<UnseenRewardsSaveData>()
+                                        : _playerDataService->Section<UnseenRewardsSaveData>();
     if (!campaign) return entries;
     for (UnseenRewardData& record : recordsOf(reward)) {
         if (!record.Contents.empty())
-            entries.push_back({&reward, campaign, campaign->UnseenRewards.emplace_back(std::move(record))});
+            entries.push_back({&reward, campaign, campaign->Rewards.emplace_back(std::move(record))});
     }
     if (!entries.empty()) publish(SaveGameEvent{.EndOfFrame = true, .Source = "UnseenReward"});
     return entries;
@@ -96,8 +96,7 @@ void UnseenRewards::Forget(const RewardResults& shown) {
     }
     const auto wasShown = [&](const Entry& entry) {
         if (entry.Results != &shown) return false;
-        std::erase_if(entry.Campaign->UnseenRewards,
-                      [&](const auto& each) { return each.get() == entry.Record.get(); });
+        std::erase_if(entry.Campaign->Rewards, [&](const auto& each) { return each.get() == entry.Record.get(); });
         return true;
     };
     if (std::erase_if(_entries, wasShown)) publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenReward"});
@@ -124,8 +123,11 @@ RewardResultsList UnseenRewards::ResultsOf(const UnseenRewardData& record) {
 RewardResultsList UnseenRewards::ToShowAgain() {
     _entries.clear();
     RewardResultsList all;
-    const auto campaign = _playerDataService->Section<FreeChestSaveData>();
-    for (const auto& record : campaign->UnseenRewards) {
+    const auto campaign = _playerDataService->Section<UnseenRewardsSaveData>();
+    auto& old = _playerDataService->Section<FreeChestSaveData>()->OldUnseenRewards;
+    std::ranges::move(old, std::back_inserter(campaign->Rewards));
+    old.clear();
+    for (const auto& record : campaign->Rewards) {
         try {
             for (const auto& each : ResultsOf(*record)) {
                 _entries.push_back({each.get(), campaign, record});

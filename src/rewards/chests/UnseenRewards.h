@@ -8,8 +8,8 @@
 
 class IPlayerDataService;
 class IRewardGrantingService;
-struct FreeChestSaveData;
 struct UnseenRewardData;
+struct UnseenRewardsSaveData;
 
 // One that was cut off while it was shown. The reward screen then shows only what was in it.
 struct ChestSummaryResults : ChestRewardResults {};
@@ -28,7 +28,7 @@ public:
 private:
     struct Entry {
         const RewardResults* Results;
-        Saved<FreeChestSaveData> Campaign;
+        Saved<UnseenRewardsSaveData> Campaign;
         Saved<UnseenRewardData> Record;
     };
     std::vector<Entry> WriteDown(const RewardResults& reward, bool forceMainGame);

@@ -112,6 +112,9 @@ TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
     const float above = game.service<CameraController>().GetCameraPos();
     for (int i = 0; i < 20; ++i) {
         game.picture(format("Next/{:02}", i));
+        game.tapScreen({270, 380 + 20.f * float(i % 12)});
+        for (const PanelID popup : {POPUP_ENDLEVEL_ACTIVATE, POPUP_CHECKPOINT_ACTIVATE, POPUP_FACTORY_ACTIVATE})
+            EXPECT_FALSE(i < 14 && game.shows(popup)) << "under a finger that still taps on";
         game.wait(0.1);
     }
     EXPECT_LT(game.service<CameraController>().GetCameraPos(), above - 15);

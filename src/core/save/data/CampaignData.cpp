@@ -11,6 +11,7 @@
 #include "core/save/data/SerializedRewardData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/save/data/TutorialSaveData.h"
+#include "core/save/data/UnseenRewardsSaveData.h"
 
 CampaignData::CampaignData() = default;
 

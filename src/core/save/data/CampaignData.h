@@ -17,6 +17,7 @@ struct CampaignData {
     Record<struct AllMetaWumbleSaveData> AllMetaWumbleSaveData;
     Record<struct SystemUnlockSaveData> SystemUnlockData;
     Record<struct FreeChestSaveData> FreeChestData;
+    Record<struct UnseenRewardsSaveData> UnseenRewards;
     Record<struct RewardWheelSaveData> RewardWheelData;
     Record<struct FTUESaveDataStruct> FTUESaveData;
     Records<struct IncomeBoost> IncomeBoosts;
@@ -27,8 +28,8 @@ struct CampaignData {
     DateTime LastSavedTime;                                 // the last moment of play
     Saved<struct JubbleBonesSaveData> JubbleBonesSaveData;  // none before the first race
     FIELDS(Currencies, FirstTimeLoaded, CurrentMainLevelId, TotalDestroyedBaseObstacles, CurrentLevelState, AllCardData,
-           AllMetaWumbleSaveData, SystemUnlockData, FreeChestData, RewardWheelData, FTUESaveData, IncomeBoosts,
-           CampaignOffersData, FTUESoftReminderSaveData, Inventory, VizeDozidSaveData, LastSavedTime,
+           AllMetaWumbleSaveData, SystemUnlockData, FreeChestData, UnseenRewards, RewardWheelData, FTUESaveData,
+           IncomeBoosts, CampaignOffersData, FTUESoftReminderSaveData, Inventory, VizeDozidSaveData, LastSavedTime,
            JubbleBonesSaveData)
 
     // Leaves the level for a new one. What a mini-game still owes moves on with the player.

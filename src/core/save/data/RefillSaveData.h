@@ -1,26 +1,17 @@
 #pragma once
-#include "core/save/data/Record.h"
-#include "core/save/data/SerializedRewardData.h"
-#include "core/types/RewardTypes.h"
+#include "core/save/data/UnseenRewardsSaveData.h"
 
 // What refills by itself while the player waits. Times are ticks of the game clock; 0 is a timer that has not started.
-
-// What is the player's already, but what they have yet to see.
-struct UnseenRewardData {
-    ChestTypes ChestType{};  // none: a reward without a chest
-    std::vector<SerializedRewardData> Contents;
-    FIELDS("A", ChestType, "B", Contents)
-};
 
 struct FreeChestSaveData {
     int CurrentChestIndex = 0;  // in the settings' list
     int StoredFreeChests = 1;
     int64_t LastFreeChestTimeStamp = 0;
     int StoredAdChests = 0;
-    int GrantAdChestCount = 0;                // free chests claimed since the last one for an ad
-    Records<UnseenRewardData> UnseenRewards;  // of any kind
+    int GrantAdChestCount = 0;                   // free chests claimed since the last one for an ad
+    Records<UnseenRewardData> OldUnseenRewards;  // from before they had a record of their own
     FIELDS("A", CurrentChestIndex, "B", StoredFreeChests, "C", LastFreeChestTimeStamp, "D", StoredAdChests, "E",
-           GrantAdChestCount, "F", UnseenRewards)
+           GrantAdChestCount, "F", OldUnseenRewards)
 };
 
 // Stores below 0 begin with as many spins as they can hold.

@@ -29,6 +29,7 @@
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/save/data/UISaveData.h"
+#include "core/save/data/UnseenRewardsSaveData.h"
 #include "core/save/data/WorkforceData.h"
 #include "core/util/Random.h"
 

@@ -7,6 +7,9 @@
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "core/time/GameStateHold.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
@@ -28,6 +31,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
+#include "rewards/granting/SerializedRewards.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "support/ads.h"
@@ -484,4 +488,17 @@ TEST(RewardScreenContent, AChestWhoseModelFailsIsSkipped) {
     tapThroughRewards(game);
     EXPECT_EQ(swipes.size(), 1u);
     EXPECT_EQ(ended.size(), 1u);
+}
+
+TEST(UnseenRewards, OfAnOldSaveAreStillShownOnce) {
+    Driver game({.level = 4, .save = [](AccountData& account) {
+                     account.MainCampaignData->FreeChestData->OldUnseenRewards.emplace_back(
+                         UnseenRewardData{.Contents = {SerializeReward(RewardCurrency(CurrencyTypes::Gem, 7))}});
+                 }});
+    for (const bool isUnseen : {true, false}) {
+        game.wait(2);
+        EXPECT_EQ(game.shows(rewardScreenId), isUnseen);
+        game.backToLevel();
+        game.restart();
+    }
 }
