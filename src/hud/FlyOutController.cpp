@@ -16,6 +16,7 @@
 #include "engine/scene/template.h"
 #include "hud/FlyOutUI.h"
 #include "presentation/input/GameStateService.h"
+#include "ui/TollmarkUIPanelService.h"
 #include "ui/settings/UISettings.h"
 
 CONTENT(FlyOutUI, SpriteImage)
@@ -59,6 +60,16 @@ void FlyOutController::Spawn(FlyOutPool<T>& pool, const AssetReference& template
     }
 }
 
+bool FlyOutController::IsLevelSeen() const {
+    const auto* panels = object().scope().find<TollmarkUIPanelService>();
+    return panels && panels->IsLevelSeen();
+}
+
+void FlyOutController::PutInItsLayer(SceneObject& flying, SceneObject& frontLayer) const {
+    const bool beginsInLevel = _levelLayer && _levelLayer->activeInHierarchy() && IsLevelSeen();
+    flying.setParent(beginsInLevel ? _levelLayer.get() : &frontLayer);
+}
+
 Vec3 FlyOutController::GetRandomRadius(Vec3 startPosition, float radius) const {
     const float reach = radius * canvas->unit();
     return {startPosition.x + LooksRandom->Range(-reach, reach), startPosition.y + LooksRandom->Range(-reach, reach),
@@ -70,6 +81,7 @@ PooledFlyOut<FlyOutUI> FlyOutController::GetFlyoutSpriteElement(Vec3 startPositi
     if (_sprites.empty()) Spawn(_sprites, flyOutTemplate, *coinParent, SpritesAtOnce);
     PooledFlyOut<FlyOutUI> icon(_sprites);
     icon->SpriteImage->setSprite(sprite);
+    PutInItsLayer(icon->object(), *coinParent);
     icon->object().setLocalScale({});
     icon->object().setPosition(GetRandomRadius(startPosition, radius));
     icon->object().setActive(true);
@@ -85,6 +97,7 @@ PooledFlyOut<FlyOutAmountUI> FlyOutController::GetFlyoutAmountElement(FlyoutType
     auto& pool = _amounts[wanted.Address];
     if (pool.empty()) Spawn(pool, wanted, *amountParent, AmountsAtOnce);
     PooledFlyOut<FlyOutAmountUI> amount(pool);
+    PutInItsLayer(amount->object(), *amountParent);
     amount->object().setPosition(startPosition);
     amount->object().setActive(true);
     return amount;

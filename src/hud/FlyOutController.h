@@ -25,7 +25,8 @@ struct Flyout {
     Callback<> OnIconArrived, OnAllArrived;
 };
 
-// Shows what flies over the screen. There is one, in the root scope, for the level and the mini-games alike.
+// Shows what flies over the screen. There is one, in the root scope, for the level and the mini-games alike. What
+// begins in the level stays behind the panels that open over it.
 class FlyOutController : public Component {
 public:
     Task<> StartFlyoutAsync(Flyout flyout);  // until all icons have arrived
@@ -42,6 +43,8 @@ public:
     PooledFlyOut<FlyOutUI> GetFlyoutSpriteElement(Vec3 startPosition, const std::string& sprite, float radius);
 
     class Canvas* Canvas() const { return canvas.get(); }
+    bool IsLevelSeen() const;                                       // else nothing flies from a place in it
+    void ShowInLevel(SceneObject& layer) { _levelLayer = &layer; }  // what begins there
 
 protected:
     void Awake() override;
@@ -58,6 +61,7 @@ private:
         Task<> Display;
     };
     Task<> ShowAmount(FlyoutTypes type, Vec3 startPosition, std::string message, LocID locId);
+    void PutInItsLayer(SceneObject& flying, SceneObject& frontLayer) const;
     Vec3 GetRandomRadius(Vec3 startPosition, float radius) const;
     template <class T>
     void Spawn(FlyOutPool<T>& pool, const AssetReference& templateReference, SceneObject& parent, int count);
@@ -65,6 +69,7 @@ private:
     FlyOutPool<FlyOutUI> _sprites;
     std::map<std::string, FlyOutPool<FlyOutAmountUI>> _amounts;  // by template
     std::vector<ShownAmount> _shownAmounts, _shownSpecialAmounts;
+    Ref<SceneObject> _levelLayer;
     bool _isInLevel = false;
     Inject<ConfigService> _configService;
 };

@@ -39,7 +39,7 @@
 #include "ui/widgets/FillBar.h"
 #include "ui/widgets/LockNote.h"
 
-CONTENT(HUD, BASE(UIPanel), currencyBarController, spawnWorkerButton, purchaseButtonSheen, spawnWorkerCostTxt,
+CONTENT(HUD, BASE(UIPanel), currencyBarController, spawnWorkerButton, purchaseButtonSheen, flyOuts, spawnWorkerCostTxt,
         workerLimitTxt, spawnerLevelTxt, blockedNote, currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg,
         maxWorkerTextColor, currentLevelGroup, eventGroup, currentLevelTxt, flagsCounter, hudScreens, shopHudButton,
         cardHudButton, mainHudButton, metaWumbleHudButton, lteHudButton, tabBadges, eventTab,
@@ -75,6 +75,7 @@ void HUD::OnInit() {
     on(&HUD::ReleaseUICurrencyReserve);
     for (IHudWidget* widget : object().allBelow<IHudWidget>()) _widgets.emplace_back(widget);
     InitTabs();
+    _flyOutController->ShowInLevel(*flyOuts);
 }
 
 void HUD::OnTurnOn() {
@@ -195,6 +196,11 @@ LocID HUD::WhyNobodyCanBeHired() const {
 Vec2 HUD::WorldToScreen(Vec3 place) const { return _cameraController->WorldCamera->toScreen(place); }
 
 void HUD::CurrencyGranted(const GrantCurrencyEvent& grant) {
+    if (grant.ShowFlyout && !grant.ScreenSpace && !_flyOutController->IsLevelSeen()) {
+        GrantCurrencyEvent unseen = grant;
+        unseen.ShowFlyout = false;
+        return CurrencyGranted(unseen);
+    }
     const Vec2 point = grant.ScreenSpace ? Vec2{grant.Pos.x, grant.Pos.y} : WorldToScreen(grant.Pos);
     for (const Ref<IHudWidget>& widget : _widgets) {
         if (widget->TakeCurrency(grant, point)) return Refresh();
@@ -217,6 +223,7 @@ void HUD::SetUICurrencyReserve(const SetUICurrencyReserveEvent& message) {
 
 void HUD::ReleaseUICurrencyReserve(const ReleaseReserveHudCurrencyEvent& message) {
     const Vec2 point = message.UseWorldSpace ? WorldToScreen(message.Pos) : Vec2{message.Pos.x, message.Pos.y};
-    currencyBarController->GrantUICurrency(message.CurrencyType, message.Amount, message.ShowFlyout, point, true);
+    const bool flies = message.ShowFlyout && (!message.UseWorldSpace || _flyOutController->IsLevelSeen());
+    currencyBarController->GrantUICurrency(message.CurrencyType, message.Amount, flies, point, true);
     Refresh();
 }

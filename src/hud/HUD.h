@@ -66,7 +66,7 @@ protected:
     Ref<CurrencyBarController> currencyBarController;
     EnabledDisabledButtonInfo spawnWorkerButton;
     Ref<LockNote> blockedNote;  // says why nobody can be hired
-    Ref<SceneObject> purchaseButtonSheen;
+    Ref<SceneObject> purchaseButtonSheen, flyOuts;
     Ref<Label> spawnWorkerCostTxt, workerLimitTxt;
     Ref<FillBar> currentSpawnerLevelFillImg, upgradeSpawnerLevelFillImg;
     Color maxWorkerTextColor;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "abilities/api/AbilitiesPanelIds.h"
 #include "core/application/AndroidBackButtonService.h"
 #include "core/config/ConfigService.h"
 #include "core/time/GameStateMessages.h"
@@ -68,11 +69,15 @@ Task<> TollmarkUIPanelService::WaitForPopups(Callback<> afterPopup) {
     afterPopup();
 }
 
-Task<> TollmarkUIPanelService::WaitUntilLevelIsSeen() {
+bool TollmarkUIPanelService::IsLevelSeen(std::vector<PanelID>* seen) const {
     using namespace TollmarkPanelIds;
-    const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};
+    static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE, POPUP_ABILITY_ACTIVATION};
+    return NotShowingPanels(allowed, seen);
+}
+
+Task<> TollmarkUIPanelService::WaitUntilLevelIsSeen() {
     std::vector<PanelID> seen;
-    const auto isSeen = [&] { return NotShowingPanels(allowed, &seen); };
+    const auto isSeen = [&] { return IsLevelSeen(&seen); };
     if (!isSeen()) co_await until(isSeen);
 }
 

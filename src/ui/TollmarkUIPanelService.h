@@ -17,7 +17,8 @@ public:
 
     // Waits until the player is in the level and nothing lies over it.
     Task<> WaitForPopups(Callback<> afterPopup = {});
-    // Waits until the player sees the level, if only in the shade of a lesson.
+    // Whether the player sees the level, if only in the shade of a lesson or behind a Wumble that has its moment.
+    bool IsLevelSeen(std::vector<PanelID>* seen = nullptr) const;  // see NotShowingPanels
     Task<> WaitUntilLevelIsSeen();
     // Whether nothing is shown but these. Who asks again and again for the same reason hands over a list of his own:
     // the panels that he has seen must have gone entirely then.

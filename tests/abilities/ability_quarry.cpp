@@ -16,7 +16,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "engine/canvas/label.h"
-#include "hud/FlyOutController.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -196,7 +196,7 @@ IncomeGeneratorInstance& AbilityQuarry::building() const {
 }
 
 bool isFlyingOut(Driver& game, std::string_view text) {
-    for (const Label* label : game.service<FlyOutController>().object().allBelow<Label>()) {
+    for (const Label* label : game.find(TollmarkPanelIds::HUD, "FlyOuts").allBelow<Label>()) {
         if (label->object().activeInHierarchy() && label->text() == text) return true;
     }
     return false;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "core/config/CampaignSettings.h"
 #include "core/save/CurrencyMessages.h"
@@ -9,7 +10,9 @@
 #include "core/time/GameStateHold.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
+#include "engine/canvas/screen.h"
 #include "hud/FlyOutController.h"
 #include "hud/FlyOutUI.h"
 #include "hud/api/HudMessages.h"
@@ -164,6 +167,39 @@ TEST(FlyOuts, AreSeenWithoutTheHud) {
     const GameStateHold popup(GameStateTypes::GenericWithCurrencyUI);
     flyOuts.ActivateFlyoutAmount(FlyoutTypes::Ability, {300, 300, 0}, "+1");
     EXPECT_EQ(std::ranges::count_if(findAll<FlyOutAmountUI>(), &FlyOutAmountUI::running), 1);
+}
+
+TEST(FlyOuts, OfTheLevelStayBehindPanels) {
+    Driver game;
+    const auto pay = [&](bool isOnScreen) {
+        publish(GrantCurrencyEvent{.Type = CurrencyTypes::Gem,
+                                   .Amount = 500,
+                                   .ShowFlyout = true,
+                                   .Pos = isOnScreen ? Vec3{300, 300, 0} : Vec3{3, 0, 4},
+                                   .ScreenSpace = isOnScreen});
+        game.wait(0.5);
+    };
+    const auto canvasesInUse = [] {
+        std::vector<const Canvas*> canvases;
+        for (const FlyOutUI* icon : findAll<FlyOutUI>()) {
+            if (icon->running()) canvases.push_back(icon->object().getAbove<Canvas>());
+        }
+        return canvases;
+    };
+    pay(false);
+    game.tap(TollmarkPanelIds::HUD, "Settings");
+    game.wait(0.1);
+    game.picture("sums_behind_settings");
+    const auto& canvases = Screen::current().canvases();  // from back to front
+    const auto popup = std::ranges::find(canvases, game.find(TollmarkPanelIds::POPUP_SETTINGS).getAbove<Canvas>());
+    ASSERT_FALSE(canvasesInUse().empty());
+    for (const Canvas* canvas : canvasesInUse()) EXPECT_LT(std::ranges::find(canvases, canvas), popup);
+    game.wait(3);
+    pay(false);
+    EXPECT_TRUE(canvasesInUse().empty()) << "nobody sees where it comes from";
+    pay(true);
+    ASSERT_FALSE(canvasesInUse().empty());
+    for (const Canvas* canvas : canvasesInUse()) EXPECT_EQ(canvas->layer(), "AbovePopups");
 }
 
 TEST(CurrencyBarOfAGame, ForgetsWhatWasHeldWhenTheLevelIsLoadedAnew) {

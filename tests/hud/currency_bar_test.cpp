@@ -145,7 +145,7 @@ TEST_F(CurrencyBar, LiesAbovePopupsThatPay) {
 TEST_F(CurrencyBar, HasALabelForEachAmount) {
     const auto labels = [&] {
         int count = 0;
-        for (auto* label : flyOuts.object().allBelow<FlyOutAmountUI>()) count += label->object().active();
+        for (auto* label : findAll<FlyOutAmountUI>()) count += label->object().active();
         return count;
     };
     for (int round = 0; round < 3; ++round) {

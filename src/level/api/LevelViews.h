@@ -16,6 +16,7 @@ class ISpawnerView : public IToggleableView {
 public:
     virtual void SetFill(float normalisedFill, float secondsLeft) = 0;  // above 1 and below 0 when it is overdue
     virtual void SetLevel(int level) = 0;
+    virtual void SetUnlockLevel(int level) = 0;  // the quarry that brings it; 0 once it works
 
 protected:
     ~ISpawnerView() = default;

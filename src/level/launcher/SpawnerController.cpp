@@ -112,6 +112,11 @@ void SpawnerController::UpdateSpawnerLevel() {
 }
 
 void SpawnerController::CheckFreeSpawnerUIActive() {
-    if (ISpawnerView* view = _spawnerFactory->SpawnerUI())
-        view->SetVisible(_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FreeTimedWorkers));
+    ISpawnerView* view = _spawnerFactory->SpawnerUI();
+    if (!view) return;
+    const auto launcher = SystemUnlockingTypes::FreeTimedWorkers;
+    const int unlockLevel =
+        _systemUnlockingService->CheckIsUnlocked(launcher) ? 0 : _systemUnlockingService->GetUnlockLevel(launcher);
+    view->SetVisible(unlockLevel >= 0);
+    view->SetUnlockLevel(unlockLevel);
 }

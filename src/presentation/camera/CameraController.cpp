@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/canvas/screen.h"
+#include "engine/input/pointer.h"
 #include "engine/scene/template.h"
 #include "engine/sound/sound.h"
 #include "engine/world/world_view.h"
@@ -100,7 +101,10 @@ void CameraController::StopMoving() {
     InputService::StopRolling();
 }
 
-void CameraController::MoveToRow(float z) {
+// It would carry off what the finger holds.
+Task<> CameraController::MoveOnceFingerIsUp(float z) {
+    const auto isUp = [] { return !Pointer::current().held(); };
+    if (!isUp()) co_await until(isUp);
     StopMoving();
     _moveBlock = InputService::GetInputBlockerHolder();
     _move = tween(*this, {MoveSeconds, Ease::OutCubic}, object().position().z, z, [this](float now) { SetRow(now); });

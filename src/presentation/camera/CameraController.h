@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animation/tween.h"
+#include "engine/base/task.h"
 #include "engine/scene/scene.h"
 #include "presentation/api/InputBlocks.h"
 
@@ -38,11 +39,13 @@ private:
     void SetRow(float z);          // and hears from there
     Vec3 SeenInTheMiddle() const;  // of the ground
     void StopMoving();
-    void MoveToRow(float z);
+    void MoveToRow(float z) { _moveToRow = MoveOnceFingerIsUp(z); }
+    Task<> MoveOnceFingerIsUp(float z);
 
     Vec3 _initialCameraPos;
     float _maxScrollDistZ = 0;  // from there on
     int _inactiveCameraCalls = 0;
+    Task<> _moveToRow;
     Motion _move;
     InputBlockerHolder _moveBlock;
 };

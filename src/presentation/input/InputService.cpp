@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/config/ConfigService.h"
 #include "engine/base/error.h"
@@ -99,14 +100,8 @@ void InputService::FollowFinger() {
     const Pointer& pointer = Pointer::current();
     // Not at once, as a button under the finger at the end of a scroll must not fire.
     if (!pointer.held() && !pointer.released()) CameraScrolling = false;
-    if (*BlockTouchInputs > 0) {
-        // Nothing begins. What the finger holds is let go with it, and the world has nothing to catch up on later.
-        if (pointer.held())
-            StartAt(GetSearchRay());
-        else if (*_currentlyInteractingTouchable)
-            SetTouched(nullptr, GetSearchRay());
-        return;
-    }
+    if (pointer.pressed() || !pointer.held()) _awaited = nullptr;
+    if (*BlockTouchInputs > 0) return WaitForTheWorld(GetSearchRay());
     if (pointer.released() && pointer.held()) Release();  // and pressed again in the same frame
     if (pointer.pressed()) {
         Press();
@@ -116,6 +111,17 @@ void InputService::FollowFinger() {
     if (pointer.released() && !pointer.held()) Release();
     if (pointer.wheel() != 0 && *BlockMapScroll == 0 && !IsPointerOverUIObject())
         RollOn(*_inertia - pointer.wheel() * wheelInertia);
+}
+
+// Nothing begins. What the finger holds is let go with it, and the world has nothing to catch up on later. But who has
+// been touched meanwhile is dragged then, if the finger is still down.
+void InputService::WaitForTheWorld(const Ray& ray) {
+    const Pointer& pointer = Pointer::current();
+    if (pointer.pressed()) _awaited = dynamic_cast<IDraggable*>(SearchForTargetTouchable(ray, LeftByInterface()));
+    if (pointer.held())
+        StartAt(ray);
+    else if (*_currentlyInteractingTouchable)
+        SetTouched(nullptr, ray);
 }
 
 void InputService::RollOn(float inertia) {
@@ -146,6 +152,10 @@ void InputService::Press() {
 }
 
 void InputService::Hold() {
+    if (IDraggable* awaited = std::exchange(_awaited, {}).get()) {
+        const bool isAllowed = Contains(AllowedTouchableTypes(), awaited->TouchableType());
+        if (isAllowed && awaited->CanBeTouchedByPlayer()) SetTouched(awaited, GetSearchRay());
+    }
     Follow(GetSearchRay());
     if (*BlockMapScroll > 0 || *_currentlyInteractingTouchable ||
         length(_currentTouchPos - _startTouchPos) < scrollBegins)

@@ -6,6 +6,7 @@
 
 class ConfigService;
 class ICameraInputProvider;
+class IDraggable;
 class ITouchable;
 struct InputSettings;
 
@@ -46,6 +47,7 @@ public:
 private:
     ITouchable* SearchAmong(WorldSpaceTouchableTypes types, bool isThroughOthers, Ray ray) const;
     void FollowFinger();
+    void WaitForTheWorld(const Ray& ray);
     void Press();
     void Hold();
     void Follow(const Ray& ray);
@@ -66,6 +68,7 @@ private:
     // On the ground under the finger, and the rays that led there.
     Vec3 _startTouchPos, _lastFrameTouchPos, _currentTouchPos;
     Ray _lastRay;
+    Ref<IDraggable> _awaited;
 };
 
 // Holds both touches and buttons back while it exists: the player watches.

@@ -8,6 +8,7 @@
 #include "core/save/data/SpawnerData.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
+#include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
@@ -122,10 +123,15 @@ TEST(Launcher, GoesOnAfterTheClockWasAhead) {
     EXPECT_EQ(game.count(RewardBoxTypes::TimerBox), 1);
 }
 
-TEST(Launcher, RestsInTheFirstLevel) {
+TEST(Launcher, RestsInTheFirstLevelAndSaysSo) {
     LauncherGame game(1);
     game.skip(1000);
     EXPECT_EQ(game.boxes().TotalAvailableBoxesCount(), 0);
+    SceneObject& view = game.service<SpawnerFactory>().SpawnerUI()->RectTransform()->object();
+    game.tap(*view.child("Launcher"));
+    game.picture("launcher_locked");
+    EXPECT_EQ(view.child("Note")->getBelow<Label>(false)->text(), "Opens in quarry 2");
+    EXPECT_FALSE(view.child("Time")->active());
 }
 
 TEST(Launcher, BoxesMoveOnWithTheBaseEachWithItsOwnWorker) {

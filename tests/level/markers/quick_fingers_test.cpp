@@ -6,9 +6,12 @@
 #include "level/boxes/BoxFactory.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/order_of_things.h"
+#include "presentation/api/CameraMessages.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/input/InputService.h"
 #include "support/driver.h"
 
 namespace {
@@ -109,6 +112,42 @@ TEST_F(QuickFingers, AWorkerLandsWhereItWasLetGoHoweverSlowTheFramesAre) {
     Pointer::current().release();
     game.frame();
     EXPECT_EQ(workers().TotalActiveWorkers(), 1) << "two alike have merged";
+}
+
+TEST_F(QuickFingers, NothingMovesTheCameraWhileAWorkerIsHeld) {
+    add({3, 2}, 0);
+    const auto row = [&] { return game.service<CameraController>().object().position().z; };
+    const float before = row();
+    Pointer::current().press(at({3, 2}));
+    game.frame();
+    Pointer::current().move(at({5, 2}));
+    game.frame();
+    publish(MoveCameraToPosEvent{.Pos = {3, 5}, .Center = true});
+    game.wait(1.5);
+    EXPECT_EQ(row(), before);
+    EXPECT_TRUE(workers()[0].Model()->IsDragging());
+    Pointer::current().release();
+    game.wait(1.5);
+    EXPECT_GT(row(), before);
+}
+
+TEST_F(QuickFingers, AWorkerThatIsTouchedTooEarlyIsTakenAsSoonAsThatIsPossible) {
+    add({3, 2}, 0);
+    const float row = game.service<CameraController>().object().position().z;
+    {
+        const TempBlockInput show;
+        Pointer::current().press(at({3, 2}));
+        game.frame();
+        Pointer::current().move(at({5, 1}));
+        game.wait(0.3);
+        EXPECT_FALSE(workers()[0].Model()->IsDragging());
+    }
+    game.wait(0.3);
+    EXPECT_TRUE(workers()[0].Model()->IsDragging());
+    Pointer::current().release();
+    game.wait(0.5);
+    EXPECT_EQ(workers()[0].Pos(), (GridVector{5, 1}));
+    EXPECT_EQ(game.service<CameraController>().object().position().z, row) << "the map was not meant";
 }
 
 TEST_F(QuickFingers, MergeTwoByTheirCaps) {

@@ -11,6 +11,9 @@
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
+#include "level/workers/Crew.h"
+#include "level/workers/WorkerInstanceBase.h"
+#include "level/workers/WorkerModelBase.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/ShortfallMessages.h"
@@ -90,13 +93,24 @@ void TimeSkipInventoryUseView::RefreshSpecialisedDisplay() {
 }
 
 bool TimeSkipInventoryUseView::TryUseOffPanelClick() {
-    const ITouchable* touched = _inputService->SearchForTargetTouchable(_inputService->GetSearchRay());
-    const auto& obstacles = _obstacles->RemainingObstaclesByList();
-    const auto hit = std::ranges::find_if(obstacles, [&](auto* each) { return each->Model() == touched; });
-    if (!touched || hit == obstacles.end() || !(*hit)->IsBeingAttacked()) return false;
-    _targetPos = (*hit)->IdPos();
+    const ObstacleInstance* meant = FindTouchedObstacle();
+    if (!meant || !meant->IsBeingAttacked()) return false;
+    _targetPos = meant->IdPos();
     ResetContent();
     return true;
+}
+
+// Who digs stands before it, and a tap on him means the same.
+const ObstacleInstance* TimeSkipInventoryUseView::FindTouchedObstacle() const {
+    const ITouchable* touched = _inputService->SearchForTargetTouchable(_inputService->GetSearchRay());
+    if (!touched) return nullptr;
+    for (const WorkerInstanceBase* worker : _crew->Members()) {
+        if (worker->Model() == touched && worker->TargetPos())
+            return _obstacles->TryGetAtPosition(*worker->TargetPos());
+    }
+    const auto& obstacles = _obstacles->RemainingObstaclesByList();
+    const auto hit = std::ranges::find_if(obstacles, [&](auto* each) { return each->Model() == touched; });
+    return hit == obstacles.end() ? nullptr : *hit;
 }
 
 void TimeSkipInventoryUseView::UI_ConsumeItems() {

@@ -5,12 +5,14 @@
 
 class Button;
 class ConfigService;
+class Crew;
 class GemPrices;
 class ITimeService;
 class IncomeGeneratorFactory;
 class InputService;
 class ObstacleController;
 class ObstacleFactory;
+class ObstacleInstance;
 class UILocLabelTextMesh;
 
 // Time skips in the bag: the player chooses how many, sees the time, the gold and what is left of the obstacles, and
@@ -52,10 +54,12 @@ private:
     int ItemsFor(TimeSpan time) const;
     std::string DurationOf(int items) const;
     void ConsumeTargets();
+    const ObstacleInstance* FindTouchedObstacle() const;
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     FromLevel<InputService> _inputService;
+    FromLevel<Crew> _crew;
     FromLevel<ObstacleFactory> _obstacles;
     FromLevel<ObstacleController> _obstacleController;
     FromLevel<IncomeGeneratorFactory> _incomeGenerators;

@@ -16,7 +16,7 @@
 #include "ui/widgets/LockNote.h"
 
 CONTENT(WS_LevelCurrencyUI, amountTxt)
-CONTENT(WS_SpawnerUI, nextLevelTxt, timerTxt, timerFillImg, lockNote, ACTION(UI_Explain))
+CONTENT(WS_SpawnerUI, nextLevelTxt, timerTxt, timerFillImg, timer, lockNote, ACTION(UI_Explain))
 CONTENT(WS_JubbleBoneUI, timeLeftText, ACTION(UI_BoneClicked))
 CONTENT(WS_DerizurodoruObstacleUI, progressImageFill, timeLeftText, wiltedText, claimText, progressionTintGradiant,
         progressCurve, ACTION(UI_ButtonTriggered))
@@ -44,7 +44,13 @@ void WS_SpawnerUI::SetLevel(int level) {
     if (nextLevelTxt) nextLevelTxt->setText(std::to_string(level));
 }
 
+void WS_SpawnerUI::SetUnlockLevel(int level) {
+    _unlockLevel = level;
+    for (const Ref<SceneObject>& part : timer) part->setActive(level == 0);
+}
+
 void WS_SpawnerUI::UI_Explain() {
+    if (_unlockLevel > 0) return lockNote->Tell(object(), _unlockLevel);
     lockNote->Tell(timerTxt->object(), LocID(_shownSeconds == Full ? "Launcher_MakeRoom" : "Launcher_Explained"));
 }
 

@@ -25,15 +25,18 @@ class WS_SpawnerUI : public ToggleableView<ISpawnerView> {
 public:
     void SetFill(float fill, float secondsLeft) override;
     void SetLevel(int level) override;
-    void UI_Explain();  // what it brings; while it is full, how to make room
+    void SetUnlockLevel(int level) override;
+    void UI_Explain();  // what it brings, or when it opens; while it is full, how to make room
 
 protected:
     Ref<Label> nextLevelTxt;
     Ref<UILocLabelTextMesh> timerTxt;
     Ref<Image> timerFillImg;
+    std::vector<Ref<SceneObject>> timer;
     Ref<LockNote> lockNote;
 
 private:
+    int _unlockLevel = 0;
     static constexpr int Full = -1;  // the quarry; the next worker waits for a free cell
     std::optional<int> _shownSeconds;
 };

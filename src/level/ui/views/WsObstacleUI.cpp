@@ -13,8 +13,8 @@
 #include "rewards/api/TreatBoxMessages.h"
 
 CONTENT(WsObstacleUI, levelNumText, timeLeftText, progressImageFill, progressPulsatingImageFill,
-        progressBackgroundColor, progressObj, triggerButtonGroup, previewStateToggleMapping, _showTimeLeftDuration,
-        ACTION(UI_ButtonTriggered))
+        progressBackgroundColor, progressObj, triggerButtonGroup, previewStateToggleMapping, _roomForButton,
+        _showTimeLeftDuration, ACTION(UI_ButtonTriggered))
 
 void WsObstacleUI::Awake() {
     progressObj->setActive(false);
@@ -24,8 +24,10 @@ void WsObstacleUI::Awake() {
 
 void WsObstacleUI::RefreshLevel(int levelIndex, ObstacleRewardTypes rewardType) {
     _obstacleRewardTypes = rewardType;
-    triggerButtonGroup->setActive(rewardType >= ObstacleRewardTypes::TreatBoxA &&
-                                  rewardType <= ObstacleRewardTypes::TreatBoxC);
+    const bool holdsTreatBox =
+        rewardType >= ObstacleRewardTypes::TreatBoxA && rewardType <= ObstacleRewardTypes::TreatBoxC;
+    triggerButtonGroup->setActive(holdsTreatBox);
+    Rectangle::of(*progressObj).setOffsets({}, {holdsTreatBox ? -_roomForButton : 0, 0});
     levelNumText->setText(std::to_string(levelIndex + 1));
     timeLeftText->setEnabled(false);
     _timeText = {};

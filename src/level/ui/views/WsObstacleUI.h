@@ -36,6 +36,7 @@ protected:
     Ref<Image> progressImageFill, progressPulsatingImageFill, progressBackgroundColor;
     Ref<SceneObject> progressObj, triggerButtonGroup;
     std::vector<ToggleMapping<ObstacleViewPreviewState>> previewStateToggleMapping;
+    float _roomForButton = 0;            // at the end of the health bar: all around it stand the times of others
     float _showTimeLeftDuration = 0.3f;  // after it was last told
 
 private:

@@ -160,8 +160,13 @@ TEST(Skips, ATapAboveTheBagAimsAnewOrClosesIt) {
     game.dig(game.Middle, 55);
     game.tap(game.Left);
     game.waitFor(BAG);
+    const std::string forLeft = game.count();
     game.tapAbove(game.Middle);
     EXPECT_EQ(game.count(), "6");
+    const WorkerInstanceBase& digsLeft = game.service<WorkerFactory>()[0];
+    game.tapScreen(
+        game.service<CameraController>().WorldCamera->toScreen(digsLeft.ModelWorldPosition() + Vec3{0, 0.4f, 0}));
+    EXPECT_EQ(game.count(), forLeft) << "who digs there stands before it";
     game.tapAbove(game.Right);  // nobody digs there
     EXPECT_FALSE(game.shows(BAG));
 }
