@@ -28,6 +28,14 @@ double playLevelInAboutItsTime(Driver& game) {
     return minutes;
 }
 
+// A level that takes much longer than those around it feels like a wall.
+void expectNoWalls(const std::vector<double>& minutes) {
+    for (size_t i = 0; i < minutes.size(); ++i) {
+        const double before = i > 0 ? minutes[i - 1] : 0, after = i + 1 < minutes.size() ? minutes[i + 1] : 0;
+        EXPECT_LE(minutes[i], 1.25 * std::max(before, after)) << "level " << i + 1;
+    }
+}
+
 std::string savingsOf(const Driver& game) {
     using enum CurrencyTypes;
     return format("{:5.0f} gems, {:6.0f} elixir, {:6.0f} syrup", game.wallet(Gem), game.wallet(Elixir),
@@ -73,13 +81,15 @@ double megabytesInUse() {
 TEST(LongCampaign, KeepsItsPaceFromAFreshSaveToItsLastGate) {
     Driver game({.isNew = true});
     double played = 0, planned = 0;
+    std::vector<double> minutes;
     for (int level = 1; level <= levelsOfCampaign(); ++level) {
         ASSERT_EQ(game.level(), level);
-        played += playLevelInAboutItsTime(game);
+        played += minutes.emplace_back(playLevelInAboutItsTime(game));
         planned += targetMinutes(level);
         if (level == 8) EXPECT_NEAR(played, planned, planned / 3);
     }
     EXPECT_NEAR(played, planned, planned / 2);
+    expectNoWalls(minutes);
     expectTheLastGateStaysShut(game);
 }
 

@@ -271,10 +271,10 @@ TEST(Program, RunsInAWindowUntilTheGameQuits) {
     EXPECT_EQ(diary.events, "ending gone") << "when its terminal is closed";
 }
 
-// By its suite's name it runs before all others, which would leave it a used SDL. Each test plays in a process of its
-// own, on an X server that ends with it.
+// Each test plays in a fresh process, since others leave a used SDL, and on an X server that ends with it.
 class ProgramDeathTest : public testing::Test {
 protected:
+    ProgramDeathTest() { GTEST_FLAG_SET(death_test_style, "threadsafe"); }
     static void openDisplay() {
         alarm(60);  // whatever it hangs on: a polite request to end would only be noted
         unsetenv("SDL_VIDEODRIVER");

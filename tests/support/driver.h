@@ -7,6 +7,7 @@
 #include "core/time/DateTime.h"
 #include "core/types/CurrencyTypes.h"
 #include "core/types/GridVector.h"
+#include "support/seed.h"
 #include "ui/api/PanelID.h"
 
 class SceneObject;
@@ -26,8 +27,8 @@ struct Player {
     bool isGuided = false;  // by the tutorial and its reminders
     bool consents = true;   // to analytics
     DateTime date = DateTime::Of(2026, 3, 4, 10);
-    uint32_t seed = 1;     // of the game's random numbers
-    std::string language;  // without one, English or what tools/gallery was told
+    uint32_t seed = testSeed();  // of the game's random numbers
+    std::string language;        // without one, English or what tools/gallery was told
 
     std::function<void(AccountData& account)> save;  // changes the first save, after the shares
     ContentTexts content;                            // in place of those in content/ or beside them

@@ -1,14 +1,16 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 
 #include "engine/base/game.h"
 
 // Random numbers: the same seed gives the same ones on every machine.
 class Random {
 public:
-    Random() = default;  // takes a seed from the device at its first draw
+    Random() = default;  // takes the chosen seed at its first draw, or else one from the device
     explicit Random(uint32_t seed);
     bool Seeded() const { return _state; }
+    static std::optional<uint32_t> ChosenSeed();  // TOLLMARK_SEED in the environment, so that a run can be repeated
 
     uint32_t Next();
     float NextFloat();     // from 0, always below 1

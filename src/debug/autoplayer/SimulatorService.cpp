@@ -98,7 +98,7 @@ Task<> SimulatorService::WaitForNextLevel() {
 Task<> SimulatorService::RunSimulation() {
     const double realStart = secondsSinceBoot();
     const int64_t timeOut = SecondsToTicks(_settings.MaxLevelPlayTimeHours * 3600.0);
-    GameRandom = Random(1);  // so that the luck of earlier levels does not reach this one
+    GameRandom = Random(Random::ChosenSeed().value_or(1));  // the luck of earlier levels does not reach this one
     _played = 0;
     _gates.clear();
     while (true) {

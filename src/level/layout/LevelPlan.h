@@ -16,7 +16,7 @@ struct LevelNumbers {
     std::vector<int> Gates;
     int RequiredCardLevel = 1;                // to automate its buildings
     int BetterChests = 0;                     // by so many tiers
-    std::string GateCard;                     // is unlocked by its first gate
+    std::string GateCard;                     // is unlocked by its first gate, for whom no chest has had it
     std::vector<MagicObstacleNumbers> Bells;  // for each magic obstacle, the nearest first
     FIELDS(Gates, RequiredCardLevel, BetterChests, GateCard, Bells)
 };

@@ -1,5 +1,6 @@
 #include "level/rewards/ActivationRewards.h"
 
+#include "core/application/FromLevel.h"
 #include "core/save/PlayerLevels.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/api/ObstacleGridObject.h"
@@ -7,9 +8,11 @@
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardInstance.h"
+#include "rewards/cards/CardService.h"
 
 void ActivationRewards::UnlockCard(const std::string& cardId, RewardResultsList& results) const {
-    if (cardId.empty()) return;
+    const CardInstance* card = cardId.empty() ? nullptr : FromLevel<CardService>()->GetCardInstance(cardId);
+    if (!card || card->OwnsCard()) return;  // a chest may have had it before
     publish(ManualUnlockCardEvent{cardId});
     const auto unlocked = CardUnlockingRewardResults::Of(cardId);
     unlocked->ShowLevelUnlocked = true;

@@ -215,7 +215,8 @@ TEST(Surprise, EachRewardThatItDrawsHasAWrapping) {
 }
 
 TEST(Surprise, ComesWithABlizzardOnOneActivationAndNoPresentIsLost) {
-    AbilityQuarry game({{"Ribbin", 8}, {"Sorbie"}}, R"("#EEEEE#", "#EEEEE#", ".......", "BB.....", "BB.ooo.", ".......",
+    AbilityQuarry game({{"Ribbin", 10}, {"Sorbie"}},
+                       R"("#EEEEE#", "#EEEEE#", ".......", "BB.....", "BB.ooo.", ".......",
         ".......", ".......", "....... 24")");
     for (int x = 3; x <= 5; ++x) game.obstacle({x, 4}).SetHealthLeft(1);
     const auto& chests = game.record<SpawnLevelChestEvent>();

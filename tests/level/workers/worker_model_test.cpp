@@ -79,8 +79,7 @@ TEST_F(WorkerLooks, DoNotMoveAsOneAfterAStart) {
         const Animator::State state = (*game.factory)[i].Model()->object().getBelow<Animator>()->state();
         moments[state.name.value].insert(int(std::fmod(state.time, 1) * 1000));
     }
-    EXPECT_EQ(moments[NameHash("Dig").value].size(), 4u);
-    EXPECT_EQ(moments[NameHash("Sleep").value].size(), 4u);
+    for (const char* state : {"Dig", "Sleep"}) EXPECT_GT(moments[NameHash(state).value].size(), 1u) << state;
 }
 
 TEST_F(WorkerLooks, BitesHitTheObstacle) {
