@@ -72,7 +72,8 @@ void FlyOutController::PutInItsLayer(SceneObject& flying, SceneObject& frontLaye
 
 Vec3 FlyOutController::GetRandomRadius(Vec3 startPosition, float radius) const {
     const float reach = radius * canvas->unit();
-    return {startPosition.x + GameRandom->Range(-reach, reach), startPosition.y + GameRandom->Range(-reach, reach), 0};
+    return {startPosition.x + LooksRandom->Range(-reach, reach), startPosition.y + LooksRandom->Range(-reach, reach),
+            0};
 }
 
 PooledFlyOut<FlyOutUI> FlyOutController::GetFlyoutSpriteElement(Vec3 startPosition, const std::string& sprite,

@@ -88,6 +88,7 @@ private:
     HUDButton& ButtonOf(PanelID tab) const;
     bool TryOpenTab(PanelID tab);
     Task<> ShowScreen(PanelID tab);
+    Task<> ChangeScreen(PanelID tab);
     void ShowOpenTab(bool force);
 
     void Refresh();
@@ -105,6 +106,7 @@ private:
     std::optional<double> _nextWorkerCost;  // as the button shows it
     int _workersLevel = 0;                  // likewise
     PanelID _openTab;                       // as the buttons show it
+    PanelID _nextTab;                       // that was asked for last
     BlockCount _blockTransitions;           // while the tab changes
     std::vector<Ref<IHudWidget>> _widgets;
     int64_t _timersSecond = 0;

@@ -78,6 +78,7 @@ void HUD::ShowShopScreen(ShopGroups group, bool overTime) {
 }
 
 bool HUD::TryOpenTab(PanelID tab) {
+    if (_blockTransitions > 0) _nextTab = tab;
     if (_blockTransitions > 0 || !InputService::CanTap(true)) return false;
     if (ButtonOf(tab).GetLockedState()) {
         ButtonOf(tab).TellWhereItOpens();
@@ -87,7 +88,14 @@ bool HUD::TryOpenTab(PanelID tab) {
     return true;
 }
 
+// Whoever has tapped another one meanwhile gets there next.
 Task<> HUD::ShowScreen(PanelID tab) {
+    _nextTab = tab;
+    co_await ChangeScreen(tab);
+    if (_nextTab != tab) TryOpenTab(_nextTab);
+}
+
+Task<> HUD::ChangeScreen(PanelID tab) {
     const InputBlockerHolder transition(_blockTransitions);
     {
         const InputBlockerHolder touches = InputService::GetInputBlockerHolder();

@@ -25,7 +25,7 @@
 #include "outside/signin/LocalSignIn.h"
 
 void AddOutsideServices(Scope& scope) {
-    const bool offScreen = !scope.get<ProgramOptions>().picture.empty();
+    const bool offScreen = scope.get<ProgramOptions>().isHidden();
     if (offScreen)
         scope.service<FrameClock, DeviceClock>();
     else

@@ -48,10 +48,10 @@ WorkerInstanceBase& addWorker(Driver& game, int levelIndex) {
     return workers[workers.TotalActiveWorkers() - 1];
 }
 
-// Lets the bot play with one node.
+// Lets the bot play with one node, or none: then it only leaves what lies over the level.
 struct OneNode : TollmarkAutoPlayerProfile {
-    explicit OneNode(const std::string& name) {
-        Nodes = {{ContentClass::find("AutoPlayerNode_" + name)}};
+    explicit OneNode(const std::string& name = "") {
+        if (!name.empty()) Nodes = {{ContentClass::find("AutoPlayerNode_" + name)}};
         publish(StartAutoPlayer{this});
     }
     ~OneNode() override { publish(StopAutoPlayer()); }
@@ -172,7 +172,7 @@ static void expectItLeaves(const std::string& name) {
     sample.show(game);
     game.waitFor(sample.panel);
     const double gems = game.wallet(CurrencyTypes::Gem);
-    const OneNode bot("LeavePopup");
+    const OneNode bot;
     game.waitUntil(name + " to go", [&] { return game.whatIsHeld().empty(); }, 90);
     EXPECT_GE(game.wallet(CurrencyTypes::Gem), gems) << name;
 }

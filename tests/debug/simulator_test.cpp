@@ -30,7 +30,7 @@ TEST(Simulator, EndsAfterTheLastLevelOrWithoutTheFullGameAfterTheFirst) {
         const SimulatedRun run(game);
         EXPECT_EQ(run.status, 0);
         EXPECT_EQ(game.level(), playsFullGame ? 2 : 1);
-        EXPECT_TRUE(miniGames.empty());
+        EXPECT_EQ(miniGames.size(), playsFullGame ? 1u : 0u);
         ASSERT_EQ(run.lines.size(), playsFullGame ? 9u : 6u);
         EXPECT_TRUE(run.lines[1].starts_with("Level Level01 completed! Total play time: ")) << run.lines[1];
         EXPECT_TRUE(run.lines[2].starts_with("Gates opened after ")) << run.lines[2];

@@ -126,9 +126,6 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
         const Rectangle& area = *game.find(theHud, "Screens/" + screen).rectangle();
         game.tap(theHud, "Tabs/" + tab);
         EXPECT_GT(area.anchoredPosition().x * float(side), 0);
-        const PanelID opened = activeTab(game);
-        publish(UIShowShopEvent());
-        EXPECT_EQ(activeTab(game), opened) << "no other while it slides";
         game.wait(0.5);
         EXPECT_EQ(area.anchoredPosition().x, 0);
         EXPECT_EQ(game.find(theHud, "Screens").allBelow<HUDTabScreen>(false).size(), 1u);
@@ -138,6 +135,12 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
         EXPECT_NE(game.find(theHud, "Backdrop/Gradient").get<Image>()->sprite(), "") << "the campaign's";
         EXPECT_EQ(game.find(theHud, "Main").get<CanvasGroup>()->alpha(), 0) << "nothing of it is drawn";
     }
+    game.tap(theHud, "Tabs/Cards");
+    const PanelID opened = activeTab(game);
+    publish(UIShowShopEvent());
+    EXPECT_EQ(activeTab(game), opened) << "no other while it slides";
+    game.wait(1);
+    EXPECT_EQ(activeTab(game), TollmarkPanelIds::SHOP_HUD_PANEL) << "but then";
     game.back();
     EXPECT_TRUE(isCameraOn(game));
     game.wait(0.5);

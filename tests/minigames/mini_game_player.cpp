@@ -5,6 +5,7 @@
 
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
+#include "debug/autoplayer/MiniGamePilot.h"
 #include "engine/canvas/label.h"
 #include "engine/input/pointer.h"
 #include "engine/physics/collider.h"
@@ -20,6 +21,22 @@ void enterMiniGame(Driver& game, const std::string& settings) {
     publish(LoadMiniGameEvent{{"Debug", format("MainGame_{}", game.level()), Asset<BaseMiniGameSettings>(settings)}});
     game.waitFor(TollmarkPanelIds::SPLASH_SCREEN);
     game.wait(0.5);
+}
+
+void playMiniGame(Driver& game, const std::string& pictures) {
+    MiniGamePilot pilot(game.service<MiniGameManager>());
+    const double begin = game.time();
+    int nextPicture = 0;
+    while (const std::optional<Vec2> aim = pilot.Aim()) {
+        if (game.time() > begin + 60) game.fail("The mini-game does not end");
+        Pointer& finger = Pointer::current();
+        finger.held() ? finger.move(*aim) : finger.press(*aim);
+        game.frame();
+        if (!pictures.empty() && game.time() - begin > 1.5 * nextPicture)
+            game.picture(format("{}_{:02}", pictures, nextPicture++));
+    }
+    Pointer::current().release();
+    game.frame();
 }
 
 JDManager* currentBoard() { return dynamic_cast<JDManager*>(ServiceUtilities::TryGetServiceItem<MiniGameManager>()); }

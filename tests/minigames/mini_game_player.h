@@ -6,6 +6,10 @@ class JDManager;
 // Leaves the level for a mini-game, as its last gate would.
 void enterMiniGame(Driver& game, const std::string& settings);
 
+// As the auto-player would, by the finger alone, until the game has ended. With a name, there is a picture every few
+// seconds.
+void playMiniGame(Driver& game, const std::string& pictures = "");
+
 // The drop board.
 JDManager* currentBoard();                // null outside the drop board
 JDManager& waitForBoard(Driver& game);    // until the count-down is over

@@ -47,16 +47,16 @@ LevelPace playLevel(Driver& game) {
             game.fail(format("Level {} does not end. In vain: {}", pace.level, player.inVain.substr(0, 400)));
         pace.hired = player.workers().CurrentWorkforceData()->TotalWorkersSpawned;
         player.idleSeconds = std::clamp(now / 600, 0.1, 5.0);  // the longer a level lasts, the less a second matters
-        const Deed deed = player.act();
-        if (deed == Deed::None && standsBeforeTheLastGate(game)) {
+        const std::string_view deed = player.act();
+        if (deed.empty() && standsBeforeTheLastGate(game)) {
             pace.gates.push_back(now);
             return pace;
         }
-        if (deed == Deed::None || deed == Deed::Collect) continue;
+        if (!isWorthwhile(deed)) continue;
         ++pace.deeds;
         if (lastDeed < firstMinutes) pace.longestEarlyWait = std::max(pace.longestEarlyWait, now - lastDeed);
         lastDeed = game.time() - begin;
-        if (deed == Deed::OpenGate) pace.gates.push_back(now);
+        if (deed == "ActivateGate") pace.gates.push_back(now);
         if (game.level() != pace.level) return pace;
     }
 }
@@ -68,8 +68,7 @@ int playVisit(Driver& game, double minutes) {
     player.idleSeconds = 2;
     int deeds = 0;
     for (const double end = game.time() + 60 * minutes; game.time() < end;) {
-        const Deed deed = player.act();
-        if (deed != Deed::None && deed != Deed::Collect) ++deeds;
+        deeds += isWorthwhile(player.act());
         if (isStuck(player)) game.fail("The visit gets nowhere. In vain: " + player.inVain.substr(0, 400));
     }
     game.backToLevel();

@@ -181,6 +181,17 @@ TEST(TheFinger, IsAnsweredByWhateverLooksAsIfItCouldBePressed) {
     }
 }
 
+TEST(TheFinger, GetsToTheLastOfSeveralTabsHoweverFastItTapsThem) {
+    Driver game({.level = 8});
+    for (const char* tab : {"Tabs/Cards", "Tabs/Shop", "Tabs/Quarry"}) {
+        game.tapScreen(game.find(HUD, tab).rectangle()->toScreen(game.find(HUD, tab).rectangle()->rect().center()),
+                       0.03);
+        game.wait(0.03);
+    }
+    game.wait(1.5);
+    EXPECT_EQ(game.whatIsHeld(), "") << "the quarry was tapped last";
+}
+
 TEST(TheFinger, IsAnsweredWithinTwoFramesWhileAFullCrewDigsAndAbilitiesFire) {
     for (const int level : {10, 25}) {
         SCOPED_TRACE(level);

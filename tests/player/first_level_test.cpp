@@ -44,13 +44,13 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusyUntilItIsLeft) {
     const double begin = game.time();
     EXPECT_TRUE(player.CanHire()) << "the first worker can be afforded at once";
     double lastDeed = 0, longestWait = 0, secondWorker = 0, nextPicture = 20;
-    std::set<Deed> done;
+    std::set<std::string_view> done;
     for (double now = 0; now < 1200 && game.level() == 1 && player.inVain.size() < 500; now = game.time() - begin) {
         if (now > nextPicture) game.picture(format("second_{:03}", int(std::exchange(nextPicture, nextPicture + 40))));
         if (!secondWorker && player.workers().CurrentWorkforceData()->TotalWorkersSpawned == 2) secondWorker = now;
-        const Deed deed = player.act();
+        const std::string_view deed = player.act();
         done.insert(deed);
-        if (deed == Deed::None || deed == Deed::Collect) continue;
+        if (!isWorthwhile(deed)) continue;
         longestWait = std::max(longestWait, now - lastDeed);
         lastDeed = now;
     }
@@ -60,8 +60,8 @@ TEST(FirstLevel, KeepsAnEagerPlayerBusyUntilItIsLeft) {
     EXPECT_GT(lastDeed, 120);
     EXPECT_LE(longestWait, 30);
     EXPECT_EQ(player.inVain, "");
-    for (const Deed deed : {Deed::Activate, Deed::Automate, Deed::Upgrade, Deed::OpenGate})
-        EXPECT_TRUE(done.contains(deed)) << int(deed);
+    for (const char* deed : {"ActivateBuilding", "AutomateBuilding", "UpgradeBuilding", "ActivateGate"})
+        EXPECT_TRUE(done.contains(deed)) << deed;
 }
 
 // Closed at any moment, also with a worker in the air, the game goes on from there. What was dug and earned in the

@@ -8,12 +8,16 @@
 #include "collections/wumbles/MetaWumbleInstance.h"
 #include "collections/wumbles/wumble_deeds.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
+#include "events/api/EventsPanelIds.h"
+#include "events/battlepass/pass_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/darediris/DareDiriInstance.h"
+#include "level/derizurodorus/blossom_player.h"
 #include "level/gates/GateInstance.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
@@ -27,6 +31,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/driver.h"
 #include "tutorial/FTUEService.h"
+#include "tutorial/targets/FTUETarget.h"
 
 void TouchingHands::expect(bool isDone, std::string_view deed) {
     if (!isDone) inVain += format("{} at {:.1f} s\n", deed, _game.time());
@@ -35,6 +40,8 @@ void TouchingHands::expect(bool isDone, std::string_view deed) {
 bool TouchingHands::CanHire() const { return _game.canTap(TollmarkPanelIds::HUD, "Hire/Button"); }
 
 bool TouchingHands::CanOpen(const BoxInstance& box) const { return !box.Model->IsFlying(); }
+
+bool TouchingHands::CanOpen(const GateInstance& gate) const { return leavesLevels || !gate.IsFinalGate(); }
 
 void TouchingHands::Hire() {
     const WorkforceData& workforce = *_game.service<WorkerFactory>().CurrentWorkforceData();
@@ -45,14 +52,10 @@ void TouchingHands::Hire() {
     expect(workforce.TotalWorkersSpawned > before, "Hired");
 }
 
-// Those who dig go on with it, so an idle one is taken to them.
 void TouchingHands::Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) {
     const auto& workers = _game.service<WorkerFactory>();
     const int before = workers.TotalActiveWorkers();
-    if (b.TargetPos())
-        _game.drag(a.Pos(), b.Pos());
-    else
-        _game.drag(b.Pos(), a.Pos());
+    _game.drag(a.Pos(), b.Pos());
     expect(workers.TotalActiveWorkers() == before - 1, "Merged");
 }
 
@@ -119,9 +122,8 @@ void TouchingHands::leaveLevel() {
     }
     if (!playsMiniGames) return;
     _game.waitUntilGone(SPLASH_SCREEN);
-    if (currentRun()) return runTheBestWay(_game);
-    waitForBoard(_game);
-    pourAllAt(_game, 0);
+    currentRun() ? void(waitForTrack(_game)) : void(waitForBoard(_game));
+    playMiniGame(_game);
 }
 
 void TouchingHands::OpenBox(const BoxInstance& chosen) {
@@ -134,9 +136,10 @@ void TouchingHands::OpenBox(const BoxInstance& chosen) {
 
 void TouchingHands::PickUp(LevelGenericModel& thing) {
     const int id = thing.Id();
+    const GridVector cell = thing.IdPos();
     const bool isLoot = thing.TouchableType() == WorldSpaceTouchableTypes::LevelCurrency;
-    _game.tap(thing.IdPos());
-    expect(thing.Id() != id, "Picked up");
+    _game.tap(cell);
+    expect(thing.Id() != id || thing.IdPos() != cell, "Picked up");  // the next one may have its model and its id
     if (isLoot) return;
     _game.wait(0.5);  // the popup of a chest comes
     _game.backToLevel();
@@ -164,4 +167,49 @@ void TouchingHands::Upgrade(const MetaWumbleInstance& wumble) {
     _game.tap(TollmarkPanelIds::MAGICWUMBLES_INFOPOPUP, "Buy");
     _game.backToLevel();
     expect(wumble.WumbleLevel() > before, "Upgraded a Wumble");
+}
+
+void TouchingHands::PickBlossom(GridVector cell) {
+    tapBlossom(_game, cell);
+    _game.backToLevel();
+}
+
+void TouchingHands::ClaimFreeChest() {
+    openTabOf(_game, "Shop");
+    _game.tap(TollmarkPanelIds::HUD, "FreeChest");
+    _game.tap(TollmarkPanelIds::POPUP_SHOP_FREECHEST_CLAIM, "Claim");
+    tapThroughRewards(_game);
+    _game.backToLevel();
+}
+
+void TouchingHands::ClaimRacePrize() {
+    _game.tap(TollmarkPanelIds::HUD, "CoopRace");
+    _game.tap(TollmarkPanelIds::POPUP_COOP_RACE, "Claim");
+    tapThroughRewards(_game);
+    _game.backToLevel();
+}
+
+// The list has rows only where it is looked at, and what waits lies above.
+void TouchingHands::Claim(const BattlePassEntry&) {
+    const PanelID screen = TollmarkPanelIds::POPUP_BATTLEPASS_MAIN;
+    openPass(_game);
+    _game.waitUntil("the pass takes touches", [&] { return !_game.sees(screen, "Shield"); });
+    const auto claimButton = [this]() -> SceneObject* {
+        const std::vector<SceneObject*> buttons = _game.pressables();
+        const auto found = std::ranges::find(buttons, "Claim", &SceneObject::name);
+        return found == buttons.end() ? nullptr : *found;
+    };
+    const Vec2 middle = Screen::current().size() / 2;
+    for (int swipes = 0; !claimButton(); ++swipes) {
+        if (swipes == 50) _game.fail("The pass owes something, and has no button for it");
+        _game.swipe(middle, {middle.x, middle.y * 0.7f}, 8);
+        _game.wait(1);
+    }
+    _game.tap(*claimButton());
+    tapThroughRewards(_game);
+    _game.backToLevel();
+}
+
+void TouchingHands::Follow(FTUETarget* target) {
+    _game.tapScreen(target ? target->GetScreenTargetPos() : Screen::current().size() / 2);
 }

@@ -11,6 +11,7 @@ class TouchingHands : public IAutoPlayerHands {
 public:
     explicit TouchingHands(Driver& game) : _game(game) {}
 
+    bool leavesLevels = true;
     bool playsMiniGames = false;  // for their prizes; else it only gets through
     std::string inVain;           // touches that did not do what they were for
     void expect(bool isDone, std::string_view deed);
@@ -18,6 +19,7 @@ public:
     bool IsBusy() const override { return false; }
     bool CanHire() const override;
     bool CanOpen(const BoxInstance& box) const override;
+    bool CanOpen(const GateInstance& gate) const override;
 
     void Hire() override;
     void Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) override;
@@ -33,6 +35,11 @@ public:
     void Ring(const MetaObstacleInstance& bell) override;
     void Upgrade(const CardInstance& card) override;
     void Upgrade(const MetaWumbleInstance& wumble) override;
+    void PickBlossom(GridVector cell) override;
+    void ClaimFreeChest() override;
+    void ClaimRacePrize() override;
+    void Claim(const BattlePassEntry& tier) override;
+    void Follow(FTUETarget* target) override;
 
 private:
     void leaveLevel();

@@ -218,8 +218,8 @@ Task<> HauntPersistentListener::Wander(Vec3 centre) {
     const Vec3 low = centre + _settings.MinHauntPosition, high = centre + _settings.MaxHauntPosition;
     const Ref<SceneObject> ghost = &_ghost->Visual->object();
     while (ghost) {
-        const Vec3 goal{GameRandom->Range(low.x, high.x), GameRandom->Range(low.y, high.y),
-                        GameRandom->Range(low.z, high.z)};
+        const Vec3 goal{LooksRandom->Range(low.x, high.x), LooksRandom->Range(low.y, high.y),
+                        LooksRandom->Range(low.z, high.z)};
         const Vec3 way = goal - ghost->position();
         // It looks to the side where it goes, but never turns its back: from behind it is a plain sheet.
         const Quat before = ghost->rotation(), after = FacingAlong({way.x, 0, -length(way)});

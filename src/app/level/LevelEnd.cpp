@@ -12,7 +12,6 @@
 #include "core/save/PlayerLevels.h"
 #include "core/save/data/DebugPassword.h"
 #include "core/time/TimeService.h"
-#include "debug/autoplayer/AutoPlayerService.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GateMessages.h"
 #include "level/api/LevelLayoutSet.h"
@@ -59,10 +58,6 @@ void LevelEnd::ReportStage() {
 // before that opens the last gate once more.
 void LevelEnd::CompleteLevel() {
     publish(FadeScreenOutEvent{.Delay = 0.2f, .Duration = 0.2f, .Color = {1, 1, 1, 1}});
-    if (_autoPlayer->IsRunning()) {  // it cannot play mini-games
-        _playerLevels->MarkCurrentLevelCompleted();
-        return publish(LoadMiningGameEvent());
-    }
     const LevelLayout& layout =
         _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerLevels->CurrentMainLevelId());
     const char* map = _activeCampaign->IsEvent() ? "LTE_{}" : "MainGame_{}";

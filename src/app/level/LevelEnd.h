@@ -4,7 +4,6 @@
 
 class ActiveCampaign;
 class AdjustEvents;
-class AutoPlayerService;
 class ConfigService;
 class FireBaseEvents;
 class IPlayerDataService;
@@ -27,7 +26,6 @@ private:
     bool _isPlaying = false;  // until the celebration
     RewardResultsList _wonAtLastGate;
     Inject<AdjustEvents> _adjustEvents;
-    Inject<AutoPlayerService> _autoPlayer;
     Inject<ConfigService> _configService;
     Inject<FireBaseEvents> _fireBaseEvents;
     Inject<IPlayerDataService> _playerDataService;

@@ -5,6 +5,9 @@
 #include "core/text/DurationText.h"
 #include "debug/autoplayer/LevelSimulatorSettings.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/gates/GateController.h"
+#include "level/gates/GateFactory.h"
+#include "level/gates/GateInstance.h"
 
 bool LevelSimulation::OnLastGateOpened() {
     _isComplete = true;
@@ -13,8 +16,17 @@ bool LevelSimulation::OnLastGateOpened() {
 
 bool LevelSimulation::SimulationGoesOn() const {
     const auto& settings = _configService->GetGlobalConfig<LevelSimulatorSettings>();
-    return settings.PlayFullGame && _playerLevels->CurrentMainLevelIndex() + 1 != settings.LastLevel &&
-           !_configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerLevels->CurrentMainLevelId());
+    return settings.PlayFullGame && _playerLevels->CurrentMainLevelIndex() + 1 != settings.LastLevel && !IsLastLevel();
+}
+
+bool LevelSimulation::IsLastLevel() const {
+    return _configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerLevels->CurrentMainLevelId());
+}
+
+bool LevelSimulation::StandsAtTheEnd() const {
+    const GateInstance* gate = _gates->NextGate();
+    return gate && gate->IsFinalGate() && gate->ReadyToOpen() && _gateController->CanOpenGate(gate->IdPos()) &&
+           IsLastLevel();
 }
 
 // The rest of the start may wait for popups.

@@ -161,6 +161,6 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<LevelStartRewards>();
     scope.eager<LevelEnd>();
     scope.eager<MiningGameService>();
-    scope.join(InstallAutoPlayer);
+    scope.eager<TollmarkAutoPlayerService>();
     scope.eager<MiningGameDebugInitializer>();
 }

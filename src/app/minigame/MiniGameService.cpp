@@ -10,6 +10,7 @@
 #include "core/time/GameStateMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "debug/DebugInitializer.h"
+#include "debug/autoplayer/AutoPlayerInMiniGame.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
@@ -30,6 +31,7 @@ void MiniGameService::BuildScope(Scope& scope, const MiniGameSourceData& miniGam
     scope.eager<DummyAbilityService, IAbilityService>();
     scope.eager<FTUEService, IFTUEService>();
     scope.eager<MiniGameService>();
+    scope.eager<AutoPlayerInMiniGame>();
     scope.eager<MiniGameDebugInitializer>();
 }
 

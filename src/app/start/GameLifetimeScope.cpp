@@ -33,8 +33,8 @@
 #include "core/util/NetworkCheck.h"
 #include "debug/DebugInitializer.h"
 #include "debug/DebugService.h"
-#include "debug/autoplayer/AutoPlayerService.h"
 #include "debug/autoplayer/SimulatorService.h"
+#include "debug/autoplayer/TollmarkAutoPlayerService.h"
 #include "debug/console/DebugConsole.h"
 #include "engine/base/need.h"
 #include "engine/platform/options.h"
@@ -127,8 +127,8 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<GooglePlayLevelUpService>();
     scope.eager<StagedOfferService>();
     InstallLauncher(scope);
+    InstallAutoPlayer(scope);
     scope.eager<PushNotificationService>();
-    scope.service<AutoPlayerService>();
     scope.service<SurveyService>();
     scope.service<UnseenRewards>();
     scope.service<NetworkCheck>();

@@ -121,7 +121,7 @@ void MetaWumblePresenceService::TrySpawnWumble(Presence& wumble, bool showPartic
     if (const std::optional<int>* reserved = _zone.Reserved.Find(wumble.WumbleID)) {
         place = *reserved;
     } else if (!_zone.Available.empty()) {
-        place = wumble.TakenPlace = _zone.Available[GameRandom->NextInt(int(_zone.Available.size()))];
+        place = wumble.TakenPlace = _zone.Available[LooksRandom->NextInt(int(_zone.Available.size()))];
         std::erase(_zone.Available, *place);
     }
     if (!place || !_markers[*place]) return;

@@ -41,7 +41,7 @@ void StandingWumble::ShowSiblings(bool areShown) const {
 }
 
 void StandingWumble::Celebrate() {
-    const int which = GameRandom->NextInt(Celebrations);
-    _character.Animator.PlayAnimationAtTime(NameHash(format("Celebrate {}", which + 1)), GameRandom->NextFloat());
+    const int which = LooksRandom->NextInt(Celebrations);
+    _character.Animator.PlayAnimationAtTime(NameHash(format("Celebrate {}", which + 1)), LooksRandom->NextFloat());
     _character.Animator.SetIntAnimation("Celebration", which);
 }

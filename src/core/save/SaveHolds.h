@@ -14,7 +14,8 @@ private:
     explicit SaveLock(void (*giveBack)(int number)) : Hold(giveBack) {}
 };
 
-// Brings both sides of a trade into the file together. While it is kept every save waits, also a forced one; then one
+// Brings both sides of a trade into the file together. Whoever takes something holds it; whoever only gives does not.
+// While it is kept every save waits, also a forced one; then one
 // save follows, whether or not anybody has asked.
 //     {
 //         const OneSave save("BuyChest");

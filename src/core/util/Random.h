@@ -22,3 +22,6 @@ private:
 
 // What the game draws from, unless something has to come out the same again. Tests give it a seed.
 inline PerGame<Random> GameRandom;
+
+// What only is seen or heard draws from this one, so that it never changes what the player wins.
+inline PerGame<Random> LooksRandom;

@@ -2,16 +2,22 @@
 
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/MetaWumbleInstance.h"
+#include "debug/autoplayer/AutoPlayerInputSystem.h"
 #include "debug/autoplayer/AutoPlayerService.h"
 #include "engine/base/log.h"
 #include "engine/world/world_view.h"
+#include "events/battlepass/BattlePassClaims.h"
+#include "events/cooprace/CoOpetitionRaceService.h"
 #include "hud/HUD.h"
-#include "level/api/ActivationMessages.h"
+#include "level/api/ActivationViews.h"
 #include "level/api/BoxMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/buildings/IncomeGeneratorModel.h"
 #include "level/darediris/DareDiriInstance.h"
+#include "level/derizurodorus/DerizurodoruService.h"
 #include "level/gates/GateInstance.h"
+#include "level/gates/GateModel.h"
 #include "level/grid/LevelGridState.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/obstacles/MetaObstacleFactory.h"
@@ -20,9 +26,12 @@
 #include "level/workers/WorkerInstanceBase.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/cards/CardInstance.h"
+#include "rewards/refills/FreeChestFactory.h"
+#include "tutorial/targets/FTUETarget.h"
 #include "ui/TollmarkUIPanelService.h"
 
 bool AutoPlayerHands::CanHire() const { return InputService::CanTap(); }
@@ -32,10 +41,10 @@ void AutoPlayerHands::Hire() {
     logError("AutoPlayerNode_PurchaseWorker _hudRef is null. Cannot simulate Purchase.");
 }
 
-void AutoPlayerHands::Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) { _walk = WalkAndMerge(&a, &b); }
+void AutoPlayerHands::Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) { _deed = WalkAndMerge(&a, &b); }
 
 void AutoPlayerHands::Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) {
-    _walk = WalkAndDig(&worker, cell, obstacle);
+    _deed = WalkAndDig(&worker, cell, obstacle);
 }
 
 Task<> AutoPlayerHands::WalkAndMerge(Ref<WorkerInstanceBase> a, Ref<WorkerInstanceBase> b) {
@@ -46,8 +55,12 @@ Task<> AutoPlayerHands::WalkAndMerge(Ref<WorkerInstanceBase> a, Ref<WorkerInstan
 
 Task<> AutoPlayerHands::WalkAndDig(Ref<WorkerInstanceBase> worker, GridVector cell, GridVector obstacle) {
     if (!co_await Walk(worker, cell)) co_return;
-    if (_obstacles->IsViableTargetAt(obstacle) && !_grid->PositionOccupied(cell, worker->Id(), false))
+    if (_obstacles->IsViableTargetAt(obstacle)) {
+        const GridVector from = worker->Pos();
+        MovableMarkerInstanceBase* occupant = _grid->TryGetMarkerAt(cell, worker.get());
         worker->SetPositionAndTarget(cell, obstacle, false);
+        if (occupant) occupant->StepTo(from);
+    }
     worker->SetModelPosition(worker->Pos());
 }
 
@@ -60,18 +73,34 @@ Task<bool> AutoPlayerHands::Walk(Ref<WorkerInstanceBase> worker, GridVector to) 
     co_return worker && worker->Pos() == from && !(worker->Model() && worker->Model()->IsDragging());
 }
 
-void AutoPlayerHands::Activate(IncomeGeneratorInstance& building) { building.Unlock(true); }
+// Those that ask first open a popup, whose button AutoPlayerWayOut presses.
+Task<> AutoPlayerHands::WaitForPopup() {
+    for (const double end = Game::current().time() + 1; Game::current().time() < end; co_await nextFrame()) {
+        if (_gameState->CurrentGameState() != GameStateTypes::MainGameplay) co_return;
+    }
+}
+
+void AutoPlayerHands::Activate(IncomeGeneratorInstance& building) {
+    building.Model()->ActivateUi()->ShowPopup();
+    _deed = WaitForPopup();
+}
+
+void AutoPlayerHands::OpenGate(const GateInstance& gate) {
+    gate.Model()->ActivateUi()->ShowPopup();
+    _deed = WaitForPopup();
+}
+
+void AutoPlayerHands::Ring(const MetaObstacleInstance& bell) {
+    publish(UIShowMagicObstaclePopupEvent{bell.IdPos()});
+    _deed = WaitForPopup();
+}
+
 void AutoPlayerHands::Collect(IncomeGeneratorInstance& building) {
     const Vec2 seenAt = _camera->WorldCamera->toScreen(building.ModelWorldPosition());
     building.TryCollect({seenAt.x, seenAt.y, 0});
 }
 void AutoPlayerHands::Upgrade(IncomeGeneratorInstance& building) { building.Upgrades.AutoUpgrade(false); }
 void AutoPlayerHands::Automate(IncomeGeneratorInstance& building) { building.Automate(false); }
-
-void AutoPlayerHands::OpenGate(const GateInstance& gate) {
-    using enum ActivationObjectTypes;
-    publish(ActivationFromUiEvent{gate.IdPos(), gate.IsFinalGate() ? Gate : Checkpoint});
-}
 
 void AutoPlayerHands::OpenBox(const BoxInstance& box) { publish(BoxTappedEvent{box.Id()}); }
 
@@ -81,9 +110,32 @@ void AutoPlayerHands::Throw(DareDiriInstance& bomb, const ObstacleInstance& targ
 
 void AutoPlayerHands::PickUp(LevelGenericModel& thing) { thing.OnTouchDown({}); }
 
-void AutoPlayerHands::Ring(const MetaObstacleInstance& bell) { publish(UIShowMagicObstaclePopupEvent{bell.IdPos()}); }
-
 void AutoPlayerHands::Upgrade(const CardInstance& card) { publish(UpgradeCardEvent{card.CardID()}); }
 void AutoPlayerHands::Upgrade(const MetaWumbleInstance& wumble) {
     publish(UpgradeMetaWumbleEvent{.MetaWumbleID = wumble.Id()});
+}
+
+void AutoPlayerHands::PickBlossom(GridVector cell) {
+    _blossoms->TryCompleteBlossom(cell, false);
+    _deed = WaitForPopup();
+}
+void AutoPlayerHands::ClaimFreeChest() { _freeChests->ClaimFreeChestReward(); }
+void AutoPlayerHands::ClaimRacePrize() { _race->ClaimRaceRewards(); }
+void AutoPlayerHands::Claim(const BattlePassEntry& tier) { _pass->ClaimTier(tier.TierIndex, tier.IsPremiumEntry); }
+
+void AutoPlayerHands::Follow(FTUETarget* target) { _deed = Touch(target); }
+
+Task<> AutoPlayerHands::Touch(Ref<FTUETarget> target) {
+    struct Withdrawal {  // also when the bot is stopped on its way
+        Ref<AutoPlayerInputSystem> finger;
+        ~Withdrawal() {
+            if (finger) finger->Withdraw();
+        }
+    } const withdrawal{_finger.get()};
+    if (target)
+        co_await _finger->MoveHandToPositionOverTimeAndClick(target->GetScreenTargetPos());
+    else
+        _finger->TapAtPosition(AutoPlayerInputSystem::MidScreenPosition());
+    co_await nextFrame();
+    _finger->ReleaseAtPosition(_finger->HandPosition());
 }

@@ -16,6 +16,10 @@ public:
     virtual void Act() = 0;             // tells the hands
     virtual Task<> ExecuteNode();       // acts, waits for the hands, and rests
 
+    // How long a person's finger needs for it, without what then comes over the level.
+    static constexpr double Tap = 0.2, Drag = 0.6, WayToAScreen = 5;
+    virtual double SecondsOfFinger() const { return Tap; }
+
 protected:
     virtual double SecondsToRest() const { return 0.25; }  // so that whoever watches can follow
 

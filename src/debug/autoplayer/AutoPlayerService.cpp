@@ -16,7 +16,10 @@ void AutoPlayerService::StopAutoPlayer() {
 void AutoPlayerService::OnUpdate(const AutoPlayerNodes& nodes) {
     if (!IsRunning() || _activeNodeTask.running()) return;
     _currentNodeIndex = FindNextNode(nodes, _currentNodeIndex);
-    if (_currentNodeIndex) _activeNodeTask = Execute(nodes[*_currentNodeIndex].get());
+    if (!_currentNodeIndex) return;
+    AutoPlayerNode& node = *nodes[*_currentNodeIndex];
+    _secondsOfDeed = node.SecondsOfFinger();
+    _activeNodeTask = Execute(&node);
 }
 
 // However a node ends, the next one has its turn.

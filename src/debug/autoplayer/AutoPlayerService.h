@@ -20,6 +20,8 @@ public:
     AutoPlayerServiceStatus Status() const { return _status; }
     bool IsRunning() const { return _status == AutoPlayerServiceStatus::Running; }
     bool IsIdle() const { return !_currentNodeIndex; }  // no node could act when it last asked them
+    bool IsActing() const { return _activeNodeTask.running(); }
+    double SecondsOfDeed() const { return _secondsOfDeed; }  // of the last one, by a finger
 
     void SetProfile(const TollmarkAutoPlayerProfile* profile) { _activeProfile = profile; }
     void StartAutoPlayer();
@@ -32,5 +34,6 @@ private:
     const TollmarkAutoPlayerProfile* _activeProfile = nullptr;
     AutoPlayerServiceStatus _status = AutoPlayerServiceStatus::NotRunning;
     std::optional<size_t> _currentNodeIndex;
+    double _secondsOfDeed = 0;
     Task<> _activeNodeTask;
 };

@@ -3,12 +3,14 @@
 
 class CardInstance;
 class DareDiriInstance;
+class FTUETarget;
 class GateInstance;
 class IncomeGeneratorInstance;
 class LevelGenericModel;
 class MetaWumbleInstance;
 class ObstacleInstance;
 class WorkerInstanceBase;
+struct BattlePassEntry;
 struct BoxInstance;
 struct MetaObstacleInstance;
 
@@ -18,10 +20,11 @@ public:
     virtual bool IsBusy() const = 0;   // with a worker that is still on its way
     virtual bool CanHire() const = 0;  // the button would hear them
     virtual bool CanOpen(const BoxInstance& box) const = 0;
+    virtual bool CanOpen(const GateInstance& gate) const = 0;
 
     virtual void Hire() = 0;
     virtual void Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) = 0;
-    virtual void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) = 0;
+    virtual void Place(WorkerInstanceBase& worker, GridVector cell, GridVector obstacle) = 0;  // others make way
     virtual void Activate(IncomeGeneratorInstance& building) = 0;
     virtual void Throw(DareDiriInstance& bomb, const ObstacleInstance& target) = 0;
     virtual void Collect(IncomeGeneratorInstance& building) = 0;
@@ -33,6 +36,11 @@ public:
     virtual void Ring(const MetaObstacleInstance& bell) = 0;
     virtual void Upgrade(const CardInstance& card) = 0;
     virtual void Upgrade(const MetaWumbleInstance& wumble) = 0;
+    virtual void PickBlossom(GridVector cell) = 0;
+    virtual void ClaimFreeChest() = 0;
+    virtual void ClaimRacePrize() = 0;
+    virtual void Claim(const BattlePassEntry& tier) = 0;
+    virtual void Follow(FTUETarget* target) = 0;  // of the tutorial; without one, anywhere
 
 protected:
     ~IAutoPlayerHands() = default;

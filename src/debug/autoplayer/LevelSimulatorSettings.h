@@ -6,4 +6,7 @@ struct LevelSimulatorSettings : AssetObject {
     bool PlayFullGame = false;  // go on after the first level
     int LastLevel = 0;          // then until this one, from 1; 0: until the campaign ends
     Asset<TollmarkAutoPlayerProfile> Profile;
+    // With --visits: when the player drops in on each day, and for how long.
+    std::vector<float> HoursOfVisits;
+    float MinutesOfVisit = 10;
 };

@@ -10,10 +10,13 @@
 #include "core/util/Random.h"
 #include "debug/autoplayer/AutoPlayerProfile.h"
 #include "debug/autoplayer/AutoPlayerService.h"
+#include "debug/autoplayer/AutoPlayerWayOut.h"
 #include "debug/autoplayer/LevelSimulatorSettings.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/platform/events.h"
+#include "engine/platform/frame_pace.h"
 #include "engine/platform/options.h"
 #include "level/api/GateMessages.h"
 #include "level/api/IDecisionPointTimeProvider.h"
@@ -24,18 +27,22 @@
 
 CONTENT(SimulatorSettings, SkipToNextDecisionPoint, UpdateDeltaTimeMultiplier, UpdatesPerRefresh, MaxLevelPlayTimeHours,
         LogRealtimeLevelSimulationDuration)
-CONTENT(LevelSimulatorSettings, PlayFullGame, LastLevel, Profile)
+CONTENT(LevelSimulatorSettings, PlayFullGame, LastLevel, Profile, HoursOfVisits, MinutesOfVisit)
 
-static constexpr double LongestLevelStart = 60;     // seconds of the device
+static constexpr double LongestLevelStart = 60;     // real seconds
 static constexpr double LongestInterruption = 300;  // seconds of frames
 
 static std::string SimulatedTimeText(int64_t ticks) {
     return GetFormattedTimeFromTicks(ticks, TimeFormatOptions::ZeroedSequentialNumbersAreOkay, INT32_MAX, false, true);
 }
 
-SimulatorService::SimulatorService() : _settings(Inject<ConfigService>()->GetGlobalConfig<SimulatorSettings>()) {
-    FTUEService::FTUEEnabled = false;  // nobody is there to follow it
-    on([this](const GateOpenedEvent&) { _gates += (_gates.empty() ? "" : ", ") + SimulatedTimeText(_played); });
+SimulatorService::SimulatorService()
+    : _settings(Inject<ConfigService>()->GetGlobalConfig<SimulatorSettings>()),
+      _way(Inject<ConfigService>()->GetGlobalConfig<LevelSimulatorSettings>()) {
+    FTUEService::FTUEEnabled = false;    // nobody is there to follow it
+    on([this](const GateOpenedEvent&) {  // those of the save open again as a level starts
+        if (_isPlaying) _gates += (_gates.empty() ? "" : ", ") + SimulatedTimeText(_played);
+    });
 }
 
 // The results are what the program was started for, so they are printed without --verbose too.
@@ -58,11 +65,11 @@ Task<> SimulatorService::RunAndQuit() {
 
 Task<bool> SimulatorService::RunGameSimulation() {
     Report("Starting game simulation...");
-    const int64_t realStart = _deviceClock->UtcTicks();
+    const double realStart = secondsSinceBoot();
     co_await WaitForNextLevel();
-    const FrozenClock frozen(*_timeService);  // also between levels, where the server would turn it back
     AutoPlayerService::PerformWaitsAndVisualFlair = false;
-    publish(StartAutoPlayer{_configService->GetGlobalConfig<LevelSimulatorSettings>().Profile.get()});
+    publish(StartAutoPlayer{_way.Profile.get()});
+    _begin = _timeService->Now();
     int64_t total = 0;
     while (true) {
         co_await RunSimulation();
@@ -73,14 +80,14 @@ Task<bool> SimulatorService::RunGameSimulation() {
     }
     Report("Game completed! Total play time: " + SimulatedTimeText(total));
     if (_settings.LogRealtimeLevelSimulationDuration)
-        Report("Game realtime simulation time: " + SimulatedTimeText(_deviceClock->UtcTicks() - realStart));
+        Report("Game realtime simulation time: " + SimulatedTimeText(SecondsToTicks(secondsSinceBoot() - realStart)));
     co_return true;
 }
 
 Task<> SimulatorService::WaitForNextLevel() {
-    const double limit = _deviceClock->Seconds() + LongestLevelStart;
+    const double limit = secondsSinceBoot() + LongestLevelStart;
     const auto isLate = [&] {
-        if (_deviceClock->Seconds() > limit) throw Error("The level to simulate does not start");
+        if (secondsSinceBoot() > limit) throw Error("The level to simulate does not start");
         return false;
     };
     co_await until([&] { return (_level && !_level->SimulationComplete()) || isLate(); });
@@ -88,44 +95,92 @@ Task<> SimulatorService::WaitForNextLevel() {
     co_await until([&] { return start.done() || isLate(); });
 }
 
-// Each step lets the bot do one thing. What lies over the level takes no time from it, but frames.
 Task<> SimulatorService::RunSimulation() {
-    const SaveLock lock = SaveLock::Take();
-    const auto noInterruption = _gameState->GetInteractionStateHolder();
-    const auto providers = _levelScope->all<IDecisionPointTimeProvider>();
+    const double realStart = secondsSinceBoot();
     const int64_t timeOut = SecondsToTicks(_settings.MaxLevelPlayTimeHours * 3600.0);
-    const int64_t levelStart = _timeService->NowTicks(), realStart = _deviceClock->UtcTicks();
-    _level->SetAutomated(true);
-    GameRandom = Random(1);  // so that the luck of earlier levels and of the start does not reach this one
+    GameRandom = Random(1);  // so that the luck of earlier levels does not reach this one
     _played = 0;
     _gates.clear();
+    while (true) {
+        if (IsVisitOver()) co_await StayAway();
+        co_await Play(timeOut);
+        if (_level->SimulationComplete() || _played >= timeOut) break;
+    }
+    Report(_level->SimulationComplete() ? _level->GetSimCompleteWithTimeString(_played) : _level->GetSimTimoutString());
+    if (_options->visits) {
+        const int perDay = int(_way.HoursOfVisits.size());
+        Report(format("It ends on day {}, in visit {}", _visit / perDay + 1, _visit % perDay + 1));
+    }
+    if (!_gates.empty()) Report("Gates opened after " + _gates);
+    if (_settings.LogRealtimeLevelSimulationDuration)
+        Report(_level->GetSimCompleteWithRealtimeString(SecondsToTicks(secondsSinceBoot() - realStart)));
+}
+
+// Until the level is complete or out of time, or the visit over.
+Task<> SimulatorService::Play(int64_t timeOut) {
+    const SaveLock lock = SaveLock::Take();
+    const FrozenClock frozen(*_timeService);
+    const Marking playing(_isPlaying);
+    co_await until([this] { return _wayOut->IsFree(); });  // however long the start takes
+    const auto providers = _levelScope->all<IDecisionPointTimeProvider>();
+    _level->SetAutomated(true);
     double lastFree = Game::current().time();
     for (int stepsLeft = _settings.UpdatesPerRefresh; _played < timeOut && !_level->SimulationComplete();) {
-        const bool isFree = _gameState->CurrentGameState() == GameStateTypes::MainGameplay;
-        const int64_t step = isFree ? std::min(NextStep(providers), timeOut - _played) : 0;
+        // What lies over the level takes its time, and nobody leaves in the middle of it.
+        const bool isFree = _gameState->CurrentGameState() == GameStateTypes::MainGameplay && !_autoPlayer->IsActing();
+        if (isFree && IsVisitOver()) co_return;
+        const int64_t step =
+            isFree ? std::min(NextStep(providers), timeOut - _played) : SecondsToTicks(Game::current().frameTime());
         _played += step;
-        // Forced: an obstacle that waited for its batch would ask for the same jump again.
-        _timeService->Update(step, levelStart + _played, true);
+        {
+            // Forced: an obstacle that waited for its batch would ask for the same jump again.
+            std::optional<GameStateInteractionHolder> busy;
+            if (!_autoPlayer->IsIdle()) busy = _gameState->GetInteractionStateHolder();
+            _timeService->Update(step, _timeService->NowTicks() + step, true);
+        }
         const double now = Game::current().time();
         if (isFree) lastFree = now;
         if (now > lastFree + LongestInterruption) throw Error("The simulated player does not get back to the level");
         if (isFree && --stepsLeft > 0) continue;
         stepsLeft = _settings.UpdatesPerRefresh;
-        const Random luck = *GameRandom;
+        LetDeviceFollow();
         co_await nextFrame();
-        GameRandom = luck;  // what frames draw for their looks differs from run to run
     }
-    Report(_level->SimulationComplete() ? _level->GetSimCompleteWithTimeString(_played) : _level->GetSimTimoutString());
-    if (!_gates.empty()) Report("Gates opened after " + _gates);
-    if (_settings.LogRealtimeLevelSimulationDuration)
-        Report(_level->GetSimCompleteWithRealtimeString(_deviceClock->UtcTicks() - realStart));
 }
 
-// While the bot finds something to do, it takes the shortest step for each deed.
+// While the bot finds something to do, each deed takes as long as a finger needs for it.
 int64_t SimulatorService::NextStep(const std::vector<IDecisionPointTimeProvider*>& providers) const {
     const int64_t shortest = std::max<int64_t>(1, SecondsToTicks(_settings.UpdateDeltaTimeMultiplier / 60.0));
-    if (!_settings.SkipToNextDecisionPoint || !_autoPlayer->IsIdle()) return shortest;
+    if (!_autoPlayer->IsIdle()) return std::max(shortest, SecondsToTicks(_autoPlayer->SecondsOfDeed()));
+    if (!_settings.SkipToNextDecisionPoint) return shortest;
     int64_t nearest = INT64_MAX;
     for (const auto* provider : providers) nearest = std::min(nearest, provider->GetTicksUntilNextDecisionPoint());
     return nearest > INT64_MAX - shortest ? shortest : shortest + std::max<int64_t>(nearest, 0);
+}
+
+// The next frame brings its own part.
+void SimulatorService::LetDeviceFollow() {
+    const double behind = TicksToSeconds(_timeService->NowTicks() - _deviceClock->UtcTicks());
+    _deviceClock->Pass(std::max(behind - Game::current().frameTime(), 0.0));
+}
+
+// How the visits follow each other, from the day of the first one on.
+DateTime SimulatorService::BeginOfVisit(int number) const {
+    const int perDay = int(_way.HoursOfVisits.size());
+    const DateTime midnight = _begin - _begin.TimeOfDay();
+    return midnight + TimeSpan::FromHours(24.0 * (number / perDay) + _way.HoursOfVisits[size_t(number % perDay)]);
+}
+
+bool SimulatorService::IsVisitOver() const {
+    return _options->visits && _timeService->Now() > BeginOfVisit(_visit) + TimeSpan::FromMinutes(_way.MinutesOfVisit);
+}
+
+// As somebody who minimises the window: the level begins anew.
+Task<> SimulatorService::StayAway() {
+    co_await nextFrame();
+    publish(ProgramPaused{true});
+    _deviceClock->Pass((BeginOfVisit(++_visit) - _timeService->Now()).TotalSeconds());
+    publish(ProgramPaused{false});
+    co_await until([this] { return !_level; });
+    co_await WaitForNextLevel();
 }

@@ -2,16 +2,19 @@
 #include <string>
 
 #include "core/application/FromLevel.h"
+#include "core/time/DateTime.h"
 #include "engine/base/task.h"
 #include "engine/data/content.h"
 
 class AutoPlayerService;
+class AutoPlayerWayOut;
 class ConfigService;
 class DeviceClock;
 class GameStateService;
 class IDecisionPointTimeProvider;
 class ISimulatable;
 class TimeService;
+struct LevelSimulatorSettings;
 struct ProgramOptions;
 
 // How the simulator moves the clock.
@@ -23,10 +26,9 @@ struct SimulatorSettings : AssetObject {
     bool LogRealtimeLevelSimulationDuration = false;
 };
 
-// Lets the auto-player play level after level as fast as the machine can, prints how long each would have taken, and
-// ends the program. It only drives the clock. The bot claims nothing outside the level and uses no boosts, so its times
-// are longer than a person's; what they tell is how a change to a level shifts them. Without a change each run prints
-// the same times.
+// Lets the auto-player play level after level as fast as the machine can, prints how long each takes a person, and ends
+// the program. It only drives the clock: each deed takes as long as a finger needs for it, and while there is nothing
+// to do, time passes at once. Without a change each run prints the same times.
 class SimulatorService : public Living, public Startable {
 public:
     SimulatorService();
@@ -37,11 +39,18 @@ private:
     Task<bool> RunGameSimulation();  // whether it came to its end
     Task<> WaitForNextLevel();
     Task<> RunSimulation();  // one level, until it is complete or out of time
+    Task<> Play(int64_t timeOut);
     int64_t NextStep(const std::vector<IDecisionPointTimeProvider*>& providers) const;
+    void LetDeviceFollow();
+    DateTime BeginOfVisit(int number) const;
+    bool IsVisitOver() const;
+    Task<> StayAway();  // until the next one
     void Report(const std::string& line) const;
 
     const SimulatorSettings& _settings;
+    const LevelSimulatorSettings& _way;
     Inject<AutoPlayerService> _autoPlayer;
+    Inject<AutoPlayerWayOut> _wayOut;
     Inject<ConfigService> _configService;
     Inject<DeviceClock> _deviceClock;
     Inject<GameStateService> _gameState;
@@ -51,4 +60,7 @@ private:
     FromLevel<ISimulatable> _level;
     int64_t _played = 0;  // ticks of this level
     std::string _gates;   // when each of its gates has opened
+    bool _isPlaying = false;
+    DateTime _begin;  // of the simulation
+    int _visit = 0;   // from 0
 };

@@ -5,18 +5,23 @@
 #include "debug/autoplayer/AutoPlayerInputSystem.h"
 #include "debug/autoplayer/AutoPlayerProfile.h"
 #include "debug/autoplayer/AutoPlayerService.h"
+#include "debug/autoplayer/AutoPlayerWayOut.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
 #include "tutorial/FTUEService.h"
 
-void InstallAutoPlayer(Scope& level) {
-    level.service<AutoPlayerHands, IAutoPlayerHands>();
-    level.service<AutoPlayerInputSystem>();
-    level.eager<TollmarkAutoPlayerService>();
+void InstallAutoPlayer(Scope& application) {
+    application.service<AutoPlayerService>();
+    application.service<AutoPlayerHands, IAutoPlayerHands>();
+    application.service<AutoPlayerInputSystem>();
+    application.service<AutoPlayerWayOut>();
 }
 
 TollmarkAutoPlayerService::TollmarkAutoPlayerService() {
-    on(_timeService->OnUpdate, [this] { _autoPlayer->OnUpdate(_nodes); });
+    on(_timeService->OnUpdate, [this] {
+        // Over a section of the tutorial that a tester runs, its own node acts.
+        if (_autoPlayer->IsRunning() && (_tutorial->FTUEActive() || _wayOut->IsFree())) _autoPlayer->OnUpdate(_nodes);
+    });
     on(&TollmarkAutoPlayerService::OnStart);
     on([this](const StopAutoPlayer&) {
         _autoPlayer->StopAutoPlayer();
@@ -32,7 +37,7 @@ void TollmarkAutoPlayerService::end() {
 
 // The tutorial stays off until the program ends.
 void TollmarkAutoPlayerService::OnStart(const StartAutoPlayer& start) {
-    _scope->get<FTUEService>().CancelFTUE();
+    _tutorial->CancelFTUE();
     FTUEService::FTUEEnabled = false;
     _autoPlayer->SetProfile(start.Profile);
     _autoPlayer->StartAutoPlayer();

@@ -2,11 +2,13 @@
 #include "debug/autoplayer/AutoPlayerNode.h"
 
 class AutoPlayerService;
+class AutoPlayerWayOut;
+class FTUEService;
 class ITimeService;
 struct StartAutoPlayer;
 
 // The bot's part in one level. It starts and stops the bot on its messages, owns the nodes, and lets them act while the
-// level's clock runs. So the bot rests during a mini-game, and goes on in the next level.
+// level's clock runs. AutoPlayerInMiniGame plays between two levels.
 class TollmarkAutoPlayerService : public Living {
 public:
     TollmarkAutoPlayerService();
@@ -19,8 +21,10 @@ private:
 
     Inject<Scope> _scope;
     Inject<AutoPlayerService> _autoPlayer;
+    Inject<AutoPlayerWayOut> _wayOut;
+    Inject<FTUEService> _tutorial;
     Inject<ITimeService> _timeService;
     AutoPlayerNodes _nodes;
 };
 
-void InstallAutoPlayer(Scope& level);
+void InstallAutoPlayer(Scope& application);

@@ -68,6 +68,7 @@ static const struct Option {
     {"--size", "WxH", "pixels of the window or the picture", readSize},
     {"--simulate", "", "open no window; play a fresh save at full speed and print each level's time",
      readFlag<&ProgramOptions::simulate>},
+    {"--visits", "", "simulate somebody who drops in a few times a day", readFlag<&ProgramOptions::visits>},
     {"--verbose", "", "print the whole log, not only warnings and errors", readFlag<&ProgramOptions::verbose>},
     {"--help", "", "show this list", readFlag<&ProgramOptions::help>},
 };
@@ -100,7 +101,10 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
         after = after || option->read == readSeconds;
     }
     if (after && options.picture.empty()) return fail("--after belongs to --picture FILE");
-    if (options.date && options.picture.empty()) return fail("--date belongs to --picture FILE");
+    if (options.date && options.picture.empty() && !options.simulate)
+        return fail("--date belongs to --picture FILE or --simulate");
+    if (options.visits && !options.simulate) return fail("--visits belongs to --simulate");
+    if (options.simulate && !options.date) readDate(options, "2026-03-04T08:00");  // the same on every day
     if (options.simulate && !(options.data + options.backend + options.picture).empty())
         return fail("--simulate keeps and draws nothing; it takes no --data, --backend or --picture");
     return options;

@@ -18,6 +18,7 @@ struct ProgramOptions {
     int width = 0, height = 0;  // in pixels; 0 as fits the display
     bool verbose = false;       // the whole log is printed
     bool simulate = false;      // frames follow each other at once and unseen, until the application quits
+    bool visits = false;        // the simulated player drops in
     bool help = false;
 
     bool isHidden() const { return simulate || !picture.empty(); }  // there is no window

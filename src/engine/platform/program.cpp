@@ -174,7 +174,7 @@ void ProgramFrames::standStillWhileMinimised() {
 }
 
 void ProgramFrames::simulate() {
-    while (!_events.quitting()) next(1.0 / 60);
+    while (!_events.quitting()) next(0.1);
 }
 
 // Only the last frame is drawn.

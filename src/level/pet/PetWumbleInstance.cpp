@@ -46,7 +46,7 @@ void PetWumbleInstance::PassTheTime() {
     _timeSpentIdling += Game::current().frameTime();
     if (_timeSpentIdling <= SecondsBetweenFidgets) return;
     _timeSpentIdling = 0;
-    if (Model() && Model()->object().active()) PetModel()->Fidget(1 + GameRandom->NextInt(3));
+    if (Model() && Model()->object().active()) PetModel()->Fidget(1 + LooksRandom->NextInt(3));
 }
 
 void PetWumbleInstance::PatWumble() {

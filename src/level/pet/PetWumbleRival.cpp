@@ -23,7 +23,7 @@ void PetWumbleEnemyModel::LoadInstanceArt(const CharacterVisualElement& look) {
 void PetWumbleEnemyModel::Update() {
     _timeTillNextAnimSwap -= Game::current().frameTime();
     if (_timeTillNextAnimSwap > 0 || !_animator) return;
-    _timeTillNextAnimSwap = GameRandom->Range(10.f, 40.f);
+    _timeTillNextAnimSwap = LooksRandom->Range(10.f, 40.f);
     _isHittingJubbleBone = !_isHittingJubbleBone;
     _animator->setBool(WorkerAnimationParameters::HITTING, _isHittingJubbleBone);
 }

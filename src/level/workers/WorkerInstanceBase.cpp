@@ -81,7 +81,7 @@ void WorkerInstanceBase::RefreshLevel(bool levelUp) {
 
 // Not all workers change their looks in the same moment.
 Task<> WorkerInstanceBase::RefreshLevelWithDelayRandomly() {
-    co_await seconds(GameRandom->NextInt(300) / 1000.0);
+    co_await seconds(LooksRandom->NextInt(300) / 1000.0);
     RefreshLevel();
 }
 
@@ -97,7 +97,7 @@ void WorkerInstanceBase::StandIdle() {
 }
 
 void WorkerInstanceBase::ResetSleepTimer() {
-    const float wait = GameRandom->NextFloat() + _factory.WorkerSleepAnimationIdleInterval();
+    const float wait = LooksRandom->NextFloat() + _factory.WorkerSleepAnimationIdleInterval();
     StartIdleTimeTicks = _timeService->NowTicks() + Truncate<int64_t>(wait) * TicksPerSecond;
 }
 

@@ -42,8 +42,8 @@ void WorkerModelBase::TriggerCelebration() {
     FaceCamera();
     if (sleepingParticle) sleepingParticle->Stop();
     static constexpr NameHash celebrations[] = {"Celebrate 1", "Celebrate 2", "Celebrate 3"};
-    const int chosen = GameRandom->NextInt(3);
-    _animator.PlayAnimationAtTime(celebrations[chosen], GameRandom->NextFloat());
+    const int chosen = LooksRandom->NextInt(3);
+    _animator.PlayAnimationAtTime(celebrations[chosen], LooksRandom->NextFloat());
     _animator.SetIntAnimation(Parameters::CELEBRATION, chosen);
 }
 
@@ -66,7 +66,7 @@ bool WorkerModelBase::Bite() {
         if (nonObstacleEatingParticle) nonObstacleEatingParticle->Play();
         return false;
     }
-    const bool isCritical = GameRandom->NextFloat() <= float(WorkerFactory().GetWorkerCritChanceMultiplier());
+    const bool isCritical = LooksRandom->NextFloat() <= float(WorkerFactory().GetWorkerCritChanceMultiplier());
     if (isCritical && critParticle) critParticle->Play();
     if (eatingParticle) eatingParticle->Play();
     return isCritical;

@@ -69,7 +69,7 @@ void WaveSequencer::Trigger(const char* name) {
 
 void WaveSequencer::Begin() {
     Trigger("start");
-    const float frequency = GameRandom->Range(5.f, 10.f);
+    const float frequency = LooksRandom->Range(5.f, 10.f);
     for (const auto& renderer : {_renderer1, _renderer2}) {
         if (renderer) renderer->setShape("_Frequency", frequency);
     }

@@ -33,7 +33,7 @@ void ParticleSystemConstraint::Update() {
 
 void ParticleFlipController::Start() {
     _particleSystem = object().get<ParticleSystem>();
-    _nextInterval = GameRandom->Range(minInterval, maxInterval);
+    _nextInterval = LooksRandom->Range(minInterval, maxInterval);
 }
 
 void ParticleFlipController::Update() {
@@ -42,7 +42,7 @@ void ParticleFlipController::Update() {
     ParticleSettings& settings = _particleSystem->settings;
     if (_timer >= _nextInterval) {
         settings.velocity.x = -settings.velocity.x;
-        _nextInterval = GameRandom->Range(minInterval, maxInterval);
+        _nextInterval = LooksRandom->Range(minInterval, maxInterval);
         _timer = 0;
     }
     settings.mirrored = settings.velocity.x < 0;

@@ -9,7 +9,7 @@
 #include "collections/api/MetaWumbleMessages.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
-#include "core/save/SaveHolds.h"
+#include "core/save/SaveMessages.h"
 #include "core/util/EnumValues.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -71,8 +71,8 @@ ChestRewardContents ChestFactory::GrantChestContents(const ChestRequest& request
     contents->CollectionMethod = request.collectionMethod;
     contents->CollectionMapPos = request.collectionMapPos;
     contents->ClaimSourceParameters = request.claimSourceParameters;
-    const OneSave save("GrantChestContents");
     grantContents(contents, request.forceMainGame);
+    publish(SaveGameEvent{.Source = "GrantChestContents"});
     printContents(*contents);
     return *contents;
 }

@@ -30,7 +30,8 @@ class ChestFactory : public Living {
 public:
     ChestFactory();
 
-    // Rolls, grants and saves. It shows nothing: see ChestRewardResults::Of.
+    // Rolls, grants and saves. Whoever takes something for it holds a OneSave meanwhile. It shows nothing: see
+    // ChestRewardResults::Of.
     ChestRewardContents GrantChestContents(const ChestRequest& request);
     ChestRewardContents RollChestContents(const ChestRequest& request) const;           // gives nothing
     static void GrantLoot(const ChestLoot& loot, bool forceMainGame, bool showFlyout);  // and tells analytics nothing

@@ -8,6 +8,5 @@ RevUvoduzuMinigameManager& waitForTrack(Driver& game);  // until the count-down 
 void steerTo(Driver& game, float x);                    // for one frame; the finger stays down
 void skipToTheChest();
 
-// Takes the best side of each gate and dodges obstacles, by the finger alone, until the game has ended. With a name,
-// there is a picture every few seconds.
+// As playMiniGame does, once the count-down is over.
 void runTheBestWay(Driver& game, const std::string& pictures = "");

@@ -197,9 +197,10 @@ TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
         EXPECT_NE(crowd.Formation().UnitIn(slot), CrowdFormation::None);
 }
 
+// In a gentle game the leader survives if he happens to be among those who fight.
 TEST(Runner, AGateThatIsMetInAFightWaitsForItsEnd) {
-    Driver game(
-        {.content = {{"minigames/Close.json", trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)})}}});
+    const std::string track = trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)}, "RunnerManager");
+    Driver game({.content = {{"minigames/Close.json", track}}});
     enterMiniGame(game, "minigames/Close");
     RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
     RevUvoduzuGate& gate = *currentRun()->object().getBelow<RevUvoduzuGate>();

@@ -102,7 +102,7 @@ void Driver::launch(TimeSpan later) {
     note(format("start on {}", (_lasting->closedAt + later).ToIsoText()));
     Screen::current().resize(size);
     FTUEService::FTUEEnabled = _player.isGuided;
-    GameRandom = Random(_player.seed * 7919 + uint32_t(_lasting->starts));
+    GameRandom = LooksRandom = Random(_player.seed * 7919 + uint32_t(_lasting->starts));
     for (const auto& [name, text] : _player.content) {
         const std::string path = _lasting->folder.path() + "/content/" + name;
         putFile(path, text);

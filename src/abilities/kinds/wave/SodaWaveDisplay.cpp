@@ -88,7 +88,7 @@ Task<> SodaWaveAnimationHandler::DisplaySequenceAsync(AbilityDisplay display, bo
     object.setPosition({LevelGrid::Columns / 2.f, 0, float(start)});
     object.setRotation({});
     object.setLocalScale({object.localScale().x, object.localScale().y, _settings.ScaleFactor * rows});
-    wave->RandomiseShapeSettings(GameRandom->Range(_settings.MinShapeValue, _settings.MaxShapeValue));
+    wave->RandomiseShapeSettings(LooksRandom->Range(_settings.MinShapeValue, _settings.MaxShapeValue));
     wave->SetVisualObstacles(GatherVisualObstacles(start, end));
 
     for (Task<> rolling = wave->PlayAnimationAsync(); rolling.running(); co_await nextFrame()) {

@@ -6,6 +6,7 @@
 #include "collections/api/IMetaWumbleInfo.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/PetOutfitMessages.h"
+#include "collections/outfits/PetOutfitSettings.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/ui/outfits/PetOutfitOptionButton.h"
 #include "engine/input/pointer.h"

@@ -11,6 +11,7 @@ class PetOutfitsService;
 class PooledItems;
 class RarityMarker;
 class UILocLabelTextMesh;
+struct PetOufitGroupData;
 struct PetOutfitData;
 struct PetOutfitInstance;
 struct UIShowPetOutfitsPopupEvent;

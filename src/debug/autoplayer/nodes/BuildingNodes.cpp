@@ -1,21 +1,35 @@
-#include "debug/autoplayer/nodes/BuildingNodes.h"
+#include <algorithm>
 
 #include "core/save/PlayerCurrencies.h"
+#include "debug/autoplayer/AutoPlayerNode.h"
 #include "engine/data/content.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/grid/LevelGridState.h"
+#include "level/workers/WorkerFactory.h"
 #include "rewards/cards/CardInstance.h"
 
-bool AutoPlayerBuildingNode::CanExecuteNode() {
-    _building = {};
-    for (int i = 0; i < _buildings->TotalIncomeGenerators(); ++i) {
-        IncomeGeneratorInstance& each = (*_buildings)[i];
-        if (Wants(each) && (!_building || Rank(each) > Rank(*_building))) _building = &each;
-    }
-    return bool(_building);
-}
-
 namespace {
+// A node that does something to one building: the first in the factory's order that it wants and that none outranks.
+class AutoPlayerBuildingNode : public AutoPlayerNode {
+public:
+    bool CanExecuteNode() override {
+        _building = {};
+        for (int i = 0; i < _buildings->TotalIncomeGenerators(); ++i) {
+            IncomeGeneratorInstance& each = (*_buildings)[i];
+            if (Wants(each) && (!_building || Rank(each) > Rank(*_building))) _building = &each;
+        }
+        return bool(_building);
+    }
+
+protected:
+    virtual bool Wants(const IncomeGeneratorInstance& building) const = 0;
+    virtual double Rank(const IncomeGeneratorInstance&) const { return 0; }
+
+    Inject<IncomeGeneratorFactory> _buildings;
+    Ref<IncomeGeneratorInstance> _building;
+};
+
 class AutoPlayerNode_ActivateBuilding : public AutoPlayerBuildingNode {
     bool Wants(const IncomeGeneratorInstance& building) const override {
         return building.ReadyForActivation() && !building.IsGeneratingIncome();
@@ -39,16 +53,33 @@ class AutoPlayerNode_CollectBuildingResource : public AutoPlayerBuildingNode {
     double SecondsToRest() const override { return 0.1; }
 };
 
-// The farthest one whose next level the gold pays for.
+// The one that earns most; the others for the elixir of their milestones, once that costs next to nothing. While there
+// is room for another worker, no level may cost more than that one.
 class AutoPlayerNode_UpgradeBuilding : public AutoPlayerBuildingNode {
-    bool Wants(const IncomeGeneratorInstance& building) const override {
-        return building.IsGeneratingIncome() &&
-               _playerCurrencies->CanAfford(CurrencyTypes::Gold, building.Upgrades.GetCostForUpgrades(1));
+public:
+    bool CanExecuteNode() override {
+        _budget = _playerCurrencies->GetCurrency(CurrencyTypes::Gold);
+        if (_grid->TryGetAvailableSpawnLocation()) _budget = std::min(_budget, _workers->GetNextWorkerCost());
+        _best = 0;
+        for (int i = 0; i < _buildings->TotalIncomeGenerators(); ++i) {
+            if ((*_buildings)[i].IsGeneratingIncome()) _best = std::max(_best, Rank((*_buildings)[i]));
+        }
+        return AutoPlayerBuildingNode::CanExecuteNode();
     }
-    double Rank(const IncomeGeneratorInstance& building) const override { return building.IdPos().z; }
     void Act() override { _hands->Upgrade(*_building); }
 
+private:
+    bool Wants(const IncomeGeneratorInstance& building) const override {
+        if (!building.IsGeneratingIncome()) return false;
+        return Rank(building) == _best ? building.Upgrades.GetCostForUpgrades(1) <= _budget
+                                       : building.Upgrades.GetCostForMilestoneUpgrade() <= _budget / 4;
+    }
+    double Rank(const IncomeGeneratorInstance& building) const override { return building.GetInitialIncomePerSecond(); }
+
+    Inject<LevelGridState> _grid;
     Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<WorkerFactory> _workers;
+    double _budget = 0, _best = 0;
 };
 }  // namespace
 

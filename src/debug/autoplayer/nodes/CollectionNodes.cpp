@@ -21,6 +21,7 @@ public:
         return true;
     }
     void Act() override { _hands->Upgrade(*_card); }
+    double SecondsOfFinger() const override { return WayToAScreen; }
 
 private:
     Inject<CardService> _cards;
@@ -37,6 +38,7 @@ public:
         return true;
     }
     void Act() override { _hands->Upgrade(*_wumble); }
+    double SecondsOfFinger() const override { return WayToAScreen; }
 
 private:
     Inject<MetaWumbleService> _wumbles;

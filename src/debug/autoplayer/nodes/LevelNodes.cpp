@@ -1,28 +1,59 @@
-#include "debug/autoplayer/nodes/LevelNodes.h"
-
 #include <algorithm>
 
+#include "core/config/ActiveCampaign.h"
+#include "core/config/ConfigService.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
+#include "core/time/ITimeService.h"
+#include "debug/autoplayer/AutoPlayerNode.h"
 #include "engine/data/content.h"
+#include "events/api/ILTEFlags.h"
+#include "level/api/LevelLayoutSet.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/darediris/DareDirisFactory.h"
+#include "level/derizurodorus/DerizurodoruObstacleFactory.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
+#include "level/grid/LevelGridState.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
 
-// A gate stays ready once it is open. An open last gate is that of a level whose celebration was cut short.
-bool AutoPlayerNode_ActivateGate::CanExecuteNode() {
-    const auto found = std::ranges::find_if(_gates->Gates(), [this](const auto& gate) {
-        return gate->ReadyToOpen() && (!gate->Opened() || gate->IsFinalGate()) &&
-               _gateController->CanOpenGate(gate->IdPos());
-    });
-    _gate = found == _gates->Gates().end() ? nullptr : found->get();
-    return _gate;
-}
-
 namespace {
+// The first gate that is ready, and whose buildings are activated. The last one stays shut where no level follows, and
+// while an event has flags left in this one.
+class AutoPlayerNode_ActivateGate : public AutoPlayerNode {
+public:
+    // A gate stays ready once it is open. An open last gate is that of a level whose celebration was cut short.
+    bool CanExecuteNode() override {
+        const auto found = std::ranges::find_if(_gates->Gates(), [this](const auto& gate) {
+            return gate->ReadyToOpen() && (gate->IsFinalGate() ? LeadsOn() : !gate->Opened()) &&
+                   _gateController->CanOpenGate(gate->IdPos()) && _hands->CanOpen(*gate);
+        });
+        _gate = found == _gates->Gates().end() ? nullptr : found->get();
+        return _gate;
+    }
+    void Act() override { _hands->OpenGate(*_gate); }
+
+private:
+    bool LeadsOn() const {
+        const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
+        if (levels.IsLastLevel(_playerLevels->CurrentMainLevelId())) return false;
+        return !_campaign->IsEvent() || _playerCurrencies->GetCurrency(CurrencyTypes::Flag) >=
+                                            _flags->GetTotalFlagInLevel() + _flags->GetTotalFlagsInPreviousLevels();
+    }
+
+    const GateInstance* _gate = nullptr;  // gates last as long as their level
+    Inject<ActiveCampaign> _campaign;
+    Inject<ConfigService> _configService;
+    Inject<GateController> _gateController;
+    Inject<GateFactory> _gates;
+    Inject<ILTEFlags> _flags;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
+};
+
 class AutoPlayerNode_OpenBox : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -61,7 +92,7 @@ class AutoPlayerNode_ThrowBomb : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
         _target = {};
-        if (_bombs->TotalActiveBombs() == 0 || Game::current().time() < _nextThrow) return false;
+        if (_bombs->TotalActiveBombs() == 0 || _timeService->Now() < _nextThrow) return false;
         for (const ObstacleInstance* each : _obstacles->RemainingObstaclesByList()) {
             if (each->IsBeingAttacked() && _bombs->CanTargetObstacle((*_bombs)[0].Pos(), *each) &&
                 (!_target || each->HealthLeft() > _target->HealthLeft()))
@@ -70,15 +101,36 @@ public:
         return bool(_target);
     }
     void Act() override {
-        _nextThrow = Game::current().time() + 30;  // one that misses is not worth all its time
+        _nextThrow = _timeService->Now() + TimeSpan::FromSeconds(30);  // one that misses is not worth all its time
         _hands->Throw((*_bombs)[0], *_target);
     }
+    double SecondsOfFinger() const override { return Drag; }
 
 private:
     Inject<DareDirisFactory> _bombs;
     Inject<ObstacleFactory> _obstacles;
     Ref<const ObstacleInstance> _target;
-    double _nextThrow = 0;
+    Inject<ITimeService> _timeService;
+    DateTime _nextThrow;
+};
+
+// One that the crew has reached. It pays if it still blooms, and in any case nobody digs there before it is gone.
+class AutoPlayerNode_PickBlossom : public AutoPlayerNode {
+public:
+    bool CanExecuteNode() override {
+        const auto& shown = _blossoms->SugarObstacles();
+        const auto found = std::ranges::find_if(
+            shown, [this](const auto& each) { return _grid->IsGridPositionAccessible(each.first); });
+        if (found == shown.end()) return false;
+        _blossom = found->first;
+        return true;
+    }
+    void Act() override { _hands->PickBlossom(_blossom); }
+
+private:
+    Inject<DerizurodoruObstacleFactory> _blossoms;
+    Inject<LevelGridState> _grid;
+    GridVector _blossom;
 };
 }  // namespace
 
@@ -88,3 +140,4 @@ CONTENT(AutoPlayerNode_CollectGroundLoot)
 CONTENT(AutoPlayerNode_OpenChest)
 CONTENT(AutoPlayerNode_OpenTreatBox)
 CONTENT(AutoPlayerNode_ThrowBomb)
+CONTENT(AutoPlayerNode_PickBlossom)

@@ -1,4 +1,3 @@
-#include "debug/autoplayer/AutoPlayerInputSystem.h"
 #include "debug/autoplayer/AutoPlayerNode.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUEService.h"
@@ -15,33 +14,13 @@ public:
         _button = dynamic_cast<FTUEStep_WaitClickButton*>(step) ? step->TargetsHandler.FirstTarget() : nullptr;
         return _button || dynamic_cast<FTUEStep_WaitTapScreen*>(step);
     }
-    void Act() override { _touch = Touch(); }
-    Task<> ExecuteNode() override {
-        Act();
-        co_await _touch;
-    }
+    void Act() override { _hands->Follow(_button.get()); }
 
 private:
-    Task<> Touch() {
-        struct Withdrawal {  // also when the bot is stopped on its way
-            Ref<AutoPlayerInputSystem> finger;
-            ~Withdrawal() {
-                if (finger) finger->Withdraw();
-            }
-        } const withdrawal{_finger.get()};
-        if (_button)
-            co_await _finger->MoveHandToPositionOverTimeAndClick(_button->GetScreenTargetPos());
-        else
-            _finger->TapAtPosition(AutoPlayerInputSystem::MidScreenPosition());
-        co_await nextFrame();
-        _finger->ReleaseAtPosition(_finger->HandPosition());
-        co_await seconds(0.5);
-    }
+    double SecondsToRest() const override { return 0.5; }
 
-    Inject<AutoPlayerInputSystem> _finger;
     Inject<FTUEService> _ftueService;
     Ref<FTUETarget> _button;  // none: anywhere
-    Task<> _touch;
 };
 }  // namespace
 CONTENT(AutoPlayerNode_CompleteFTUEStep)

@@ -1,10 +1,12 @@
+#include <algorithm>
+
 #include "core/save/PlayerCurrencies.h"
 #include "debug/autoplayer/AutoPlayerNode.h"
 #include "engine/data/content.h"
-#include "level/grid/LevelGrid.h"
 #include "level/grid/LevelGridState.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pet/PetWumbleFactory.h"
+#include "level/workers/Crew.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 
@@ -25,7 +27,7 @@ private:
     Inject<WorkerFactory> _workers;
 };
 
-// The first pair, in the order in which the workers came.
+// The first pair, in the order in which the workers came. Who digs goes on with it.
 class AutoPlayerNode_MergeWorkers : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
@@ -33,14 +35,16 @@ public:
         for (int i = 0; i < workers.TotalActiveWorkers(); ++i) {
             for (int j = i + 1; j < workers.TotalActiveWorkers(); ++j) {
                 if (!_mergeHandler->CanMergeWorkers(workers[i], workers[j])) continue;
-                _a = &workers[i];
-                _b = &workers[j];
+                const bool isFirstBusy = workers[i].TargetPos() && !workers[j].TargetPos();
+                _a = &workers[isFirstBusy ? j : i];
+                _b = &workers[isFirstBusy ? i : j];
                 return true;
             }
         }
         return false;
     }
     void Act() override { _hands->Merge(*_a, *_b); }
+    double SecondsOfFinger() const override { return Drag; }
 
 private:
     double SecondsToRest() const override { return 0.33; }
@@ -60,6 +64,7 @@ public:
         return false;
     }
     void Act() override { _hands->Merge(*_partner, (*_pets)[0]); }
+    double SecondsOfFinger() const override { return Drag; }
 
 private:
     Inject<PetWumbleFactory> _pets;
@@ -68,48 +73,56 @@ private:
     Ref<WorkerInstanceBase> _partner;
 };
 
-// Sends the strongest idle worker to the first obstacle that it can reach; those that hide a building come first.
+// Sends the strongest who is idle to the easiest place, or to one beside an obstacle that hides a building. If no place
+// is free, somebody weaker makes way.
 class AutoPlayerNode_MoveWumbleToObstacle : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {
         _worker = {};
-        for (int i = 0; i < _workers->TotalActiveWorkers(); ++i) {
-            WorkerInstanceBase& each = (*_workers)[i];
-            if (!each.TargetPos() && (!_worker || each.LevelIndex() > _worker->LevelIndex())) _worker = &each;
+        const WorkerInstanceBase* weakest = nullptr;
+        for (WorkerInstanceBase* each : _crew->Members()) {
+            if (!each->IsActive()) continue;
+            if (!each->TargetPos()) {
+                if (!_worker || each->LevelIndex() > _worker->LevelIndex()) _worker = each;
+            } else if (!weakest || each->LevelIndex() < weakest->LevelIndex()) {
+                weakest = each;
+            }
         }
-        return _worker && (ChooseObstacle(true) || ChooseObstacle(false));
+        if (!_worker) return false;
+        if (const std::vector<WorkPosition> free = FreePlaces(); !free.empty()) {
+            _place = std::ranges::min(free, {}, [this](const WorkPosition& each) {
+                return std::pair(!HidesBuilding(each.ObstaclePos), each.HealthLeft);
+            });
+            return true;
+        }
+        if (!weakest || weakest->LevelIndex() >= _worker->LevelIndex()) return false;
+        _place = {.ObstaclePos = *weakest->TargetPos(), .WorkPos = weakest->Pos()};
+        return true;
     }
-    void Act() override { _hands->Place(*_worker, _workerPlacement, _obstacle); }
+    void Act() override { _hands->Place(*_worker, _place.WorkPos, _place.ObstaclePos); }
+    double SecondsOfFinger() const override { return Drag; }
 
 private:
     double SecondsToRest() const override { return 0; }
 
-    bool ChooseObstacle(bool overBuilding) {
-        for (const ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
-            const bool hidesBuilding = dynamic_cast<const IncomeGeneratorGridObject*>(&obstacle->ObstacleLevelData);
-            if (hidesBuilding != overBuilding || !_obstacles->IsViableTargetAt(obstacle->IdPos())) continue;
-            for (const GridVector cell : obstacle->OccupyingGridPositions()) {
-                for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {
-                    if (!CanGoTo(cell + side)) continue;
-                    _workerPlacement = cell + side;
-                    _obstacle = cell;
-                    return true;
-                }
-            }
-        }
-        return false;
+    std::vector<WorkPosition> FreePlaces() const {
+        std::vector<WorkPosition> places = _obstacles->GetAllAvailableWorkPositions();
+        std::erase_if(places, [this](const WorkPosition& each) {
+            return each.WorkPos.z > _grid->MaxOccupiedZ() || !_grid->CheckSpawnPosition(each.WorkPos) ||
+                   !_obstacles->IsViableTargetAt(each.ObstaclePos);
+        });
+        return places;
     }
 
-    bool CanGoTo(GridVector cell) const {
-        return _grid->IsGridPositionEmpty(cell) && !_grid->PositionOccupied(cell, _worker->Id(), false) &&
-               _worker->IsClearPathToGridPosition(cell);
+    bool HidesBuilding(GridVector cell) const {
+        return dynamic_cast<const IncomeGeneratorGridObject*>(&_obstacles->TryGetAtPosition(cell)->ObstacleLevelData);
     }
 
+    Inject<Crew> _crew;
     Inject<LevelGridState> _grid;
     Inject<ObstacleFactory> _obstacles;
-    Inject<WorkerFactory> _workers;
     Ref<WorkerInstanceBase> _worker;
-    GridVector _workerPlacement, _obstacle;
+    WorkPosition _place;
 };
 }  // namespace
 

@@ -16,7 +16,7 @@ CONTENT(RevUvoduzuUnitRenderer, _variants, _hemmedInVariants, hemmedInByCount, _
 
 void RevUvoduzuUnitRenderer::Awake() {
     _formation.Lay(unitSeparation, unitRandomExtent);
-    for (Look& look : _looks) look = {size_t(GameRandom->NextInt(int(_variants.size()))), GameRandom->NextFloat()};
+    for (Look& look : _looks) look = {size_t(LooksRandom->NextInt(int(_variants.size()))), LooksRandom->NextFloat()};
 }
 
 void RevUvoduzuUnitRenderer::AddNewUnits(int count, bool playSfx) {

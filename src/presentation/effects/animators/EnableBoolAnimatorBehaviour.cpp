@@ -7,7 +7,7 @@ CONTENT(EnableBoolAnimatorBehaviour, range, boolsToEnable, randomStartOnFirstTim
 
 void EnableBoolAnimatorBehaviour::ResetTimer() {
     _currentTimer = 0;
-    _newRandomMaxTimer = GameRandom->Range(range.x, range.y);
+    _newRandomMaxTimer = LooksRandom->Range(range.x, range.y);
 }
 
 void EnableBoolAnimatorBehaviour::OnEnter(Animator& animator, int) {
@@ -15,7 +15,7 @@ void EnableBoolAnimatorBehaviour::OnEnter(Animator& animator, int) {
     for (const EnableBoolAnimatorData& each : boolsToEnable) animator.setBool(each.Name, false);
     if (!_firstTimePlaying || !randomStartOnFirstTimePlaying || animToPlay.empty()) return;
     _firstTimePlaying = false;
-    animator.play(animToPlay, GameRandom->NextFloat());  // last: this may enter the state anew
+    animator.play(animToPlay, LooksRandom->NextFloat());  // last: this may enter the state anew
 }
 
 void EnableBoolAnimatorBehaviour::OnUpdate(Animator& animator, int) {
@@ -23,5 +23,5 @@ void EnableBoolAnimatorBehaviour::OnUpdate(Animator& animator, int) {
     if (_currentTimer < _newRandomMaxTimer) return;
     ResetTimer();
     if (boolsToEnable.empty()) return;
-    animator.setBool(boolsToEnable[size_t(GameRandom->NextInt(int(boolsToEnable.size())))].Name, true);
+    animator.setBool(boolsToEnable[size_t(LooksRandom->NextInt(int(boolsToEnable.size())))].Name, true);
 }

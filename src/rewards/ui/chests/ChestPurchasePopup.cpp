@@ -30,17 +30,15 @@ void ChestPurchasePopup::OnShowPopup(const UIShowChestPurchasePopupEvent& offer)
 }
 
 void ChestPurchasePopup::UI_BuyChest() {
-    if (!IsShown()) return;
+    if (!IsShown() || !(_offer.IsFree || MayBuy(_offer.GemCost, "ChestPurchasePopup"))) return;
+    const OneSave save("BuyChest");  // the price or the guide's gift, and what is inside
     if (_offer.IsFree) return Grant();
-    if (!MayBuy(_offer.GemCost, "ChestPurchasePopup")) return;
     ReportPurchase(TransactionClassificationTypes::FromStore, _offer.ChestType, _offer.GemCost);
-    const OneSave save("BuyChest");
     _playerCurrencies->Purchase(CurrencyTypes::Gem, _offer.GemCost, callback(&ChestPurchasePopup::Grant));
 }
 
 void ChestPurchasePopup::Grant() {
     UI_ClosePopup_Cancel();
-    const OneSave save("GrantChest");
     if (_offer.IsFree) _store->TakeGiftedChest();
     publish(GrantChestEvent{.ChestType = _offer.ChestType,
                             .CollectionMethod = ChestCollectionMethodTypes::FromPurchase,

@@ -56,7 +56,7 @@ void RewardWheelView::RefreshRewards(const RewardWheelService& wheel) {
 }
 
 void RewardWheelView::RandomiseRotation() {
-    SetAngle(GetRewardRotationByIndex(GameRandom->NextInt(int(_slices.size()))));
+    SetAngle(GetRewardRotationByIndex(LooksRandom->NextInt(int(_slices.size()))));
 }
 
 float RewardWheelView::GetRewardRotationByIndex(int index) const {

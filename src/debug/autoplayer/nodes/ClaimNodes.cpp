@@ -1,0 +1,61 @@
+// What waits for the player outside the quarry, for nothing.
+#include <algorithm>
+
+#include "core/unlocks/SystemUnlockingService.h"
+#include "debug/autoplayer/AutoPlayerNode.h"
+#include "engine/data/content.h"
+#include "events/battlepass/BattlePassService.h"
+#include "events/cooprace/CoOpetitionRaceService.h"
+#include "rewards/refills/FreeChestFactory.h"
+
+namespace {
+class AutoPlayerNode_ClaimFreeChest : public AutoPlayerNode {
+public:
+    bool CanExecuteNode() override {
+        return _unlocks->CheckIsUnlocked(SystemUnlockingTypes::Store) && _chests->GetFreeChestAmount() > 0;
+    }
+    void Act() override { _hands->ClaimFreeChest(); }
+    double SecondsOfFinger() const override { return WayToAScreen; }
+
+private:
+    Inject<FreeChestFactory> _chests;
+    Inject<SystemUnlockingService> _unlocks;
+};
+
+// A tier of the battle pass at a time. Bonus stages count as unclaimed also for those who would have to pay for them.
+class AutoPlayerNode_ClaimPassTier : public AutoPlayerNode {
+public:
+    bool CanExecuteNode() override {
+        if (!_unlocks->CheckIsUnlocked(SystemUnlockingTypes::BattlePass) ||
+            _pass->BattlePassState() != BattlePassStates::Active || !_pass->Ladder().HasUnclaimedRewards(false))
+            return false;
+        const std::vector<BattlePassEntry> owed = _pass->Ladder().GetAllUnclaimedTiersAndRewards();
+        const auto found = std::ranges::find(owed, false, &BattlePassEntry::IsBonusEntry);
+        if (found == owed.end()) return false;
+        _tier = *found;
+        return true;
+    }
+    void Act() override { _hands->Claim(_tier); }
+    double SecondsOfFinger() const override { return WayToAScreen; }
+
+private:
+    Inject<BattlePassService> _pass;
+    Inject<SystemUnlockingService> _unlocks;
+    BattlePassEntry _tier;
+};
+
+// Of a race that has ended. One that still runs pays at the last gate, and the pet's at every gate.
+class AutoPlayerNode_ClaimRacePrize : public AutoPlayerNode {
+public:
+    bool CanExecuteNode() override { return _race->RewardsClaimable() && _race->HasRewardAvailable(); }
+    void Act() override { _hands->ClaimRacePrize(); }
+    double SecondsOfFinger() const override { return WayToAScreen; }
+
+private:
+    Inject<CoOpetitionRaceService> _race;
+};
+}  // namespace
+
+CONTENT(AutoPlayerNode_ClaimFreeChest)
+CONTENT(AutoPlayerNode_ClaimPassTier)
+CONTENT(AutoPlayerNode_ClaimRacePrize)
