@@ -10,6 +10,7 @@
 #include "level/grid/LevelGrid.h"
 #include "level/grid/LevelGridState.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/Crew.h"
 #include "level/workers/WorkerFactory.h"
@@ -89,12 +90,13 @@ private:
         return cell;
     }
 
-    // Null also where the finger may still mean the cell on which it was taken.
+    // Null also where the finger may still mean the cell on which it was taken, or the cap of an equal.
     const ObstacleInstance* sweetInReach(GridVector cell, const MovableMarkerInstanceBase& held) const {
         const float cellWidth = length(onScreen({1, 0}, {}) - onScreen({0, 0}, {}));
         const ObstacleInstance* sweet = _obstacles.TryGetAtPosition(cell);
         if (held.MarkerType() == MovableMarkerTypes::DareDiri || !sweet || !sweet->IsTargetable() ||
-            length(Pointer::current().position() - _taken) < cellWidth)
+            length(Pointer::current().position() - _taken) < cellWidth ||
+            _game.service<MovableMarkersResolutionHandler>().Drag().Partner)
             return nullptr;
         for (const GridVector part : sweet->OccupyingGridPositions()) {
             for (const GridVector side : LevelGrid::ADJACENT_SEARCH_DIRECTIONS) {
