@@ -92,7 +92,7 @@ bool HUD::TryOpenTab(PanelID tab) {
 Task<> HUD::ShowScreen(PanelID tab) {
     _nextTab = tab;
     co_await ChangeScreen(tab);
-    if (_nextTab != tab) TryOpenTab(_nextTab);
+    if (_nextTab != tab && _isLevelLoaded) TryOpenTab(_nextTab);
 }
 
 Task<> HUD::ChangeScreen(PanelID tab) {

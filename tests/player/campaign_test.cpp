@@ -131,5 +131,5 @@ TEST(LongMonth, InOneProcessNeedsLittleMoreMemoryThanItsFirstDays) {
     }
     EXPECT_GT(game.level(), 9);
     EXPECT_GT(eventsFinished, 2);
-    EXPECT_LE(megabytesInUse(), early * 1.1);
+    EXPECT_LE(megabytesInUse(), early * 1.15) << "each quarry lies in a land of its own, whose models stay";
 }

@@ -7,7 +7,7 @@
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 
-static const TollmarkAutoPlayerProfile& profile() {
+static TollmarkAutoPlayerProfile& profile() {
     return *Asset<TollmarkAutoPlayerProfile>("settings/debug/autoplayer/Eager");
 }
 
@@ -36,6 +36,10 @@ std::string_view GreedyPlayer::act() {
     game.frame();
     game.frameSeconds = usual;
     return "";
+}
+
+void GreedyPlayer::leaveToTheGuide(std::string_view node) {
+    std::erase_if(profile().Nodes, [=](const SerializedType& each) { return each.Type->name == node; });
 }
 
 void GreedyPlayer::makeNodes() {

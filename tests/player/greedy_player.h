@@ -19,6 +19,8 @@ public:
     double idleSeconds = 0.1;  // so long is the frame that passes when there is nothing to do
     std::string_view act();    // gives the name of the node that has acted, such as "OpenBox"; without one, empty
 
+    void leaveToTheGuide(std::string_view node);  // before the first deed
+
     // Of the level that is being played.
     const WorkerFactory& workers() const;
     const ObstacleFactory& obstacles() const;

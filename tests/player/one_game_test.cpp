@@ -141,14 +141,17 @@ TEST(LongOneGame, TheFirstTenMinutesAskForNoMoneyAndOfferAFilmOnlyToDoubleAPrize
     const PopupLog popups(game);
     Pupil pupil(game);
     GreedyPlayer player(game);
-    while (game.time() < 600) {
+    player.leaveToTheGuide("AutoPlayerNode_ClaimFreeChest");
+    const auto isTaught = [] {
         const auto* tutorial = ServiceUtilities::TryGetServiceItem<FTUEService>();
-        if (tutorial && tutorial->ActiveFTUE()) {
+        return tutorial && tutorial->ActiveFTUE();
+    };
+    while (game.time() < 600) {
+        if (!isTaught()) game.wait(0.7);  // a quick person
+        if (isTaught())
             pupil.act();
-        } else {
-            game.wait(0.7);  // a quick person
+        else
             player.act();
-        }
     }
     EXPECT_GE(game.level(), 2);
     EXPECT_GT(popups.timesOf(POPUP_MULTIREWARDS), 0);

@@ -102,7 +102,7 @@ void TouchingHands::OpenGate(const GateInstance& gate) {
     if (isFinal && FTUEService::FTUEEnabled && !tutorial.HasCompletedFTUE(FTUESectionId::EndGateReadyToActivate))
         return _game.wait(1);
     tapView(_game, viewOverGate(_game, gate.IdPos(), "Marker"));
-    if (isFinal) _game.wait(1);  // the first one explains what follows
+    if (isFinal) _game.wait(2);  // the first one explains what follows
     if (_game.shows(POPUP_LTE_INFO)) _game.back();
     _game.tap(isFinal ? POPUP_ENDLEVEL_ACTIVATE : POPUP_CHECKPOINT_ACTIVATE, "Activate");
     if (isFinal) leaveLevel();

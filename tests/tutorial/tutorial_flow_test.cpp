@@ -438,6 +438,7 @@ TEST(Tutorial, GoesOnWhenThePassOpensTooEarly) {
 TEST(LongTutorial, GuidesAPlayerUpToTheFirstEventWithSomethingNewInEachQuarry) {
     Driver game({.isNew = true, .isGuided = true});
     GreedyPlayer player(game);
+    player.leaveToTheGuide("AutoPlayerNode_ClaimFreeChest");  // or he finds the shop alone
     Pupil pupil(game);
     std::map<FTUESectionId, int> lessons;
     std::map<int, int> newIn;  // by quarries
