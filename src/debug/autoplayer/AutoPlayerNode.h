@@ -17,7 +17,7 @@ public:
     virtual Task<> ExecuteNode();       // acts, waits for the hands, and rests
 
     // How long a person's finger needs for it, without what then comes over the level.
-    static constexpr double Tap = 0.2, Drag = 0.6, WayToAScreen = 5;
+    static constexpr double Tap = 0.3, Drag = 0.75, WayToAScreen = 5;
     virtual double SecondsOfFinger() const { return Tap; }
 
 protected:

@@ -107,12 +107,17 @@ std::string coverAt(Vec2 point, WorldSpaceTouchableTypes type = WorldSpaceToucha
     return "";
 }
 
+// The same for what a finger there would touch: some elements leave it what it can pick up.
+std::string coverAt(Vec2 point, const WorldView& view) {
+    const auto hit = castRay(view.ray(point), 1000);
+    const auto* touchable = hit ? hit->collider->object().get<ITouchable>() : nullptr;
+    return coverAt(point, touchable ? touchable->TouchableType() : WorldSpaceTouchableTypes::All);
+}
+
 // Whether a finger at this point of the screen gets what stands on the cell, and nothing in front of it.
 bool touchesWhatStandsOn(GridVector cell, Vec2 point, const WorldView& view) {
     const auto hit = castRay(view.ray(point), 1000);
-    if (!hit || ToGridVector(hit->collider->object().position()) != cell) return false;
-    const auto* touchable = hit->collider->object().get<ITouchable>();
-    return coverAt(point, touchable ? touchable->TouchableType() : WorldSpaceTouchableTypes::All).empty();
+    return hit && ToGridVector(hit->collider->object().position()) == cell && coverAt(point, view).empty();
 }
 
 // Where something on a cell can be seen, from this height on: a person aims at the part that is not hidden.
@@ -260,9 +265,10 @@ void Driver::lookAt(Vec3 place) {
 }
 
 Vec2 Driver::reachInWorld(Vec3 place) {
-    const auto point = [&] { return service<CameraController>().WorldCamera->toScreen(place); };
-    if (!coverAt(point()).empty()) lookAt(place);
-    if (const std::string cover = coverAt(point()); !cover.empty())
+    const WorldView& view = *service<CameraController>().WorldCamera;
+    const auto point = [&] { return view.toScreen(place); };
+    if (!coverAt(point(), view).empty()) lookAt(place);
+    if (const std::string cover = coverAt(point(), view); !cover.empty())
         fail(format("Cannot touch the level at {:.1f} {:.1f}: it lies behind {}", place.x, place.z, cover));
     return point();
 }
