@@ -19,7 +19,7 @@ static constexpr std::array<std::string_view, 14> WaysOut{"Activate", "Leave", "
                                                           "Close",    "Pass",  "Continue", "Collect", "Claim",
                                                           "Skip",     "Go",    "Ok",       "Exit"};
 
-static constexpr double SecondsToRead = 1, SecondsBetweenPresses = 0.25;  // so that a tester sees what has come
+static constexpr double SecondsToRead = 1, SecondsBetweenPresses = 0.4;  // as a person who wants to get on
 
 static auto RankOf(const Button* button) {
     return std::ranges::find_if(WaysOut,
