@@ -2,6 +2,8 @@
 // what goes wrong in silence. A new reader is one more line in `readers`.
 #include <gtest/gtest.h>
 
+#include <utility>
+
 #include <memory>
 #include <optional>
 
@@ -97,12 +99,17 @@ static const std::string panel =
       "children": [{"name": "Knob", "components": {"Button": {"depth": 8, "press": {"seconds": 0.06, "ease": "OutBack", "rounds": 2}}, "RawImage": {"sprite": "leaf"}}}]},
     {"name": "Toggle", "components": {"Rectangle": {"size": [99, 99]}, "Toggle": {"isOn": true, "mark": "../List"}, "SafeArea": {}}}]})";
 
+// Each test has its own, as others leave none that can be drawn with. None is closed: what a graphics driver keeps when
+// it is unloaded looks like a leak.
+static std::vector<Device*>& devices = *new std::vector<Device*>;
+static bool hasDevice = false;
+
 static bool readPanel(const std::string& file) {
     Json json;
     std::string error;
     if (!Json::parse(file, json, error)) return false;  // Template has these
-    // Never closed: what a graphics driver keeps when it is unloaded looks like a leak.
-    static const Device& device = *new Device(Device::Kind::Hidden, 54, 96);
+    if (!std::exchange(hasDevice, true)) devices.push_back(new Device(Device::Kind::Hidden, 54, 96));
+    const Device& device = *devices.back();
     const LogRecorder log;
     Game game;
     const ContentFolder content({{"Panel.json", file},
@@ -222,6 +229,7 @@ class Damaged : public testing::TestWithParam<Reader> {
 protected:
     Damaged() {
         diskCalls.flush = [](int) { return 0; };  // thousands of files, and no power cut to fear
+        hasDevice = false;
     }
     ~Damaged() override { diskCalls = _before; }
 
