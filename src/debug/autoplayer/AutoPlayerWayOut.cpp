@@ -45,7 +45,9 @@ bool AutoPlayerWayOut::IsFree() {
         _attempts = 0;
         _nextPress = now + SecondsToRead;
     }
-    if (front && !front->IsAnimating() && now >= _nextPress) {
+    // In the frame nearest to it, which does not depend on how the sums of frames are rounded.
+    const bool isTime = now + Game::current().frameTime() / 2 >= _nextPress;
+    if (front && !front->IsAnimating() && isTime) {
         _nextPress = now + SecondsBetweenPresses;
         Press();
     }
