@@ -1,3 +1,4 @@
+#include "engine/base/scope.h"
 #include "engine/canvas/touch.h"
 #include "engine/scene/scene.h"
 #include "presentation/camera/CameraController.h"
