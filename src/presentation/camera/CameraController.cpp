@@ -18,6 +18,7 @@ static constexpr float rowsBefore = 1.5f;    // the rig stands so far beyond the
 static constexpr float longLevel = 7;        // from here on, some rows of its end are shown as well
 static constexpr float scrollSpeed = -10;    // for each unit that the finger is away from where it began
 static constexpr double longestFrame = 0.1;  // after which the world would overtake the finger
+static constexpr float fastScroll = 4;       // rows a second: what a finger aims at has gone when it comes down
 
 void CameraController::Awake() {
     _initialCameraPos = object().position() - Vec3{0, 0, 1};
@@ -59,8 +60,12 @@ void CameraController::Scroll(float delta) {
     const double seconds = std::min(Game::current().realFrameTime(), longestFrame);
     const float before = object().position().z - _initialCameraPos.z;
     const float scrolled = before + float(seconds) * delta * scrollSpeed;
-    SetRow(_initialCameraPos.z + clamp(scrolled, std::min(before, 0.f), std::max(before, _maxScrollDistZ)));
+    const float allowed = clamp(scrolled, std::min(before, 0.f), std::max(before, _maxScrollDistZ));
+    if (seconds > 0) _scrollSpeed = (allowed - before) / float(seconds);
+    SetRow(_initialCameraPos.z + allowed);
 }
+
+bool CameraController::RollsFast() const { return InputService::IsRolling() && std::abs(_scrollSpeed) > fastScroll; }
 
 void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
     const float row = float(message.Pos.z);
