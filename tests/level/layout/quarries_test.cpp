@@ -134,3 +134,14 @@ TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
     }
     EXPECT_LT(game.service<CameraController>().GetCameraPos(), above - 15);
 }
+
+// Also when the program was closed between the two, but not at its usual start.
+TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
+    for (const bool isCompleted : {false, true}) {
+        Driver game({.level = 2});
+        game.account().MainCampaignData->CurrentLevelState->LevelCompleted = isCompleted;
+        const auto& descents = game.record<DescendToBaseEvent>();
+        game.restart();
+        EXPECT_EQ(descents.size(), size_t(isCompleted));
+    }
+}
