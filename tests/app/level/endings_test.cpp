@@ -1,6 +1,9 @@
 // What runs for a limited time counts to its last minute, wherever the player is then and whenever they come back.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/level/absences.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -161,6 +164,40 @@ void expectAsWatched(std::initializer_list<TimeSpan> lengths) {
     }
 }
 }  // namespace
+
+// In an event, a season can be over and done with before what the crew at home has dug in its last hours is counted.
+TEST(AnEnding, OfASeasonStillPaysForWorkAtHomeThatIsCountedAfterIt) {
+    for (const bool isPremium : {false, true}) {
+        SCOPED_TRACE(isPremium);
+        Player player = digger();
+        player.save = Player(PassPlayer{.isPremium = isPremium}).save;
+        player.date = berryBegins - TimeSpan::FromHours(7);
+        Driver game(player);
+        const auto& claims = game.record<ClaimAnalyticEvent>();
+        const auto paidTiers = [&](const char* kind) {
+            return std::ranges::count_if(claims, [&](const ClaimAnalyticEvent& claim) {
+                return claim.ClaimSource.starts_with(format("BattlePass|HoneyHarvest|{}|", kind));
+            });
+        };
+        game.backToLevel();
+        bringCrew(game);
+        enterEvent(game);
+        game.backToLevel();
+        game.pause(TimeSpan::FromHours(8));
+        const auto answerAll = [&] {
+            for (int i = 0; i < 4; ++i) game.backToLevel(), game.wait(2);
+        };
+        answerAll();
+        ASSERT_EQ(passOf(game).Theme().BattlePassThemeId, "BerryComet");
+        const auto paidInTheEvent = paidTiers("Free");
+
+        leaveEvent(game);
+        answerAll();
+        EXPECT_GE(paidTiers("Free"), paidInTheEvent + 3);
+        EXPECT_EQ(paidTiers("Premium"), isPremium ? paidTiers("Free") : 0);
+        EXPECT_LT(passOf(game).BattlePassCurrency(), 100) << "the next season has its own";
+    }
+}
 
 TEST(AnEnding, IsTheSameForWhoComesBackTheNextMorning) { expectAsWatched({aNightLater}); }
 TEST(LongEndings, AreTheSameForWhoComesBackAtOnceOrMuchLater) { expectAsWatched({aMinuteLater, aMonthLater}); }
