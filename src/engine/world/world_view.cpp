@@ -156,6 +156,7 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     world.camera = cameraAt(view.object(), view.shownHalfHeight());
     world.light = view.light;
     world.ground = view.ground;
+    world.isVeiled = Screen::current().isVeiled();
     world.sharpness = stage.sharpness.perPixel();
     if (!isCovered) return drawWorld(stage, view, width, height);
     if (hasAllModels) world.prepare(width, height);
