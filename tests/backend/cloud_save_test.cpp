@@ -88,6 +88,20 @@ TEST_P(CloudSaves, AreCompleteAfterAFailedUpload) {
     EXPECT_EQ(gemsOf(game.load()), 12);
 }
 
+TEST_P(CloudSaves, GoOnAfterOneThatWasNeverAnswered) {
+    {
+        CloudGame game(data, GetParam());
+        game.wait(game.service().WaitForInitialized());
+        game.backend().Delay = 1e9;
+        Task<bool> lost = game.cloud().TriggerSyncData(saveOf(1), game.now(), "lost", true, false);
+        game.game.run(70);
+        game.backend().Delay = 0;
+        EXPECT_TRUE(game.sync(save));
+    }
+    CloudGame game(data, GetParam());
+    EXPECT_EQ(gemsOf(game.load()), 12);
+}
+
 // Nobody asks for an upload that is not needed.
 TEST_P(CloudSaves, AreSentOnceAMinuteUnlessForced) {
     CloudGame game(data, GetParam());

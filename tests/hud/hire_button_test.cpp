@@ -3,6 +3,7 @@
 #include "core/save/PlayerCurrencies.h"
 #include "core/text/NumberText.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/rectangle.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
@@ -10,6 +11,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/GrantMessages.h"
 #include "support/driver.h"
+#include "ui/panels/UIPanel.h"
 
 TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
     constexpr PanelID hud = TollmarkPanelIds::HUD;
@@ -43,6 +45,25 @@ TEST(HireButton, SellsWorkersAsLongAsThePlayerCanPay) {
     EXPECT_EQ(refusals.size(), 1u);
     EXPECT_EQ(game.text(hud, "Hire/Note"), "Not enough gold");
     EXPECT_EQ(workers.GetWorkforce().size(), 1u);
+}
+
+TEST(HireButton, AnswersAFingerThatWasFasterThanThePopupBeforeIt) {
+    constexpr PanelID hud = TollmarkPanelIds::HUD, settings = TollmarkPanelIds::POPUP_SETTINGS;
+    Driver game;
+    game.frameSeconds = 0.02;
+    const auto& purchases = game.record<PurchaseWorkerEvent>();
+    const Rectangle& button = *game.find(hud, "Hire/Button").rectangle();
+    const Vec2 hire = button.toScreen(button.rect().center());
+    for (const double held : {0., 0.5}) {
+        game.tap(hud, "Settings");
+        game.waitFor(settings);
+        game.tap(settings, "Close");
+        const size_t before = purchases.size();
+        game.tapScreen(hire, held);
+        if (held == 0) EXPECT_EQ(game.find(settings).get<UIPanel>()->CurrentState(), PanelStates::TurningOff);
+        game.wait(0.3);
+        EXPECT_EQ(purchases.size(), before + 1) << held;
+    }
 }
 
 TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {

@@ -16,6 +16,7 @@
 static constexpr const char *SaveDataKey = "SaveData", *BackupSaveData = "BackupSaveData";
 
 static constexpr double DelaySyncing = 60;
+static constexpr double UploadSeconds = 60;  // at most; then the next one has its turn
 static constexpr TimeSpan BackupInterval = TimeSpan::FromDays(5);
 
 static PlayFabUserDataAdapter& PlayerData() { return ServerService::Server().UserData; }
@@ -51,15 +52,21 @@ Task<bool> CloudSave::Sync(SaveData saveData, DateTime nowTime, std::string sour
     logInfo("[TollmarkPlayfabService] Playfab save data synced.");
     bool stored = false;
     try {
-        co_await Upload(saveData);
+        co_await InTime(Upload(saveData));
         stored = true;
         if (!saveData.PlayerAccountData || instantSyncs != _instantSyncs) co_return stored;
         ++saveData.PlayerAccountData->SaveVersion->PlayfabUpdatedCount;
-        co_await UploadBackup(saveData, nowTime);
+        co_await InTime(UploadBackup(saveData, nowTime));
     } catch (const std::exception& error) {
         logWarning("Nolberg Error Playfab saving file: {} {}", source, error.what());
     }
     co_return stored;
+}
+
+Task<> CloudSave::InTime(Task<> upload) {
+    if (co_await within(UploadSeconds, std::move(upload))) co_return;
+    _uploadedParts = Json::object();  // it may have come through all the same
+    throw Error("There was no answer in {} s", UploadSeconds);
 }
 
 Task<> CloudSave::Upload(SaveData saveData) {

@@ -25,6 +25,7 @@ public:
 
 private:
     Task<bool> Sync(SaveData saveData, DateTime nowTime, std::string source, bool instant);
+    Task<> InTime(Task<> upload);
     Task<> Upload(SaveData saveData);
     Task<> UploadChangedParts(SaveData saveData);
     Task<> UploadBackup(SaveData saveData, DateTime nowTime);

@@ -10,15 +10,16 @@ public:
     void setAlpha(float alpha);
     bool interactable() const { return _use == Use::Now; }
     void setInteractable(bool interactable) { _use = interactable ? Use::Now : Use::Never; }
-    void setOpening() { _use = Use::Soon; }  // until it is interactable
+    void setOpening() { _use = Use::Soon; }      // until it is interactable
+    void setLeaving() { _use = Use::NoLonger; }  // the same
     bool blocksTouches() const { return _blocksTouches; }
     void setBlocksTouches(bool blocks) { _blocksTouches = blocks; }
 
     float shownAlpha() const { return running() ? _alpha : 1; }
     bool isTransparent() const { return running() && !_blocksTouches; }  // for the finger
     // Whether all groups around an object let it be used. What opens cannot be used yet, but hears as soon as it stands
-    // of a finger that has aimed at it.
-    enum class Use { Never, Soon, Now };
+    // of a finger that has aimed at it. A finger on what leaves means what lies behind, which hears of it then.
+    enum class Use { NoLonger, Never, Soon, Now };
     static Use useOf(const SceneObject& object);
     static bool allowsUse(const SceneObject& object) { return useOf(object) == Use::Now; }
 

@@ -67,10 +67,15 @@ static bool comesTooEarly(SceneObject* touched) {
     return control && control->isOpening() && (!control->looksPressable() || Pointer::current().pressesInPlace() > 1);
 }
 
+static bool isLeaving(const SceneObject* touched) {
+    return touched && CanvasGroup::useOf(*touched) == CanvasGroup::Use::NoLonger;
+}
+
 TouchRouter::TouchRouter() { on(Game::current().phase(Phase::Input), &TouchRouter::step); }
 
 void TouchRouter::step() {
     const Pointer& pointer = Pointer::current();
+    if (_meansWhatLiesBehind && !pointer.pressed()) reachWhatLayBehind();
     _touch.step = pointer.position() - _touch.position;
     _touch.position = pointer.position();
     const bool isMoved = _touch.step != Vec2();
@@ -91,6 +96,12 @@ void TouchRouter::hover() {
     tell<Hoverable>(_hovered.get(), [&](Hoverable& each) { each.OnPointerEnter(_touch); });
 }
 
+void TouchRouter::reachWhatLayBehind() {
+    if (isLeaving(touchedAt(_touch.start))) return;
+    _meansWhatLiesBehind = false;
+    Pointer::current().pressAgain();
+}
+
 void TouchRouter::press() {
     _isHeld = true;
     _touch.start = _touch.position;
@@ -99,6 +110,7 @@ void TouchRouter::press() {
     _dragged = nullptr;
     _isDragged = false;
     _pressesNothing = comesTooEarly(_touched.get());
+    _meansWhatLiesBehind = isLeaving(_touched.get()) && Pointer::current().pressesInPlace() == 1;
     for (SceneObject* place = _touched.get(); place; place = place->parent())
         tell<Draggable>(place, [this](Draggable& each) { _pressesNothing |= each.OnHold(); });
     if (_pressesNothing) _pressed = nullptr;
@@ -109,6 +121,7 @@ void TouchRouter::drag() {
     const Vec2 way = _touch.position - _touch.start;
     if (!_isDragged && length(way) > dragBegins * Screen::current().size().x) {
         _isDragged = true;
+        _meansWhatLiesBehind = false;
         SceneObject* place = _touched.get();
         while (place && !_dragged) {
             tell<Draggable>(place, [&](Draggable& each) {

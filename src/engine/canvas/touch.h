@@ -78,6 +78,7 @@ public:
 
 private:
     void step();
+    void reachWhatLayBehind();
     void press();
     void drag();
     void release();
@@ -90,5 +91,6 @@ private:
     Ref<SceneObject> _clicked;                      // who has yet to be told
     Ref<Draggable> _dragged;
     bool _isHeld = false, _isDragged = false;
+    bool _meansWhatLiesBehind = false;  // of something that leaves
     bool _pressesNothing = false;  // the finger came down to stop a rolling list, or before it could mean what opens
 };

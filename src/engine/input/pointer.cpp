@@ -26,6 +26,12 @@ void Pointer::press(Vec2 at) {
 
 bool Pointer::isBusy() const { return _held || Game::current().realTime() - _pressedTime < pause; }
 
+void Pointer::pressAgain() {
+    _position = _pressedAt;
+    _pressed = true;
+    _released = !_held;
+}
+
 void Pointer::release() {
     _released = _held;
     _held = false;

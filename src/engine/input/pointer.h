@@ -32,6 +32,7 @@ public:
 
     void move(Vec2 to) { _position = to; }
     void press(Vec2 at);
+    void pressAgain();  // where it last came down, also when it has been released since
     void release();
     void turnWheel(float notches) { _wheel += notches; }
     void type(std::string_view text) { _typed += text; }

@@ -28,17 +28,19 @@ WindowEvents::WindowEvents(Device& device) : _device(device) {
 }
 
 // A button counts where it went down or up, however slow the frames are: where the mouse goes after that is left to the
-// next one.
+// next one, and so is the next press.
 void WindowEvents::read() {
     SDL_PumpEvents();
     SDL_Event event;
     const auto next = [&event](SDL_eventaction action) {
         return SDL_PeepEvents(&event, 1, action, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1;
     };
-    for (bool hasButton = false; next(SDL_PEEKEVENT) && !(hasButton && event.type == SDL_MOUSEMOTION);) {
+    for (bool hasPress = false, hasRelease = false; next(SDL_PEEKEVENT);) {
+        const bool isPress = event.type == SDL_FINGERDOWN || event.type == SDL_MOUSEBUTTONDOWN;
+        if ((hasRelease && isPress) || ((hasPress || hasRelease) && event.type == SDL_MOUSEMOTION)) break;
+        hasPress |= isPress;
+        hasRelease |= event.type == SDL_MOUSEBUTTONUP;
         next(SDL_GETEVENT);
-        hasButton |=
-            event.type == SDL_FINGERDOWN || event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP;
         handle(event);
     }
 }

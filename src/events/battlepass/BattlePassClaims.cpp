@@ -13,10 +13,22 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
-bool BattlePassClaims::PayFreeTiers(Callback<> afterwards) {
-    std::vector<BattlePassEntry> entries = _pass->Ladder().GetAllUnclaimedTiersAndRewards();
+static std::vector<BattlePassEntry> FreeTiers(const BattlePassLadder& ladder) {
+    std::vector<BattlePassEntry> entries = ladder.GetAllUnclaimedTiersAndRewards();
     std::erase_if(entries, &BattlePassEntry::IsPremiumEntry);
-    return Pay(entries, false, afterwards);
+    return entries;
+}
+
+bool BattlePassClaims::PayFreeTiers(Callback<> afterwards) {
+    const BattlePassLadder ladder = _pass->Ladder();
+    return Pay(ladder, FreeTiers(ladder), false, afterwards);
+}
+
+bool BattlePassClaims::PayLateTiers() {
+    _pass->SaveData().HasLatePoints = false;
+    const BattlePassLadder ladder = _pass->LadderOfSeasonBefore();
+    const bool isPremium = _pass->SaveData().SeasonBefore.IsPremium;
+    return Pay(ladder, isPremium ? ladder.GetAllUnclaimedTiersAndRewards() : FreeTiers(ladder), isPremium, {});
 }
 
 bool BattlePassClaims::ClaimTier(int tier, bool premium, Callback<> afterwards) {
@@ -25,7 +37,7 @@ bool BattlePassClaims::ClaimTier(int tier, bool premium, Callback<> afterwards) 
     std::erase_if(entries, [&](const BattlePassEntry& entry) {
         return entry.IsBonusEntry || entry.TierIndex != tier || entry.IsPremiumEntry != premium;
     });
-    if (!Pay(entries, premium, afterwards)) return false;
+    if (!Pay(_pass->Ladder(), entries, premium, afterwards)) return false;
     publish(BattlePassTierClaimedEvent());
     return true;
 }
@@ -34,18 +46,20 @@ bool BattlePassClaims::ClaimBonus(Callback<> afterwards) {
     if (!_pass->SaveData().BattlePassStarted || !_pass->SaveData().IsPremium) return false;
     std::vector<BattlePassEntry> entries = _pass->Ladder().GetAllUnclaimedTiersAndRewards();
     std::erase_if(entries, [](const BattlePassEntry& entry) { return !entry.IsBonusEntry; });
-    return Pay(entries, true, afterwards);
+    return Pay(_pass->Ladder(), entries, true, afterwards);
 }
 
 bool BattlePassClaims::ClaimAllAndEnd() {
     if (_pass->BattlePassState() != BattlePassStates::Claim || !_pass->SaveData().IsPremium) return false;
     const OneSave save("BattlePassClaimAll");
-    const bool hasPaid = Pay(_pass->Ladder().GetAllUnclaimedTiersAndRewards(), true, {});
+    const BattlePassLadder ladder = _pass->Ladder();
+    const bool hasPaid = Pay(ladder, ladder.GetAllUnclaimedTiersAndRewards(), true, {});
     _pass->EndEvent();
     return hasPaid;
 }
 
-bool BattlePassClaims::Pay(const std::vector<BattlePassEntry>& entries, bool premiumLook, Callback<> afterwards) {
+bool BattlePassClaims::Pay(BattlePassLadder ladder, const std::vector<BattlePassEntry>& entries, bool premiumLook,
+                           Callback<> afterwards) {
     if (entries.empty()) return false;
     RewardResultsList results;  // all of them first: a reward that cannot be given costs the player no tier
     for (const BattlePassEntry& entry : entries) {
@@ -57,16 +71,16 @@ bool BattlePassClaims::Pay(const std::vector<BattlePassEntry>& entries, bool pre
     }
     {
         const OneSave save("BattlePassClaim");
-        for (const BattlePassEntry& entry : entries) _pass->Ladder().MarkClaimed(entry);
+        for (const BattlePassEntry& entry : entries) ladder.MarkClaimed(entry);
         for (const auto& each : results) {
             _rewardGrantingService->PublishReward(*each, {.rewardReceivedFrom = RewardReceivedFrom::FromBattlePass,
                                                           .ignoreVisuals = true,
                                                           .forceMainGame = true});
         }
     }
-    for (const BattlePassEntry& entry : entries) SendClaimAnalytics(entry);
+    const BattlePassThemeSettings& theme = ladder.Theme();
+    for (const BattlePassEntry& entry : entries) SendClaimAnalytics(entry, theme.BattlePassThemeId);
 
-    const BattlePassThemeSettings& theme = _pass->Theme();
     publish(UIShowMultiRewardPopupEvent{
         .AllResults = HaulResults::Of(std::move(results)),
         .ForceMainGame = true,
@@ -79,9 +93,8 @@ bool BattlePassClaims::Pay(const std::vector<BattlePassEntry>& entries, bool pre
     return true;
 }
 
-ClaimAnalyticEvent BattlePassClaims::ClaimReport(std::string_view detail,
+ClaimAnalyticEvent BattlePassClaims::ClaimReport(const std::string& theme, std::string_view detail,
                                                  std::initializer_list<Json::Member> subject) const {
-    const std::string& theme = _pass->SaveData().BattlePassTheme;
     ClaimAnalyticEvent claim{.ClaimSource = format("BattlePass|{}|{}", theme, detail), .Rewards = Json::object()};
     claim.ClaimSourceParameters.set("featureID", "BattlePass");
     claim.ClaimSourceParameters.set("featureMap", _playerLevels->CurrentMainLevelId());
@@ -90,9 +103,9 @@ ClaimAnalyticEvent BattlePassClaims::ClaimReport(std::string_view detail,
     return claim;
 }
 
-void BattlePassClaims::SendClaimAnalytics(const BattlePassEntry& entry) const {
+void BattlePassClaims::SendClaimAnalytics(const BattlePassEntry& entry, const std::string& theme) const {
     const char* kind = entry.IsBonusEntry ? "Bonus" : entry.IsPremiumEntry ? "Premium" : "Free";
-    ClaimAnalyticEvent claim = ClaimReport(format("{}|{}", kind, entry.TierIndex),
+    ClaimAnalyticEvent claim = ClaimReport(theme, format("{}|{}", kind, entry.TierIndex),
                                            {{"sequence", std::to_string(entry.TierIndex)}, {"rewardType", kind}});
     for (const RewardHolder& reward : entry.EntryRewards) {
         claim.Rewards.set(format("r{}", claim.Rewards.size() + 1),

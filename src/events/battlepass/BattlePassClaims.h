@@ -14,14 +14,17 @@ public:
     bool ClaimTier(int tier, bool premium, Callback<> afterwards = {});
     bool ClaimBonus(Callback<> afterwards = {});
     bool PayFreeTiers(Callback<> afterwards);
+    bool PayLateTiers();    // of the season before, whose last points came when it was over
     bool ClaimAllAndEnd();  // for the owner of premium, once the season is over
 
     // Where a claim comes from, for analytics: "BattlePass|theme|detail".
-    struct ClaimAnalyticEvent ClaimReport(std::string_view detail, std::initializer_list<Json::Member> subject) const;
+    struct ClaimAnalyticEvent ClaimReport(const std::string& theme, std::string_view detail,
+                                          std::initializer_list<Json::Member> subject) const;
 
 private:
-    bool Pay(const std::vector<BattlePassEntry>& entries, bool premiumLook, Callback<> afterwards);
-    void SendClaimAnalytics(const BattlePassEntry& entry) const;
+    bool Pay(BattlePassLadder ladder, const std::vector<BattlePassEntry>& entries, bool premiumLook,
+             Callback<> afterwards);
+    void SendClaimAnalytics(const BattlePassEntry& entry, const std::string& theme) const;
 
     Inject<BattlePassService> _pass;
     Inject<PlayerLevels> _playerLevels;

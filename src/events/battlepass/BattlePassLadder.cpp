@@ -4,9 +4,9 @@
 
 #include "core/save/data/BattlePassSaveData.h"
 
-BattlePassLadder::BattlePassLadder(const BattlePassThemeSettings& theme, BattlePassSaveData& pass, double points,
+BattlePassLadder::BattlePassLadder(const BattlePassThemeSettings& theme, BattlePassSeasonData& season, double points,
                                    bool hasVizeDozid)
-    : _theme(theme), _pass(pass), _reach(theme.GetUnlockedTiers(points)), _hasVizeDozid(hasVizeDozid) {}
+    : _theme(theme), _season(season), _reach(theme.GetUnlockedTiers(points)), _hasVizeDozid(hasVizeDozid) {}
 
 const std::vector<RewardHolder>& BattlePassLadder::PremiumRewards(int step) const {
     if (step > _theme.LastTier()) return _theme.BonusRewards;
@@ -15,12 +15,12 @@ const std::vector<RewardHolder>& BattlePassLadder::PremiumRewards(int step) cons
 }
 
 std::string& BattlePassLadder::ClaimMarks(bool premium) const {
-    return premium ? _pass.ClaimedPremiumRewardsStr : _pass.ClaimedRewardsStr;
+    return premium ? _season.ClaimedPremiumRewardsStr : _season.ClaimedRewardsStr;
 }
 
 void BattlePassLadder::MarkClaimed(const BattlePassEntry& entry) {
     if (entry.IsBonusEntry) {
-        _pass.ClaimedBonusRewards = entry.TierIndex + 1;
+        _season.ClaimedBonusRewards = entry.TierIndex + 1;
         return;
     }
     std::string& marks = ClaimMarks(entry.IsPremiumEntry);
@@ -39,18 +39,18 @@ bool BattlePassLadder::HasUnclaimedRewards(bool ignorePremiumStatus) const {
     const auto hasOpenTiers = [&](bool premium) {
         return std::ranges::count(ClaimMarks(premium), '1') < _reach.UnlockedTierCount;
     };
-    return _pass.ClaimedBonusRewards < _reach.BonusStageCount || hasOpenTiers(false) ||
-           (hasOpenTiers(true) && (_pass.IsPremium || ignorePremiumStatus));
+    return _season.ClaimedBonusRewards < _reach.BonusStageCount || hasOpenTiers(false) ||
+           (hasOpenTiers(true) && (_season.IsPremium || ignorePremiumStatus));
 }
 
 std::vector<BattlePassEntry> BattlePassLadder::GetAllUnclaimedTiersAndRewards() const {
     std::vector<BattlePassEntry> entries;
     for (int tier = 0; tier < _reach.UnlockedTierCount; ++tier) {
         if (!IsRewardClaimed(tier, false)) entries.push_back({false, false, tier, {_theme.Tier(tier).FreeReward}});
-        if (_pass.IsPremium && !IsRewardClaimed(tier, true))
+        if (_season.IsPremium && !IsRewardClaimed(tier, true))
             entries.push_back({true, false, tier, PremiumRewards(tier)});
     }
-    for (int stage = std::max(_pass.ClaimedBonusRewards, 0); stage < _reach.BonusStageCount; ++stage)
+    for (int stage = std::max(_season.ClaimedBonusRewards, 0); stage < _reach.BonusStageCount; ++stage)
         entries.push_back({true, true, stage, _theme.BonusRewards});
     return entries;
 }

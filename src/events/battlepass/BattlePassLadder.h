@@ -1,7 +1,7 @@
 #pragma once
 #include "events/battlepass/BattlePassThemeSettings.h"
 
-struct BattlePassSaveData;
+struct BattlePassSeasonData;
 
 // A cell of the ladder that was reached.
 struct BattlePassEntry {
@@ -13,8 +13,10 @@ struct BattlePassEntry {
 // How far a player is on the ladder of a season, and what is claimed of it. It lives only for the moment.
 class BattlePassLadder {
 public:
-    BattlePassLadder(const BattlePassThemeSettings& theme, BattlePassSaveData& pass, double points, bool hasVizeDozid);
+    BattlePassLadder(const BattlePassThemeSettings& theme, BattlePassSeasonData& season, double points,
+                     bool hasVizeDozid);
 
+    const BattlePassThemeSettings& Theme() const { return _theme; }
     const std::vector<RewardHolder>& PremiumRewards(int step) const;  // also of bonus stages
     bool IsRewardClaimed(int tier, bool premium) const;
     bool HasUnclaimedRewards(bool ignorePremiumStatus) const;
@@ -25,7 +27,7 @@ private:
     std::string& ClaimMarks(bool premium) const;
 
     const BattlePassThemeSettings& _theme;
-    BattlePassSaveData& _pass;
+    BattlePassSeasonData& _season;
     const UnlockedTiers _reach;
     const bool _hasVizeDozid;
 };

@@ -37,14 +37,17 @@ BattlePassPointPickups::BattlePassPointPickups() {
 void BattlePassPointPickups::DivideUnseenWork(const UnseenWorkEvent& part) {
     if (_pass->BattlePassState() != BattlePassStates::Active) return;
     const BattlePassSaveData& season = _pass->SaveData();
-    for (const int64_t ticks : {season.BattlePassScheduleStartTimeStamp, season.BattlePassEndDateTimestamp}) {
+    for (const int64_t ticks : {season.SeasonBefore.BattlePassEndDateTimestamp, season.BattlePassScheduleStartTimeStamp,
+                                season.BattlePassEndDateTimestamp}) {
         if (part.From < DateTime(ticks)) part.Until = std::min(part.Until, DateTime(ticks));
     }
 }
 
 // Every change of any obstacle's health comes here.
 void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage) {
-    if (!_pass->HasRunAt(_work->TimeOfWork())) return;
+    const DateTime moment = _work->TimeOfWork();
+    const bool isLate = !_pass->HasRunAt(moment);
+    if (isLate && !_pass->HasSeasonBeforeRunAt(moment)) return;
     const double before = damage.HealthStart / damage.MaxHealth, after = damage.HealthEnd / damage.MaxHealth;
     float sum = 0;
     for (const BattlePassPointThreshold& threshold : _pass->Theme().CurrencyThresholds) {
@@ -57,7 +60,10 @@ void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage)
     const float town = float(gain.TownPointGainMultiplier->GetValues(_playerLevels->CurrentLevelIndex()));
     const float step = _pass->Settings().PointsRoundedTo;
     const float points = std::ceil(sum * gain.LTEPointGainMultiplier * town / step) * step;
-    if (points > 0) DropPoints(points, damage.idPos);
+    if (points <= 0) return;
+    if (!isLate) return DropPoints(points, damage.idPos);
+    _pass->SaveData().SeasonBefore.PointsKept += points;
+    _pass->SaveData().HasLatePoints = true;
 }
 
 void BattlePassPointPickups::DropPoints(double points, GridVector near) {

@@ -15,6 +15,7 @@ BattlePassPopups::BattlePassPopups() {
         FollowSeason();
     });
     on([this](const BattlePassUpdatedEvent&) { FollowSeason(); });
+    _timeService->AddBatchTick(callback(&BattlePassPopups::PayLateTiers));
     _timeService->AddBatchTick(callback(&BattlePassPopups::AnnounceOffer));
 }
 
@@ -66,6 +67,10 @@ void BattlePassPopups::ShowForPlayer() {
 void BattlePassPopups::AnnounceOffer() {
     if (_isLevelLoaded && !_waiting.running() && _pass->HasUnseenOffer() && KnowsThePass() && _salesTurn->Take())
         publish(UIShowBattlePassPremiumUpsellPopupEvent());
+}
+
+void BattlePassPopups::PayLateTiers() {
+    if (_isLevelLoaded && _pass->SaveData().HasLatePoints && IsFree()) _claims->PayLateTiers();
 }
 
 void BattlePassPopups::SetAutoShowTimer() { _pass->SaveData().LastAutoShowTimestamp = _timeService->NowTicks(); }

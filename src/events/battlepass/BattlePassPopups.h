@@ -24,6 +24,7 @@ private:
     Task<> ShowNewTier();
     Task<> ShowSeasonsEnd(bool isAsked);
     void AnnounceOffer();
+    void PayLateTiers();
     bool KnowsThePass() const;
     bool IsFree() const;
     bool MayShowPrices() const;

@@ -104,6 +104,15 @@ bool BattlePassService::HasRunAt(DateTime moment) const {
            moment.Ticks() <= _saveData->BattlePassEndDateTimestamp;
 }
 
+// Whoever has ended a season elsewhere still has work of its time to be counted here.
+bool BattlePassService::HasSeasonBeforeRunAt(DateTime moment) const {
+    if (_state != BattlePassStates::Active) return false;
+    const BattlePassSeasonData& before = _saveData->SeasonBefore;
+    return before.BattlePassScheduleStartTimeStamp < moment.Ticks() &&
+           moment.Ticks() <= before.BattlePassEndDateTimestamp &&
+           before.BattlePassEndDateTimestamp < _timeService->NowTicks();
+}
+
 void BattlePassService::StartEvent(const BattlePassScheduleItem& season) {
     ChangeSeason({.BattlePassTheme = season.EventThemeID,
                   .BattlePassEndDateTimestamp = season.EndTime.Ticks(),
@@ -185,8 +194,17 @@ int BattlePassService::GetUnlockedBonusStages() const {
 }
 
 BattlePassLadder BattlePassService::Ladder() const {
-    return {Theme(), *_saveData, BattlePassCurrency(),
-            _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::VizeDozid)};
+    return {Theme(), *_saveData, BattlePassCurrency(), HasVizeDozid()};
+}
+
+BattlePassLadder BattlePassService::LadderOfSeasonBefore() const {
+    BattlePassSeasonData& before = _saveData->SeasonBefore;
+    return {_configService->NeedDynamicConfig<BattlePassThemeSettings>(before.BattlePassTheme), before,
+            before.PointsKept, HasVizeDozid()};
+}
+
+bool BattlePassService::HasVizeDozid() const {
+    return _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::VizeDozid);
 }
 
 // Premium.

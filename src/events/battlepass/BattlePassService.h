@@ -35,6 +35,7 @@ public:
     std::optional<BattlePassScheduleItem> GetActiveSchedule();
     double GetSecondsRemaining() const;  // negative once it is over
     bool HasRunAt(DateTime moment) const;
+    bool HasSeasonBeforeRunAt(DateTime moment) const;
     void StartEvent(const BattlePassScheduleItem& season);
     void EndEvent();  // what is unclaimed is lost
 
@@ -42,6 +43,7 @@ public:
     UnlockedTiers GetUnlockedTiers(double points = -1) const;  // negative: those of the player
     int GetUnlockedBonusStages() const;
     BattlePassLadder Ladder() const;
+    BattlePassLadder LadderOfSeasonBefore() const;
 
     // Premium, at a discount for a while from the middle of the season.
     bool IsActivePremium() const { return _state == BattlePassStates::Active && _saveData->IsPremium; }
@@ -63,6 +65,7 @@ private:
     void MoveToClaimState();
     void UnlockPremiumBattlePass();
     bool IsPremiumOfferDue() const;
+    bool HasVizeDozid() const;
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;

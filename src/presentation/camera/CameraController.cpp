@@ -18,6 +18,7 @@ static constexpr float rowsBefore = 1.5f;    // the rig stands so far beyond the
 static constexpr float longLevel = 7;        // from here on, some rows of its end are shown as well
 static constexpr float scrollSpeed = -10;    // for each unit that the finger is away from where it began
 static constexpr double longestFrame = 0.1;  // after which the world would overtake the finger
+static constexpr float fastScroll = 4;       // rows a second: what a finger aims at has gone when it comes down
 
 void CameraController::Awake() {
     _initialCameraPos = object().position() - Vec3{0, 0, 1};
@@ -37,14 +38,7 @@ float CameraController::GetCameraPos() const { return WorldCamera->object().posi
 void CameraController::SetRow(float z) {
     const Vec3 place = object().position();
     object().setPosition({place.x, place.y, z});
-    if (auto* sound = object().scope().find<SoundSystem>()) sound->setListener(SeenInTheMiddle());
-}
-
-Vec3 CameraController::SeenInTheMiddle() const {
-    const Ray middle = WorldCamera->ray(Screen::current().size() / 2);
-    Vec3 seen = middle.origin;
-    middle.meets({}, {0, 1, 0}, seen);
-    return seen;
+    if (auto* sound = object().scope().find<SoundSystem>()) sound->setListener(WorldCamera->seenInTheMiddle());
 }
 
 void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message) {
@@ -66,21 +60,26 @@ void CameraController::Scroll(float delta) {
     const double seconds = std::min(Game::current().realFrameTime(), longestFrame);
     const float before = object().position().z - _initialCameraPos.z;
     const float scrolled = before + float(seconds) * delta * scrollSpeed;
-    SetRow(_initialCameraPos.z + clamp(scrolled, std::min(before, 0.f), std::max(before, _maxScrollDistZ)));
+    const float allowed = clamp(scrolled, std::min(before, 0.f), std::max(before, _maxScrollDistZ));
+    if (seconds > 0) _scrollSpeed = (allowed - before) / float(seconds);
+    SetRow(_initialCameraPos.z + allowed);
 }
+
+bool CameraController::RollsFast() const { return InputService::IsRolling() && std::abs(_scrollSpeed) > fastScroll; }
 
 void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
     const float row = float(message.Pos.z);
     if (!message.Center) return MoveToRow(std::min(_maxScrollDistZ - 3, row) + rowsBefore);
-    MoveToRow(object().position().z + row - SeenInTheMiddle().z);
+    MoveToRow(object().position().z + row - WorldCamera->seenInTheMiddle().z);
 }
 
 void CameraController::Descend(const DescendToBaseEvent& message) {
     StopMoving();
-    const float base = object().position().z, from = base + message.FromRow - SeenInTheMiddle().z;
+    const float base = object().position().z, from = base + message.FromRow - WorldCamera->seenInTheMiddle().z;
     SetRow(from);
     _moveBlock = InputBlockerHolder(*InputService::BlockMapScroll);
-    _move = tween(*this, {message.Seconds, Ease::InOutCubic}, from, base, [this](float now) { SetRow(now); });
+    _move = tween(*this, {message.Seconds, Ease::InOutCubic, message.Delay}, from, base,
+                  [this](float now) { SetRow(now); });
     _move.then([this] { _moveBlock = {}; });
 }
 

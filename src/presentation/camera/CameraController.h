@@ -25,6 +25,7 @@ public:
 
     static constexpr double MoveSeconds = 1;  // to a row; the level takes no touches meanwhile
     float GetCameraPos() const;               // along the rows
+    bool RollsFast() const;                   // a finger that comes down now means to stop it
 
 protected:
     void Awake() override;
@@ -36,14 +37,14 @@ private:
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     float RowOfBase(int z) const;
     void Scroll(float delta);
-    void SetRow(float z);          // and hears from there
-    Vec3 SeenInTheMiddle() const;  // of the ground
+    void SetRow(float z);  // and hears from there
     void StopMoving();
     void MoveToRow(float z) { _moveToRow = MoveOnceFingerIsUp(z); }
     Task<> MoveOnceFingerIsUp(float z);
 
     Vec3 _initialCameraPos;
     float _maxScrollDistZ = 0;  // from there on
+    float _scrollSpeed = 0;     // rows a second, in the last frame that scrolled
     int _inactiveCameraCalls = 0;
     Task<> _moveToRow;
     Motion _move;

@@ -102,7 +102,7 @@ void UIPanel::TurnOn() {
 
 void UIPanel::TurnOff() {
     SwitchTo(PanelStates::TurningOff);
-    if (_disableInputDuringTurnOffTransitions) SetInteractable(false);
+    if (_disableInputDuringTurnOffTransitions) object().get<CanvasGroup>()->setLeaving();
     Call(&UIPanel::OnTurnOff);
     if (_state == PanelStates::TurningOff) Animate(&IPanelAnimationHandler::TurnOff);
 }

@@ -1,6 +1,9 @@
 // What runs for a limited time counts to its last minute, wherever the player is then and whenever they come back.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/level/absences.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
@@ -161,6 +164,41 @@ void expectAsWatched(std::initializer_list<TimeSpan> lengths) {
     }
 }
 }  // namespace
+
+// A season can be over and done with in one place before what the crew has dug elsewhere in its last hours is counted.
+TEST(AnEnding, OfASeasonStillPaysForWorkElsewhereThatIsCountedAfterIt) {
+    for (const auto& [isPremium, isCrewInEvent] : {std::pair(false, false), {true, false}, {true, true}}) {
+        SCOPED_TRACE(format("premium {}, crew in the event {}", isPremium, isCrewInEvent));
+        Player player = digger();
+        player.save = Player(PassPlayer{.isPremium = isPremium}).save;
+        player.date = berryBegins - TimeSpan::FromHours(7);
+        Driver game(player);
+        const auto& claims = game.record<ClaimAnalyticEvent>();
+        const auto paidTiers = [&](const char* kind) {
+            return std::ranges::count_if(claims, [&](const ClaimAnalyticEvent& claim) {
+                return claim.ClaimSource.starts_with(format("BattlePass|HoneyHarvest|{}|", kind));
+            });
+        };
+        const auto answerAll = [&] {
+            for (int i = 0; i < 4; ++i) game.backToLevel(), game.wait(2);
+        };
+        game.backToLevel();
+        if (!isCrewInEvent) bringCrew(game);
+        enterEvent(game);
+        game.backToLevel();
+        if (isCrewInEvent) bringCrew(game), leaveEvent(game);
+        game.pause(TimeSpan::FromHours(8));
+        answerAll();
+        ASSERT_EQ(passOf(game).Theme().BattlePassThemeId, "BerryComet");
+        const auto paidBefore = paidTiers("Free");
+
+        isCrewInEvent ? enterEvent(game) : leaveEvent(game);
+        answerAll();
+        EXPECT_GT(paidTiers("Free"), paidBefore);
+        EXPECT_EQ(paidTiers("Premium"), isPremium ? paidTiers("Free") : 0);
+        EXPECT_LT(passOf(game).BattlePassCurrency(), 100) << "the next season has its own";
+    }
+}
 
 TEST(AnEnding, IsTheSameForWhoComesBackTheNextMorning) { expectAsWatched({aNightLater}); }
 TEST(LongEndings, AreTheSameForWhoComesBackAtOnceOrMuchLater) { expectAsWatched({aMinuteLater, aMonthLater}); }

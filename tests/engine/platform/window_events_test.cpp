@@ -45,6 +45,25 @@ TEST(WindowEvents, ADragWithinOneFrameBeginsAndEndsWhereTheButtonDid) {
     EXPECT_EQ(pointer.position().x, 95);
 }
 
+TEST(WindowEvents, EachOfTwoTapsWithinOneFrameIsOne) {
+    Device device(Device::Kind::Hidden, 100, 100);
+    Game game;
+    WindowEvents events(device);
+    events.read();
+    push(SDL_MOUSEBUTTONDOWN, 10);
+    events.read();
+    game.frame(0.1);
+    for (const Uint32 type : {SDL_MOUSEBUTTONUP, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP, SDL_MOUSEBUTTONDOWN})
+        push(type, 10);
+    const Pointer& pointer = Pointer::current();
+    for (const auto [isPressed, isReleased] : {std::pair(false, true), {true, true}, {true, false}}) {
+        events.read();
+        EXPECT_EQ(pointer.pressed(), isPressed);
+        EXPECT_EQ(pointer.released(), isReleased);
+        game.frame(0.1);
+    }
+}
+
 TEST(WindowEvents, AMouseThatHasNotMovedYetPressesWhereItIs) {
     Device device(Device::Kind::Hidden, 100, 100);
     Game game;

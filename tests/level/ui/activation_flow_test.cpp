@@ -20,6 +20,7 @@
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/input/pointer.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
@@ -290,6 +291,24 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
     EXPECT_GT(game.wallet(CurrencyTypes::Elixir), elixir);
     game.wait(2);
     EXPECT_FALSE(panel.child("Reached/Factor")->active());
+}
+
+TEST(Activation, AFingerThatStopsTheRollingLevelBuysNothing) {
+    TouchedQuarry game;
+    game.openBuilding();
+    game.grant(CurrencyTypes::Gold, 1e12);
+    game.lookAt(game.building().Model()->object().position());
+    game.wait(1);
+    const Rectangle& upgrade = *viewOver(game.building(), "Panel").child("Tray/Upgrade")->rectangle();
+    const auto tap = [&] { game.tapScreen(upgrade.toScreen(upgrade.rect().center())); };
+    const float before = upgrade.toScreen({}).y;
+    Pointer::current().turnWheel(1);
+    game.wait(0.1);
+    ASSERT_NE(upgrade.toScreen({}).y, before);
+    tap();
+    EXPECT_EQ(game.building().LevelIndex(), 0);
+    tap();
+    EXPECT_GT(game.building().LevelIndex(), 0);
 }
 
 TEST(Activation, AMilestonePaysMoreElixirInALaterLevel) {

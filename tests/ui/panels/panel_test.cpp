@@ -129,6 +129,58 @@ TEST_F(PanelTest, ATapOnWhatOpensCountsAsSoonAsItStands) {
     }
 }
 
+TEST_F(PanelTest, ATapOnWhatLeavesMeansWhatLiesBehind) {
+    const ContentFolder withButtons{
+        {"panels/A.json", R"({"components": {"WitnessPanel": {}}, "children": [{"name": "Behind", "components": {
+            "Rectangle": {"anchor": "Bottom", "size": [400, 200]}, "Image": {}, "Button": {}}}]})"},
+        {"panels/B.json", R"({
+            "components": {"WitnessPanel": {}, "UIPanelTweenAnimator": {
+                "onClose": {"animationType": "Fade", "to": 0, "duration": 0.2}}},
+            "children": [{"name": "Close", "components": {"Image": {}, "Button": {}}}]})"}};
+    Screen::current().resize({540, 960});
+    constexpr Vec2 button{270, 50}, beside{270, 900};
+    start();
+    service->Show(A);
+    int taps = 0;
+    struct Listener : Living {
+        ~Listener() override { end(); }
+        using Living::on;
+    } listener;
+    listener.on(panel(A).object().allBelow<Button>().at(0)->onClick, [&] { ++taps; });
+    listener.on(panel(B).object().allBelow<Button>().at(0)->onClick, [&] { service->Hide(B); });
+    Pointer& finger = Pointer::current();
+    const auto move = [&](Vec2 from, Vec2 to) {
+        finger.press(from);
+        game.frame(0.02);
+        finger.move(to);
+        game.frame(0.02);
+        finger.release();
+        game.frame(0.02);
+    };
+    const struct {
+        const char* finger;
+        Vec2 closesAt, from, to;
+        int taps;
+    } cases[] = {
+        {"taps", beside, button, button, 1},
+        {"taps on and on", button, button, button, 0},
+        {"wipes over it", beside, button, button + Vec2{30, 0}, 0},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.finger);
+        game.run(4);
+        taps = 0;
+        service->Show(B);
+        game.run(0.1);
+        move(each.closesAt, each.closesAt);
+        ASSERT_EQ(panel(B).CurrentState(), PanelStates::TurningOff);
+        move(each.from, each.to);
+        EXPECT_EQ(taps, 0);
+        game.run(0.3);
+        EXPECT_EQ(taps, each.taps);
+    }
+}
+
 TEST_F(PanelTest, AnAnimatorMovesThemToo) {
     const ContentFolder moved{{
         {"panels/A.json", R"({"components": {"WitnessPanel": {}, "Animator": {"states": "Panel"}}})"},

@@ -29,9 +29,10 @@ struct BattlePassSaveData : BattlePassSeasonData {
     int64_t DareDiriReductionEndTimeStamp = 0;
     int64_t LastAutoShowTimestamp = 0;
     BattlePassSeasonData SeasonBefore;  // a clock that was ahead may have ended it too early
+    bool HasLatePoints = false;         // the season before has got some that were not paid yet
     FIELDS(BASE(BattlePassSeasonData), "A", BattlePassStarted, "G", DareDiriLastSpawnTimestamp, "L",
            BattlePassSeenPremiumUnlock, "N", DareDiriReductionEndTimeStamp, "O", LastAutoShowTimestamp, "T",
-           SeasonBefore)
+           SeasonBefore, "U", HasLatePoints)
 };
 
 // What the battle pass keeps for each level: nothing yet.

@@ -40,7 +40,8 @@ Task<> PremiumPassPopup::Purchase(const IAPData* product, Callback<> onSuccess) 
 }
 
 void PremiumPassPopup::SendClaimAnalytics(const std::string& offerId, bool purchased) const {
-    ClaimAnalyticEvent claim = _claims->ClaimReport(offerId, {{"subOfferId", offerId}});
+    ClaimAnalyticEvent claim =
+        _claims->ClaimReport(_pass->SaveData().BattlePassTheme, offerId, {{"subOfferId", offerId}});
     claim.ClaimSourceParameters.set("popUpEngagement", purchased ? "PURCHASED" : "CLOSED");
     publish(claim);
 }
