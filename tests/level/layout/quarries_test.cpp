@@ -27,6 +27,7 @@
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/api/FadeMessages.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/camera/WorldCover.h"
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
 #include "support/log_recorder.h"
@@ -142,6 +143,16 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
         game.account().MainCampaignData->CurrentLevelState->LevelCompleted = isCompleted;
         const auto& descents = game.record<DescendToBaseEvent>();
         game.restart();
-        EXPECT_EQ(descents.size(), size_t(isCompleted));
+        ASSERT_EQ(descents.size(), size_t(isCompleted));
+        if (!isCompleted) continue;
+        auto& camera = game.service<CameraController>();
+        const float above = camera.GetCameraPos();
+        {
+            const WorldCover prizeFromLastTime(camera);
+            game.wait(5);
+            EXPECT_EQ(camera.GetCameraPos(), above);
+        }
+        game.wait(3.2);
+        EXPECT_LT(camera.GetCameraPos(), above - 15);
     }
 }
