@@ -31,6 +31,7 @@
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
 #include "support/log_recorder.h"
+#include "tutorial/api/TutorialPanelIds.h"
 
 using namespace TollmarkPanelIds;
 
@@ -155,4 +156,18 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
         game.wait(3.2);
         EXPECT_LT(camera.GetCameraPos(), above - 15);
     }
+}
+
+TEST(QuarryEnd, IsNotTalkedOver) {
+    Driver game({.level = 16, .isGuided = true});
+    game.account().MainCampaignData->CurrentLevelState->LevelCompleted = true;
+    game.restart();
+    const auto& camera = game.service<CameraController>();
+    EXPECT_TRUE(camera.IsDescending());
+    while (camera.IsDescending()) {
+        ASSERT_FALSE(game.shows(FTUE_DIALOGUE));
+        game.wait(0.1);
+    }
+    game.waitUntil("a lesson", [&] { return game.shows(FTUE_DIALOGUE); });
+    game.close();
 }
