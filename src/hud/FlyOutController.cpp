@@ -108,7 +108,7 @@ PooledFlyOut<FlyOutAmountUI> FlyOutController::GetFlyoutAmountElement(FlyoutType
 void FlyOutController::ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition, const std::string& message,
                                             LocID locId) {
     const bool isSpecial = IsFlyOutTypeSpecial(type);
-    if (isSpecial && !_isInLevel) return;
+    if (isSpecial && !(_isInLevel && IsLevelSeen())) return;
     std::vector<ShownAmount>& shown = isSpecial ? _shownSpecialAmounts : _shownAmounts;
     const Vec2 room = LengthOfAWord * canvas->unit();
     std::erase_if(shown, [&](const ShownAmount& each) {

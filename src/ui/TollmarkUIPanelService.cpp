@@ -72,9 +72,10 @@ bool TollmarkUIPanelService::IsLevelSeen(std::vector<PanelID>* seen) const {
     return NotShowingPanels(allowed, seen);
 }
 
-Task<> TollmarkUIPanelService::WaitUntilLevelIsSeen() {
+Task<> TollmarkUIPanelService::WaitUntilLevelIsSeen(Scope& scope) {
+    const auto* panels = scope.find<TollmarkUIPanelService>();
     std::vector<PanelID> seen;
-    const auto isSeen = [&] { return IsLevelSeen(&seen); };
+    const auto isSeen = [&] { return !panels || panels->IsLevelSeen(&seen); };
     if (!isSeen()) co_await until(isSeen);
 }
 

@@ -19,7 +19,7 @@ public:
     Task<> WaitForPopups(Callback<> afterPopup = {});
     // Whether the player sees the level, if only in the shade of a lesson or behind a Wumble that has its moment.
     bool IsLevelSeen(std::vector<PanelID>* seen = nullptr) const;  // see NotShowingPanels
-    Task<> WaitUntilLevelIsSeen();
+    static Task<> WaitUntilLevelIsSeen(Scope& scope);              // of the level; at once where there are no panels
     // Whether nothing is shown but these. Who asks again and again for the same reason hands over a list of his own:
     // the panels that he has seen must have gone entirely then.
     bool NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen = nullptr) const;

@@ -211,7 +211,11 @@ TEST(FlyOuts, OfTheLevelStayBehindPanels) {
     for (const Canvas* canvas : canvasesInUse()) EXPECT_LT(std::ranges::find(canvases, canvas), popup);
     game.wait(3);
     pay(false);
+    publish(TriggerGenericFlyoutEvent{
+        .FlyoutType = FlyoutTypes::Ability, .Position = {3, 0, 4}, .Message = "Best friends!"});
+    game.wait(0.2);
     EXPECT_TRUE(canvasesInUse().empty()) << "nobody sees where it comes from";
+    EXPECT_TRUE(std::ranges::none_of(findAll<FlyOutAmountUI>(), &Component::running)) << "the same for a word";
     pay(true);
     ASSERT_FALSE(canvasesInUse().empty());
     for (const Canvas* canvas : canvasesInUse()) EXPECT_EQ(canvas->layer(), "AbovePopups");

@@ -19,8 +19,8 @@
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/FillBar.h"
 
-CONTENT(PNL_WatchAd_IncomeBoost, BASE(UIPanel_Popup), _descriptionText, _timerText, _multiplierText, timerGroup,
-        _watchAdDisabledBtn, _watchAd, _currencyDisplayTweenAnimator, _pulseTweenAnimator,
+CONTENT(PNL_WatchAd_IncomeBoost, BASE(UIPanel_Popup), _descriptionText, _timerText, _multiplierText, _disabledText,
+        timerGroup, _watchAdDisabledBtn, _watchAd, _currencyDisplayTweenAnimator, _pulseTweenAnimator,
         _timeRemainingHighDisplayInfo, _timeRemainingMediumDisplayInfo, _timeRemainingLowDisplayInfo,
         _coinAddressableIcon, _fillBar, _fillBarFill, _fillBarTweenDuration, _boostActiveObjects, _boostInactiveObjects,
         ACTION(UI_CloseClicked))
@@ -62,6 +62,7 @@ void PNL_WatchAd_IncomeBoost::Refresh() {
                                 : isFull   ? "Boost_ActiveAndFull"
                                 : isActive ? "Boost_Active_amjytps"
                                            : "Boost_Inactive_dvcasge"));
+    _disabledText->Set(LocID(_boosts->IsFull() ? "Boost_Full" : "Boost_EventEnds"));
     _watchAd->SetTexts(LocID(isActive ? "Boost_Extend_nncunfi" : "Boost_Start_dlfv2la"));
 }
 

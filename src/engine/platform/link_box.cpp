@@ -41,7 +41,14 @@ std::unique_ptr<FileWatch> LinkBox::watch() const {
 
 // Each is written in one piece, so what is there ends with a whole one.
 void LinkBox::read() {
-    if (_pipe < 0 || channel<LinkOpened>->empty()) return;
+    if (_pipe < 0) return;
+    if (channel<LinkOpened>->empty()) {
+        int unread = 0;
+        if (ioctl(_pipe, FIONREAD, &unread) == 0 && unread > std::exchange(_unread, unread))
+            WindowEvents::raiseWindow();
+        return;
+    }
+    _unread = 0;
     std::string links;
     char bytes[PIPE_BUF];
     for (ssize_t size; (size = ::read(_pipe, bytes, sizeof bytes)) > 0;) links.append(bytes, size_t(size));

@@ -6,8 +6,8 @@
 class FileWatch;
 
 // Opening a link starts the program once more. If it runs already, the second one puts the link into this box and ends,
-// and the first one publishes it as LinkOpened, as soon as somebody hears that. One that is about to end closes the
-// box, so that the second one opens the link itself.
+// and the first one comes to the front and publishes it as LinkOpened, as soon as somebody hears that. One that is
+// about to end closes the box, so that the second one opens the link itself.
 class LinkBox {
 public:
     explicit LinkBox(const std::string& folder) { open(folder); }  // of the program's data, which only one has open
@@ -27,4 +27,5 @@ public:
 private:
     std::string _path;
     int _pipe = -1;
+    int _unread = 0;  // bytes that lie there until somebody hears
 };

@@ -63,8 +63,7 @@ void IncomeGeneratorModel::SetUiState(States state, bool playTransition, bool un
 
 // Before the player's eyes: it waits for what lies over the level, such as the building's own rewards.
 Task<> IncomeGeneratorModel::Change() {
-    auto* panels = object().scope().find<TollmarkUIPanelService>();
-    if (panels) co_await panels->WaitUntilLevelIsSeen();
+    co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(object().scope());
     if (!_visualStates) co_return;
     _visualStates->SetVisualState(_state, true, _idPos);
     OnHit();  // it shakes itself

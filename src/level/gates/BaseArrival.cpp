@@ -26,7 +26,7 @@ private:
         constexpr float unseen = 0.001f;
         _growth.stop();
         Resize(unseen);
-        if (auto* panels = object().scope().find<TollmarkUIPanelService>()) co_await panels->WaitUntilLevelIsSeen();
+        co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(object().scope());
         _growth = tween(*this, _timing, unseen, 1.f, [this](float share) { Resize(share); });
     }
 

@@ -52,8 +52,7 @@ void GateModel::SetUiState(GateStates state, bool playTransition) {
 
 // Before the player's eyes: it waits for what lies over the level, such as the gate's own rewards.
 Task<> GateModel::Change() {
-    auto* panels = object().scope().find<TollmarkUIPanelService>();
-    if (panels) co_await panels->WaitUntilLevelIsSeen();
+    co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(object().scope());
     ShowLook(true);
 }
 

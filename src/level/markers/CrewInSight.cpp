@@ -54,7 +54,7 @@ Task<> CrewInSight::FollowTheBase() {
 Task<> CrewInSight::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
     constexpr double secondsToUnfold = 1;
     constexpr int rowsOfPanel = 5;  // at most, from its building on, on either side
-    if (auto* panels = _scope->find<TollmarkUIPanelService>()) co_await panels->WaitUntilLevelIsSeen();
+    co_await TollmarkUIPanelService::WaitUntilLevelIsSeen(*_scope);
     co_await seconds(secondsToUnfold);
     const auto* view = building && building->Model() ? building->Model()->IncomeGeneratorUi() : nullptr;
     if (!view || !view->RectTransform()) co_return;

@@ -38,14 +38,7 @@ float CameraController::GetCameraPos() const { return WorldCamera->object().posi
 void CameraController::SetRow(float z) {
     const Vec3 place = object().position();
     object().setPosition({place.x, place.y, z});
-    if (auto* sound = object().scope().find<SoundSystem>()) sound->setListener(SeenInTheMiddle());
-}
-
-Vec3 CameraController::SeenInTheMiddle() const {
-    const Ray middle = WorldCamera->ray(Screen::current().size() / 2);
-    Vec3 seen = middle.origin;
-    middle.meets({}, {0, 1, 0}, seen);
-    return seen;
+    if (auto* sound = object().scope().find<SoundSystem>()) sound->setListener(WorldCamera->seenInTheMiddle());
 }
 
 void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message) {
@@ -77,15 +70,16 @@ bool CameraController::RollsFast() const { return InputService::IsRolling() && s
 void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
     const float row = float(message.Pos.z);
     if (!message.Center) return MoveToRow(std::min(_maxScrollDistZ - 3, row) + rowsBefore);
-    MoveToRow(object().position().z + row - SeenInTheMiddle().z);
+    MoveToRow(object().position().z + row - WorldCamera->seenInTheMiddle().z);
 }
 
 void CameraController::Descend(const DescendToBaseEvent& message) {
     StopMoving();
-    const float base = object().position().z, from = base + message.FromRow - SeenInTheMiddle().z;
+    const float base = object().position().z, from = base + message.FromRow - WorldCamera->seenInTheMiddle().z;
     SetRow(from);
     _moveBlock = InputBlockerHolder(*InputService::BlockMapScroll);
-    _move = tween(*this, {message.Seconds, Ease::InOutCubic}, from, base, [this](float now) { SetRow(now); });
+    _move = tween(*this, {message.Seconds, Ease::InOutCubic, message.Delay}, from, base,
+                  [this](float now) { SetRow(now); });
     _move.then([this] { _moveBlock = {}; });
 }
 

@@ -37,8 +37,7 @@ private:
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     float RowOfBase(int z) const;
     void Scroll(float delta);
-    void SetRow(float z);          // and hears from there
-    Vec3 SeenInTheMiddle() const;  // of the ground
+    void SetRow(float z);  // and hears from there
     void StopMoving();
     void MoveToRow(float z) { _moveToRow = MoveOnceFingerIsUp(z); }
     Task<> MoveOnceFingerIsUp(float z);

@@ -1,5 +1,6 @@
 #include "engine/platform/link_box.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -9,7 +10,16 @@
 #include "engine/storage/files.h"
 #include "support/heard.h"
 
-TEST(LinkBox, KeepsEveryLinkUntilSomebodyHears) {
+// How often the window was asked to the front since the last time.
+static int raises() {
+    SDL_Event event;
+    int count = 0;
+    while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_USEREVENT, SDL_USEREVENT) == 1) ++count;
+    return count;
+}
+
+TEST(LinkBox, KeepsEveryLinkUntilSomebodyHearsAndShowsTheWindowAtOnce) {
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_EVENTS), 0);
     const Game game;
     const TemporaryFolder folder;
     LinkBox box(folder.path());
@@ -21,8 +31,12 @@ TEST(LinkBox, KeepsEveryLinkUntilSomebodyHears) {
         programs.push_back(std::async(std::launch::async, [&] { return LinkBox::put(folder.path(), link); }));
     for (std::future<bool>& hasPut : programs) ASSERT_TRUE(hasPut.get());
     box.read();
+    EXPECT_EQ(raises(), 1);
+    box.read();
+    EXPECT_EQ(raises(), 0) << "nothing new has come";
     const Heard<LinkOpened> heard;
     box.read();
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
     std::vector<std::string> opened;
     for (const LinkOpened& each : heard.all) opened.push_back(each.link);
     std::ranges::sort(opened);

@@ -265,6 +265,7 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
     takeFree();
     game.wait(0.3);
     game.picture("chain_done");
+    EXPECT_FALSE(game.sees(popup, "Subtitle")) << "it says how to go on";
     EXPECT_GE(unlocks.size(), 4u);
     game.tap(popup, "Finish");
     game.waitUntilGone(popup);

@@ -64,6 +64,7 @@ private:
         const std::optional<int> front = offer.GetLatestOfferIndex();
         allOffersPurchasedParticleGroup->clear();
         allOffersGroup->setActive(front.has_value());
+        subText->object().setActive(front.has_value());
         noOffersGroup->setActive(!front);
         if (!front) {
             discountGroup->setActive(false);
