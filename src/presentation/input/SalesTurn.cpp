@@ -7,7 +7,6 @@
 #include "engine/platform/events.h"
 #include "level/api/MarkerMessages.h"
 #include "presentation/input/GameStateService.h"
-#include "rewards/api/RewardScreenMessages.h"
 #include "tutorial/api/FTUEMessages.h"
 
 CONTENT(NewsSettings, MinutesBetween)
@@ -15,7 +14,6 @@ CONTENT(NewsSettings, MinutesBetween)
 SalesTurn::SalesTurn() {
     on([this](const OnMarkerPlacedByPlayerEvent&) { _mustPlayOn = false; });
     on([this](const ProgramPaused&) { _mustPlayOn = true; });
-    on([this](const UIShowMultiRewardPopupEvent&) { _mustPlayOn = true; });
     on([this](const GameStateUpdatedEvent&) { _freeSince = Game::current().time(); });
     on([this](const CompletedFTUEEvent&) { NoteNews(); });
 }

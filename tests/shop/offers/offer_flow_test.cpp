@@ -15,7 +15,6 @@
 #include "offers.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
-#include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -60,11 +59,6 @@ TEST(OfferFlow, NobodyIsMetWithOne) {
     game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
     play(game, 310);
     EXPECT_FALSE(game.shows(POPUP_Offer_Info));
-    game.playOn();
-    publish(UIShowMultiRewardPopupEvent{.AllResults = {grantedCard("FudgeCard", 2)}});
-    tapThroughRewards(game);
-    play(game, 10);
-    EXPECT_FALSE(game.shows(POPUP_Offer_Info)) << "nor whoever has just won something";
     game.playOn();
     game.waitFor(POPUP_Offer_Info);
 }
