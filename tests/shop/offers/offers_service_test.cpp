@@ -135,7 +135,7 @@ TEST(Offers, LinkedOnesAreUsedUpTogetherAndLostOnesLeaveTheSave) {
     offerNamed("LunchBreak")->LinkedOffers = {{"TuckBox"}};
     moveClock(game, 25);
     offersOf(game).AddManualOffer(*offerNamed("TuckBox"), true, 60);
-    EXPECT_FALSE(offersOf(game).HasOffersInShop());
+    for (const char* id : {"LunchBreak", "TuckBox"}) EXPECT_FALSE(offersOf(game).GetOfferInstance(id)) << id;
 }
 
 TEST(Offers, CohortsChooseTheFirstListThatFits) {
