@@ -563,6 +563,9 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
     }
     EXPECT_EQ(next, "Board Cards ");
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    game.waitFor(POPUP_UNCLAIMEDREWARDS);
+    for (const char* present : {"First", "Second", "Third"})  // the chest, the gems and the treat box
+        EXPECT_TRUE(game.sees(POPUP_UNCLAIMEDREWARDS, format("Presents/{}", present))) << present;
     game.tap(POPUP_UNCLAIMEDREWARDS, "Close");
     game.backToLevel();
     EXPECT_FALSE(game.gate(game.FinalGate).Opened());
