@@ -208,7 +208,9 @@ TEST(IncomeBoosts, SayThatAnEventEndsTooSoonForAVideo) {
     EXPECT_TRUE(game.sees(BOOST, "Video"));
     game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(10);
     game.frame();
+    game.picture("event_ends");
     EXPECT_EQ(game.text(BOOST, "Full"), "Event ends soon");
+    EXPECT_TRUE(game.text(BOOST, "Description").starts_with("Watch a short video")) << "nothing is doubled yet";
 }
 
 TEST(IncomeBoosts, LastForGoodWithoutAdsAndRunOutWhenThoseAreBack) {

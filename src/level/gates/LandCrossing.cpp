@@ -16,6 +16,7 @@
 #include "presentation/api/CameraMessages.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/api/WorldUIMessages.h"
+#include "presentation/camera/CameraController.h"
 
 // So far below the middle of the picture do the clouds lie, in rows, when the landmark above them is in the middle.
 static constexpr float rowsToMiddle = 6;
@@ -70,7 +71,7 @@ Task<> LandCrossing::Arrive() {
     SceneObject& sky = showFromNearBy(*land, *_levelKit->Background, aboveRow(row), "levels/lands/Fog");
     publish(UpdateWorldUIVisuabilityEvent{.AllowedViewZPos = 0});
     publish(DescendToBaseEvent{.FromRow = row, .Delay = secondsOfRest, .Seconds = secondsDown});
-    co_await seconds(secondsOfRest + secondsDown);
+    co_await until([this] { return !_camera->IsDescending(); });
     sky.destroy();
     _fogService->PlaceFog();
 }

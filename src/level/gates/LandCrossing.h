@@ -3,6 +3,7 @@
 #include "engine/base/task.h"
 #include "level/layout/LevelScenery.h"
 
+class CameraController;
 class ConfigService;
 class FogService;
 class LevelGridState;
@@ -22,6 +23,7 @@ private:
     void ShowNextLand(WorldView& camera);
     Task<> Arrive();
 
+    Inject<CameraController> _camera;
     Inject<ConfigService> _configService;
     Inject<PlayerLevels> _playerLevels;
     Inject<LevelKit> _levelKit;

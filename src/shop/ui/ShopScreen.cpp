@@ -22,6 +22,7 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/canvas/texts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/refills/StoreSettings.h"
@@ -57,6 +58,9 @@ void ShopScreen::OnInit() {
     on([this](const SystemsUpdatedEvent&) { _areOffersStale = _areUnlocksStale = true; });
     on([this](const IAPPurchasedEvent&) { _areUnlocksStale = true; });  // the first one ends the discounts
     on(scrollRect->onScrolled, &ShopScreen::NoticeWebShop);
+    on(Texts::current().onLanguageChanged, [this] {
+        if (_unlocks) OnLevelStarted();  // amounts look different, too
+    });
 }
 
 void ShopScreen::OnLevelStarted() {

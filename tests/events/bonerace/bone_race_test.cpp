@@ -61,7 +61,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     EXPECT_EQ(game.text(HUD, "BoneRace/PetAway/Meter/Count"), "0/1");
     game.picture("bones_pet_away");
     game.tap(HUD, "BoneRace");
-    EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "PetAway/Text"), "Your pet is on its way!") << "a lesson may bring it";
+    EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "PetAway/Text"), "Your pet joins you soon!") << "a lesson may bring it";
     game.backToLevel();
 
     openNextGate(game);

@@ -27,9 +27,11 @@
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/api/FadeMessages.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/camera/WorldCover.h"
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
 #include "support/log_recorder.h"
+#include "tutorial/api/TutorialPanelIds.h"
 
 using namespace TollmarkPanelIds;
 
@@ -142,6 +144,30 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
         game.account().MainCampaignData->CurrentLevelState->LevelCompleted = isCompleted;
         const auto& descents = game.record<DescendToBaseEvent>();
         game.restart();
-        EXPECT_EQ(descents.size(), size_t(isCompleted));
+        ASSERT_EQ(descents.size(), size_t(isCompleted));
+        if (!isCompleted) continue;
+        auto& camera = game.service<CameraController>();
+        const float above = camera.GetCameraPos();
+        {
+            const WorldCover prizeFromLastTime(camera);
+            game.wait(5);
+            EXPECT_EQ(camera.GetCameraPos(), above);
+        }
+        game.wait(3.2);
+        EXPECT_LT(camera.GetCameraPos(), above - 15);
     }
+}
+
+TEST(QuarryEnd, IsNotTalkedOver) {
+    Driver game({.level = 16, .isGuided = true});
+    game.account().MainCampaignData->CurrentLevelState->LevelCompleted = true;
+    game.restart();
+    const auto& camera = game.service<CameraController>();
+    EXPECT_TRUE(camera.IsDescending());
+    while (camera.IsDescending()) {
+        ASSERT_FALSE(game.shows(FTUE_DIALOGUE));
+        game.wait(0.1);
+    }
+    game.waitUntil("a lesson", [&] { return game.shows(FTUE_DIALOGUE); });
+    game.close();
 }

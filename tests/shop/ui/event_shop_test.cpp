@@ -89,6 +89,7 @@ TEST_F(EventShop, SellsNothingThatEndsWithItInItsLastMinutes) {
     game.backToLevel();
     game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(10);
     openShop(game);
+    game.picture("last_minutes");
     EXPECT_FALSE(game.sees(HUD, "ElixirVial"));
     EXPECT_TRUE(game.find(HUD, "Content/Chests").allBelow<PurchasableChestCardUI>(false).empty());
     EXPECT_TRUE(game.sees(HUD, "TimeSkip30m")) << "it still helps";
