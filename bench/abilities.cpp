@@ -1,9 +1,6 @@
 // What abilities cost in a level of 45 rows with thirty workers.
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-#include <chrono>
-
 #include "abilities/ability_quarry.h"
 #include "abilities/api/AbilityResult.h"
 #include "abilities/api/IAbilityService.h"
@@ -92,18 +89,6 @@ static void nextTargetOfSplash(benchmark::State& state) {
 }
 BENCHMARK(nextTargetOfSplash)->Unit(benchmark::kMicrosecond)->Iterations(200);
 
-// In seconds. The first frame includes the cause.
-static double slowestOfFrames(int count, DrawnGame& drawn, const std::function<void()>& cause) {
-    double slowest = 0;
-    for (int frame = 0; frame < count; ++frame) {
-        const auto start = std::chrono::steady_clock::now();
-        if (frame == 0) cause();
-        drawn.frames();
-        slowest = std::max(slowest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-    }
-    return slowest;
-}
-
 static void slowestFrameOfFirstCast(benchmark::State& state) {
     DrawnGame drawn(inFullLevel({{"Tuppet"}}));
     putThirtyToWork(drawn.game);
@@ -111,7 +96,7 @@ static void slowestFrameOfFirstCast(benchmark::State& state) {
     const auto merge = [&] {
         publish(WorkersMergedEvent{.upgradedWorkerId = drawn.game.service<WorkerFactory>()[10].Id()});
     };
-    for (auto _ : state) state.SetIterationTime(slowestOfFrames(120, drawn, merge));
+    for (auto _ : state) state.SetIterationTime(drawn.longestFrame(120, merge));
 }
 BENCHMARK(slowestFrameOfFirstCast)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
@@ -126,6 +111,6 @@ static void slowestFrameOfWave(benchmark::State& state) {
         triggered.Result->BlockVisualisations = VisualisationTypes::Activation;
         wave = drawn.game.service<IAbilityVisualiser>().AssumeResponsibilityForResultAsync(triggered);
     };
-    for (auto _ : state) state.SetIterationTime(slowestOfFrames(180, drawn, send));
+    for (auto _ : state) state.SetIterationTime(drawn.longestFrame(180, send));
 }
 BENCHMARK(slowestFrameOfWave)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

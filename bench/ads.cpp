@@ -1,14 +1,12 @@
 // Vize Dozid in a full level, and what the buttons of videos and boosts cost a frame.
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-#include <chrono>
-
 #include "ads/api/AdsPanelIds.h"
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerAutoPlacement.h"
+#include "longest.h"
 #include "player/full_level.h"
 #include "support/allocations.h"
 
@@ -19,16 +17,11 @@ static void replayOfEightHours(benchmark::State& state) {
     level.close();
     level.launch(TimeSpan::FromHours(8));
     level.waitFor(replay);
-    double longest = 0;
+    Longest frame;
     for (auto _ : state) {
-        while (level.shows(replay)) {
-            const auto begin = std::chrono::steady_clock::now();
-            level.frame();
-            const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
-            longest = std::max(longest, took.count());
-        }
+        while (level.shows(replay)) frame.time([&] { level.frame(); });
     }
-    state.counters["longest_frame_ms"] = longest;
+    state.counters["longest_frame_ms"] = frame.seconds * 1000;
 }
 BENCHMARK(replayOfEightHours)->Unit(benchmark::kMillisecond)->Iterations(1);
 

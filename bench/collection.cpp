@@ -1,9 +1,6 @@
 // The collection of cards in the real game.
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-#include <chrono>
-
 #include "drawn_game.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/scroll_view.h"
@@ -33,7 +30,8 @@ static void collectionScrollsDrawn(benchmark::State& state) {
 }
 BENCHMARK(collectionScrollsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(300);
 
-// The frames from the press until the last tile is there. The first opening after a start also paints its pictures.
+// The longest frame from the press until the last tile is there. The first opening after a start also paints its
+// pictures.
 static void collectionOpensDrawn(benchmark::State& state, bool isFirst) {
     DrawnGame drawn({.level = 25});
     drawn.frames(30);
@@ -43,18 +41,10 @@ static void collectionOpensDrawn(benchmark::State& state, bool isFirst) {
         drawn.game.back();
         drawn.frames(30);
     }
-    std::chrono::duration<double, std::milli> longest{};
-    int frame = 0;
-    for (auto _ : state) {
-        const auto start = std::chrono::steady_clock::now();
-        if (frame++ == 0) pressCardsTab(drawn.game);
-        drawn.frames();
-        longest = std::max<decltype(longest)>(longest, std::chrono::steady_clock::now() - start);
-    }
-    state.counters["longest_ms"] = longest.count();
+    for (auto _ : state) state.SetIterationTime(drawn.longestFrame(40, [&] { pressCardsTab(drawn.game); }));
 }
-BENCHMARK_CAPTURE(collectionOpensDrawn, first, true)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(40);
-BENCHMARK_CAPTURE(collectionOpensDrawn, again, false)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(40);
+BENCHMARK_CAPTURE(collectionOpensDrawn, first, true)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK_CAPTURE(collectionOpensDrawn, again, false)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 // All that the first level's start spends on it: making 39 tiles, sorting and filling them. Later starts make none.
 // The time includes the 15 undrawn frames of the game over which the work is spread.

@@ -8,7 +8,6 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/platform/events.h"
-#include "engine/platform/frame_pace.h"
 
 namespace {
 
@@ -48,14 +47,12 @@ BENCHMARK(consoleLogScrolls)->Unit(benchmark::kMillisecond)->UseRealTime()->Iter
 void consoleCategoryOpens(benchmark::State& state) {
     DrawnConsole console;
     for (auto _ : state) {
-        double slowest = 0;
+        Longest frame;
         for (const std::string& category : console.game.service<DebugConsole>().Categories()) {
-            const double before = secondsSinceBoot();
-            console.click("Tray/Options/Categories/Content/" + category);
-            slowest = std::max(slowest, secondsSinceBoot() - before);
+            frame.time([&] { console.click("Tray/Options/Categories/Content/" + category); });
             console.click("Tray/Options/Page/Back");
         }
-        state.SetIterationTime(slowest);
+        state.SetIterationTime(frame.seconds);
     }
 }
 BENCHMARK(consoleCategoryOpens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

@@ -1,13 +1,10 @@
 // The crowd runner at its fullest: 1,023 runners.
-#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
 #include <cmath>
 
-#include "engine/canvas/screen.h"
-#include "engine/draw/device.h"
+#include "drawn_game.h"
 #include "engine/scene/template.h"
-#include "engine/world/world_view.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/RevUvoduzuMinigameManager.h"
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
@@ -41,8 +38,7 @@ static void crowdDrawn(benchmark::State& state, bool atTheChest) {
     Screen::current().resize({540, 960});
     const auto frame = [&] {
         game.swerve();
-        WorldView::drawAll(device.screen());
-        glFinish();
+        drawToItsEnd(device);
     };
     if (atTheChest) skipToTheChest();
     for (int i = 0; i < 90; ++i) frame();

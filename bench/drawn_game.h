@@ -1,13 +1,11 @@
 #pragma once
 #include <GLES3/gl3.h>
 
-#include <algorithm>
-#include <chrono>
-
 #include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/platform/frame_pace.h"
 #include "engine/world/world_view.h"
+#include "longest.h"
 #include "support/driver.h"
 
 // All that a frame of the real program draws.
@@ -41,15 +39,15 @@ struct DrawnGame {
     }
 
     // In seconds, of so many frames; the first of them includes `open`.
-    double longestFrame(int count, void (*open)()) {
-        double longest = 0;
+    template <class Open>
+    double longestFrame(int count, const Open& open) {
+        Longest frame;
         for (int i = 0; i < count; ++i) {
-            const auto begin = std::chrono::steady_clock::now();
-            if (i == 0) open();
-            frames();
-            const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
-            longest = std::max(longest, taken.count());
+            frame.time([&] {
+                if (i == 0) open();
+                frames();
+            });
         }
-        return longest;
+        return frame.seconds;
     }
 };

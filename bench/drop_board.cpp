@@ -1,11 +1,8 @@
 // The drop board at its fullest: 300 coins in a heap on a lock.
-#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
-#include "engine/canvas/screen.h"
-#include "engine/draw/device.h"
+#include "drawn_game.h"
 #include "engine/scene/template.h"
-#include "engine/world/world_view.h"
 #include "minigames/jubbledrop/JDManager.h"
 #include "minigames/mini_game_player.h"
 
@@ -39,8 +36,7 @@ static void boardHeapDrawn(benchmark::State& state) {
     Screen::current().resize({540, 960});
     const auto frame = [&] {
         game.frame();
-        WorldView::drawAll(device.screen());
-        glFinish();
+        drawToItsEnd(device);
     };
     for (int i = 0; i < 40; ++i) frame();
     for (auto _ : state) frame();

@@ -1,9 +1,7 @@
 // Time skips in a full level: their preview, and the longest frame of eight hours.
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-#include <chrono>
-
+#include "longest.h"
 #include "outside/sign_in.h"
 #include "player/full_level.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -29,19 +27,13 @@ static void skipOfEightHours(benchmark::State& state) {
     FullLevel level(22, 15);
     signIn(level);  // so that achievements count each obstacle too
     level.service<InventoryService>().GrantItems(tenMinutes, count);
-    double longest = 0;
-    const auto measure = [&](auto step) {
-        const auto begin = std::chrono::steady_clock::now();
-        step();
-        longest = std::max(longest,
-                           std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
-    };
+    Longest frame;
     for (auto _ : state) {
         publish(UIShowTimeSkipConsumeSequenceEvent{tenMinutes, count});
         level.wait(0.5);
-        if (state.range(0)) measure([&] { level.tap(popup, "Outside"); });
-        while (level.shows(popup)) measure([&] { level.frame(); });
+        if (state.range(0)) frame.time([&] { level.tap(popup, "Outside"); });
+        while (level.shows(popup)) frame.time([&] { level.frame(); });
     }
-    state.counters["longest_frame_ms"] = longest;
+    state.counters["longest_frame_ms"] = frame.seconds * 1000;
 }
 BENCHMARK(skipOfEightHours)->Unit(benchmark::kMillisecond)->Iterations(1)->Arg(0)->Arg(1);

@@ -8,10 +8,12 @@
 #include "ads/ui/TimeLeftCaption.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "support/ads.h"
@@ -195,6 +197,20 @@ TEST(IncomeBoosts, OfferNoVideoThatWouldAddTooLittle) {
     game.service<TimeService>().SkipActualTime(164 * 60);
     game.wait(1);
     EXPECT_EQ(game.factor(), 1);
+}
+
+TEST(IncomeBoosts, SayThatAnEventEndsTooSoonForAVideo) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    game.tap(HUD, "IncomeBoost");
+    game.waitFor(BOOST);
+    EXPECT_TRUE(game.sees(BOOST, "Video"));
+    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(10);
+    game.frame();
+    game.picture("event_ends");
+    EXPECT_EQ(game.text(BOOST, "Full"), "Event ends soon");
+    EXPECT_TRUE(game.text(BOOST, "Description").starts_with("Watch a short video")) << "nothing is doubled yet";
 }
 
 TEST(IncomeBoosts, LastForGoodWithoutAdsAndRunOutWhenThoseAreBack) {

@@ -13,13 +13,16 @@
 #include "core/save/data/CohortingTrackingSaveData.h"
 #include "core/save/data/DebugPassword.h"
 #include "core/save/data/InventorySaveData.h"
+#include "engine/canvas/label.h"
 #include "engine/scene/scene.h"
 #include "engine/storage/preferences.h"
 #include "events/api/LTEMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerSettings.h"
 #include "outside/LocalBackend.h"
 #include "outside/sheet/PlainSheet.h"
 #include "presentation/input/GameStateService.h"
+#include "rewards/wheel/ui/RewardWheelHUDButton.h"
 #include "shop/api/ShopMessages.h"
 #include "support/driver.h"
 #include "support/orders.h"
@@ -154,6 +157,16 @@ TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
     game.wait(8);
     EXPECT_EQ(locked, std::vector{SystemUnlockingTypes::Store});
     EXPECT_EQ(reloads.size(), 1u);
+}
+
+TEST(OperatorFlow, AFeatureThatIsShutNamesNoQuarryThatOpensIt) {
+    Driver game({.level = 12, .startsByHand = true});
+    serveTitleData(game, R"("FeatureLocks": {"RewardWheel": true})");
+    game.start();
+    game.backToLevel();
+    game.picture("shut");
+    const auto* wheel = game.find(TollmarkPanelIds::HUD).getBelow<RewardWheelHUDButton>();
+    EXPECT_EQ(wheel->object().child("Locked/Chip/Label")->get<Label>()->text(), "Soon");
 }
 
 // Purchases of a history are added, so one that came twice would show.

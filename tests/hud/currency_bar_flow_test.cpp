@@ -169,6 +169,21 @@ TEST(FlyOuts, AreSeenWithoutTheHud) {
     EXPECT_EQ(std::ranges::count_if(findAll<FlyOutAmountUI>(), &FlyOutAmountUI::running), 1);
 }
 
+TEST(FlyOuts, SayTheSameOnlyOnceAndBesideTheSideButtons) {
+    Driver game;
+    const Rectangle& button = *game.find(TollmarkPanelIds::HUD, "Settings").rectangle();
+    for (const float y : {300.f, 400.f, 500.f}) {
+        game.service<FlyOutController>().ActivateFlyoutAmount(FlyoutTypes::Ability, {10, y, 0}, "",
+                                                              LocID("Drop_NothingToDig"));
+        game.wait(0.3);
+    }
+    game.picture("nothing to dig");
+    const auto amounts = findAll<FlyOutAmountUI>();
+    EXPECT_EQ(std::ranges::count_if(amounts, &FlyOutAmountUI::running), 1);
+    const Rectangle& word = Rectangle::of((*std::ranges::find_if(amounts, &FlyOutAmountUI::running))->object());
+    EXPECT_GT(word.toScreen(word.rect().corner(0)).x, button.rect().width * 0.5f);
+}
+
 TEST(FlyOuts, OfTheLevelStayBehindPanels) {
     Driver game;
     const auto pay = [&](bool isOnScreen) {
@@ -196,7 +211,11 @@ TEST(FlyOuts, OfTheLevelStayBehindPanels) {
     for (const Canvas* canvas : canvasesInUse()) EXPECT_LT(std::ranges::find(canvases, canvas), popup);
     game.wait(3);
     pay(false);
+    publish(TriggerGenericFlyoutEvent{
+        .FlyoutType = FlyoutTypes::Ability, .Position = {3, 0, 4}, .Message = "Best friends!"});
+    game.wait(0.2);
     EXPECT_TRUE(canvasesInUse().empty()) << "nobody sees where it comes from";
+    EXPECT_TRUE(std::ranges::none_of(findAll<FlyOutAmountUI>(), &Component::running)) << "the same for a word";
     pay(true);
     ASSERT_FALSE(canvasesInUse().empty());
     for (const Canvas* canvas : canvasesInUse()) EXPECT_EQ(canvas->layer(), "AbovePopups");

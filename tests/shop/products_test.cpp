@@ -4,6 +4,7 @@
 #include "engine/storage/files.h"
 #include "shop/staged/IAPStagedOffer.h"
 #include "support/log_recorder.h"
+#include "ui/settings/UISettings.h"
 
 namespace products {
 using enum RuntimePlatform;
@@ -81,6 +82,19 @@ TEST(PurchaseSettings, WhatWouldHangOrThrowIsAMistakeInTheContent) {
         ContentFiles::addDownloaded(name, path);
         Asset<IAPSettings>("shop/Purchases").get();
         EXPECT_TRUE(log.has(mistake.complaint)) << mistake.complaint << "\n" << log.text();
+    }
+}
+
+// A pack that comes in a parcel looks as it did on the shelf, with the web shop's extra gems too.
+TEST(GemPacks, HaveThePictureOfWhatIsInside) {
+    Game game;
+    const Asset<UISettings> looks("settings/ui/UISettings");
+    for (const char* name : {"Pinch", "Cone", "Jar", "Bucket", "Cart", "Heap"}) {
+        const Asset<IAPData> pack(format("products/Gems{}", name));
+        for (const auto* rewards : {&pack->AllRewards, &pack->XsollaOverrideAllRewards}) {
+            const auto* gems = rewards->at(0).GetRewardType<RewardCurrency>();
+            EXPECT_EQ(looks->GetGemIcon(gems->Amount), pack->IconAddress) << gems->Amount;
+        }
     }
 }
 

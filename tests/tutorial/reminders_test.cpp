@@ -147,6 +147,16 @@ TEST_P(TutorialReminder, PointsAtItsThingAndGoesWithATouch) {
 }
 INSTANTIATE_TEST_SUITE_P(, TutorialReminder, testing::ValuesIn(occasions), testing::PrintToStringParamName());
 
+TEST(TutorialReminders, PointAtATreatBoxThatWasOverlooked) {
+    Driver game({.level = 3});
+    publish(SpawnLevelTreatBoxEvent{ObstacleRewardTypes::TreatBoxA, {4, 1}});
+    game.wait(1);
+    remindOnlyOf(game, Reminder::OpenChest);
+    waitForReminder(game, Reminder::OpenChest);
+    game.picture("treat_box");
+    EXPECT_TRUE(overlayOf(game).HandFTUE().PointsAt());
+}
+
 TEST(TutorialReminders, BlockNeitherAButtonNorTheBackKey) {
     Driver game;
     remindOnlyOf(game, Reminder::PurchaseWorker);

@@ -13,6 +13,7 @@
 #include "collections/wumbles/wumble_player.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/time/TimeService.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
@@ -410,6 +411,22 @@ TEST(Tutorial, NobodyIsLedToTheEventsWhoHasBeenThere) {
     beginTutorial(game, {FTUESectionId::UnlockedLTE});
     game.wait(3);
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+}
+
+TEST(Tutorial, LeadsToTheEventsOnceOneIsOpen) {
+    const Lesson& lesson = lessonOf(FTUESectionId::UnlockedLTE);
+    Player player = lesson.player();
+    player.date = sorbetOpens - TimeSpan::FromHours(2);
+    Driver game(player);
+    lesson.prepare(game);
+    beginTutorial(game, {lesson.section});
+    lesson.prepare(game);
+    game.wait(3);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+    game.service<TimeService>().SkipActualTime(7300);
+    game.backToLevel();
+    lesson.prepare(game);
+    game.waitUntil("the lesson begins", [&] { return bool(tutorialOf(game).ActiveFTUE()); });
 }
 
 TEST(Tutorial, SaysNothingOfAnEventThatIsOver) {

@@ -187,6 +187,10 @@ int IncomeBoostsService::DisabledTimeRangeMinutes() const {
     return int(longest.TotalMinutes()) - _settings.LeastMinutesOfAVideo;
 }
 
+bool IncomeBoostsService::IsFull() const {
+    return GetWaitSeconds() >= int64_t(_settings.MaxMinutes - _settings.LeastMinutesOfAVideo) * 60;
+}
+
 BoostStatesTypes IncomeBoostsService::CurrentBoostState() const {
     if (!IsBoostActive()) return BoostStatesTypes::Inactive;
     return CanWatchAd() ? BoostStatesTypes::Active : BoostStatesTypes::MaxedOut;

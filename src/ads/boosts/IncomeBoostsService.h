@@ -36,6 +36,7 @@ public:
     float TimeRemainingNormalised() const;
     int DisabledTimeRangeMinutes() const;  // from so many on, a video would add too little
     bool CanWatchAd() const { return GetWaitSeconds() < int64_t(DisabledTimeRangeMinutes()) * 60; }
+    bool IsFull() const;  // else it is an event's end that keeps a video from being offered
     BoostStatesTypes CurrentBoostState() const;
 
 private:

@@ -19,8 +19,8 @@
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/FillBar.h"
 
-CONTENT(PNL_WatchAd_IncomeBoost, BASE(UIPanel_Popup), _descriptionText, _timerText, _multiplierText, timerGroup,
-        _watchAdDisabledBtn, _watchAd, _currencyDisplayTweenAnimator, _pulseTweenAnimator,
+CONTENT(PNL_WatchAd_IncomeBoost, BASE(UIPanel_Popup), _descriptionText, _timerText, _multiplierText, _disabledText,
+        timerGroup, _watchAdDisabledBtn, _watchAd, _currencyDisplayTweenAnimator, _pulseTweenAnimator,
         _timeRemainingHighDisplayInfo, _timeRemainingMediumDisplayInfo, _timeRemainingLowDisplayInfo,
         _coinAddressableIcon, _fillBar, _fillBarFill, _fillBarTweenDuration, _boostActiveObjects, _boostInactiveObjects,
         ACTION(UI_CloseClicked))
@@ -53,15 +53,15 @@ void PNL_WatchAd_IncomeBoost::OnTurnOn() {
 void PNL_WatchAd_IncomeBoost::Refresh() {
     if (!IsShown() || !_boosts) return;
     const bool isActive = _boosts->IsBoostActive(), isAdFree = _adsService->CheckHasRemovedAds();
-    const bool isFull = !_boosts->CanWatchAd();
     for (const Ref<SceneObject>& each : _boostActiveObjects) each->setActive(isActive);
     for (const Ref<SceneObject>& each : _boostInactiveObjects) each->setActive(!isActive);
     timerGroup->setActive(isActive && !isAdFree);
     SetPlaying(*_currencyDisplayTweenAnimator, isActive);
-    _descriptionText->Set(LocID(isAdFree   ? "Boost_Forever_pokuluy"
-                                : isFull   ? "Boost_ActiveAndFull"
-                                : isActive ? "Boost_Active_amjytps"
-                                           : "Boost_Inactive_dvcasge"));
+    _descriptionText->Set(LocID(isAdFree                ? "Boost_Forever_pokuluy"
+                                : !isActive             ? "Boost_Inactive_dvcasge"
+                                : _boosts->CanWatchAd() ? "Boost_Active_amjytps"
+                                                        : "Boost_ActiveAndFull"));
+    _disabledText->Set(LocID(_boosts->IsFull() ? "Boost_Full" : "Boost_EventEnds"));
     _watchAd->SetTexts(LocID(isActive ? "Boost_Extend_nncunfi" : "Boost_Start_dlfv2la"));
 }
 

@@ -34,7 +34,7 @@ protected:
     void OnTurnOff() override;
     void OnHideCalled() override;
 
-    Ref<UILocLabelTextMesh> _descriptionText, _timerText, _multiplierText;
+    Ref<UILocLabelTextMesh> _descriptionText, _timerText, _multiplierText, _disabledText;
     Ref<SceneObject> timerGroup, _watchAdDisabledBtn;
     Ref<AdButtonUI> _watchAd;
     Ref<TweenAnimator> _currencyDisplayTweenAnimator, _pulseTweenAnimator;

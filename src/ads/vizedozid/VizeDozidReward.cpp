@@ -21,6 +21,9 @@ class VizeDozidKind : public RewardKindOf<RewardVizeDozid> {
     RewardLook Look(const RewardVizeDozid& reward, std::string_view) const override {
         return {RewardIcons().Shared().VizeDozidIcon, MinutesText(reward.MinsToReward)};
     }
+    std::shared_ptr<RewardVizeDozid> Sum(const RewardVizeDozid& one, const RewardVizeDozid& other) const override {
+        return std::make_shared<RewardVizeDozid>(one.MinsToReward + other.MinsToReward);
+    }
     std::string Printout(const RewardVizeDozid& reward) const override {
         return format("Vize Dozid Active Time:\n\t- {} Minutes of Vize Dozid Time\n\t- {} Hours of Vize Dozid Time",
                       reward.MinsToReward, reward.MinsToReward / 60);

@@ -85,7 +85,7 @@ void AudioEventsInterpreter::OnGameStateUpdated(const GameStateUpdatedEvent&) {
 std::string AudioEventsInterpreter::SoundOfLand(const std::string& levelId) const {
     const auto* levels = _configService->GetDynamicConfig<LevelLayoutSet>();
     const LevelLayout* level = levels ? levels->GetLevel(levelId) : nullptr;
-    return level ? LevelScenery::SoundOf(level->BackgroundAddressableId) : "";
+    return level ? Scenery::Of(level->BackgroundAddressableId).sound : "";
 }
 
 // An event sounds like itself, a level of the main campaign like its land.

@@ -27,6 +27,7 @@
 #include "level/gates/FogService.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
+#include "level/gates/LandCrossing.h"
 #include "level/grid/LevelGridState.h"
 #include "level/launcher/BonusBoxController.h"
 #include "level/launcher/BonusBoxLimits.h"
@@ -119,6 +120,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<GateFactory>();
     scope.eager<GateController>();
     scope.eager<FogService>();
+    scope.eager<LandCrossing>();
     scope.eager<DareDirisFactory>();
     scope.eager<LevelCurrencyFactory>();
     scope.eager<LevelChestFactory>();

@@ -41,7 +41,8 @@ public:
 private:
     struct Entry {
         const LevelLayout& level;
-        bool isFirst;  // into this level
+        bool isFirst;         // into this level
+        bool followsAnother;  // which has been completed
     };
 
     // In MiningGameStart.cpp.

@@ -97,6 +97,7 @@ Task<> MiningGameService::StartLevel() {
 
 MiningGameService::Entry MiningGameService::BuildLevel() {
     const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
+    const bool followsAnother = Campaign().CurrentLevelState->LevelCompleted;
     LevelLayout& layout = ChooseLevel(levels);
     const int levelIndex = levels.GetLevelIndexForId(layout.Id());
     const bool isFirst = _playerLevels->SetLevelId(layout.Id(), levelIndex);
@@ -108,7 +109,7 @@ MiningGameService::Entry MiningGameService::BuildLevel() {
     if (isFirst) Campaign().CurrentLevelState->CoOpRaceSaveData = Saved<CoOpRaceSaveData>(new CoOpRaceSaveData);
     _playerDataService->LoadLevelData();
     if (isFirst) EnterForTheFirstTime(layout);
-    return {layout, isFirst};
+    return {layout, isFirst, followsAnother};
 }
 
 // All is in place, though nobody sees it yet.
@@ -136,7 +137,8 @@ Task<> MiningGameService::ShowLevel(Entry entry) {
     _panelService->Show(TollmarkPanelIds::HUD);
     publish(UpdateGameStateEvent{.GameState = GameStateTypes::MainGameplay});
     _cameraController->ActivateCamera(true);
-    const bool arrives = entry.isFirst && *FirstTimeLoaded;  // out of the white in which the level before has ended
+    // Out of the white in which the level before has ended, even if the program was closed since then.
+    const bool arrives = entry.isFirst && (*FirstTimeLoaded || entry.followsAnother);
     if (arrives) publish(FadeScreenInEvent{.Duration = 0.25f, .Color = {1, 1, 1, 1}});
     co_await seconds(0.25);
     _panelService->Hide(TollmarkPanelIds::SPLASH_SCREEN);

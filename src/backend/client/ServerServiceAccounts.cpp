@@ -17,7 +17,7 @@ SocialAccountService& ServerService::Account(LoginKinds provider) const {
 Task<bool> ServerService::IsLinked(LoginKinds provider) {
     const std::string localId = Account(provider).UserId();
     if (localId.empty()) {
-        LogWarning(*this, "No local {} player ID found.", enumName(provider));
+        Log(*this, "No local {} player ID found.", enumName(provider));
         co_return false;
     }
     const Answer<AccountInfo> answer = co_await _client->GetAccountInfo();

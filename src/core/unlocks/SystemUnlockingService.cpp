@@ -47,6 +47,10 @@ int SystemUnlockingService::GetUnlockLevel(SystemUnlockingTypes system) const {
     return _settings.GetUnlockLevel(system);
 }
 
+int SystemUnlockingService::LevelToWaitFor(SystemUnlockingTypes system) const {
+    return CheckIsForceLocked(system) ? -1 : GetUnlockLevel(system);
+}
+
 void SystemUnlockingService::ToggleSystemUnlocks(SystemUnlockingTypes system) {
     if (std::erase(_saveData->UnlockedSystems, system))
         publish(SystemsUpdatedEvent());

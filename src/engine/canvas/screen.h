@@ -37,7 +37,8 @@ public:
     void drawAnew(const Rect& area);        // the next time, as something else has been drawn there
     void draw(const RenderTarget& target);  // all canvases, on what is there
     bool isCovered() { return cover(); }
-    // What is seen only darkly, behind a popup, is drawn ten times a second.
+    bool isVeiled() { return veil(); }  // a popup darkens all behind it
+    // What is seen only darkly is drawn ten times a second.
     bool isBackgroundDue();
 
     const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first

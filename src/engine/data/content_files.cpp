@@ -31,7 +31,8 @@ struct Index {
         std::error_code error;
         for (fs::recursive_directory_iterator file(folder, error), end; file != end; file.increment(error)) {
             const std::string found = file->path().string();
-            if (file->is_regular_file(error)) add(found.substr(folder.size() + 1), found);
+            const bool isNote = found.ends_with(".md");  // for designers
+            if (file->is_regular_file(error) && !isNote) add(found.substr(folder.size() + 1), found);
         }
     }
     void add(const std::string& name, const std::string& path) {

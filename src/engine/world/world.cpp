@@ -65,9 +65,9 @@ void World::sort() {
         update(*thing);
         if (thing->_detailApart) continue;
         if (thing->_still || !thing->visible()) continue;
-        if (thing->_inFront) {
+        if (thing->_inFront && !isVeiled) {
             _inFront.push_back(thing);
-        } else if (!thing->_lively && !thing->_copies && thing->_resting++ >= framesOfRest) {
+        } else if (!thing->_inFront && !thing->_lively && !thing->_copies && thing->_resting++ >= framesOfRest) {
             thing->_still = true;
             changeStill(*thing);
         } else {
@@ -265,7 +265,7 @@ void World::magnify(float factor, const RenderTarget& to) {
 
 bool World::hasFront() const {
     const auto isInFront = [](const Thing* each) { return each->inFront() && each->visible(); };
-    return !(_frontArea == Rect()) || std::ranges::any_of(_things, isInFront);
+    return !(_frontArea == Rect()) || (!isVeiled && std::ranges::any_of(_things, isInFront));
 }
 
 void World::drawInFront(const RenderTarget& screen) {

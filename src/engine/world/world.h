@@ -35,7 +35,8 @@ public:
     Camera camera;
     Light light;
     Ground ground;
-    float sharpness = 1;  // pixels of the picture for one of the screen's, in each direction; see Sharpness
+    bool isVeiled = false;  // by a popup; then nothing stands in front of the interface
+    float sharpness = 1;    // pixels of the picture for one of the screen's, in each direction; see Sharpness
 
     // Draws what has changed since the last time, for a screen of this size. The rest stays in the picture from frame
     // to frame.

@@ -97,6 +97,13 @@ Ray WorldView::ray(Vec2 screenPoint) const {
     return ray;
 }
 
+Vec3 WorldView::seenInTheMiddle() const {
+    const Ray middle = ray(Screen::current().size() / 2);
+    Vec3 seen = middle.origin;
+    middle.meets({}, {0, 1, 0}, seen);
+    return seen;
+}
+
 void WorldView::LateUpdate() {
     if (this != enabledWorldViews->back()) return;
     const View now = view();
@@ -149,6 +156,7 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     world.camera = cameraAt(view.object(), view.shownHalfHeight());
     world.light = view.light;
     world.ground = view.ground;
+    world.isVeiled = Screen::current().isVeiled();
     world.sharpness = stage.sharpness.perPixel();
     if (!isCovered) return drawWorld(stage, view, width, height);
     if (hasAllModels) world.prepare(width, height);

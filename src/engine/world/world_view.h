@@ -29,6 +29,7 @@ public:
     float shownMagnification() const;
     Vec2 toScreen(Vec3 place) const;
     Ray ray(Vec2 screenPoint) const;  // begins at the height of the camera
+    Vec3 seenInTheMiddle() const;     // of the ground
 
 protected:
     void OnEnable() override;

@@ -3,7 +3,8 @@
 
 // The battle pass's dare diris come so much sooner.
 struct RewardDareDiriReduction : RewardOfKind<RewardTypes::DareDiriReduction> {
-    int MinsToReward = 0;
+    explicit RewardDareDiriReduction(int minutes = 0) : MinsToReward(minutes) {}
+    int MinsToReward;
     FIELDS(MinsToReward)
     Json GetRewardAnalytics(int stageIndex) const override;
 };

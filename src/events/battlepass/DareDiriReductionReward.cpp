@@ -25,6 +25,10 @@ class DareDiriReductionKind : public RewardKindOf<RewardDareDiriReduction> {
     LocID Title(const RewardDareDiriReduction&, std::string_view) const override {
         return LocID("Reward_DareDiri_lofkgkr");
     }
+    std::shared_ptr<RewardDareDiriReduction> Sum(const RewardDareDiriReduction& one,
+                                                 const RewardDareDiriReduction& other) const override {
+        return std::make_shared<RewardDareDiriReduction>(one.MinsToReward + other.MinsToReward);
+    }
     bool CanExplain(const RewardDareDiriReduction&) const override { return true; }
     void Explain(const RewardDareDiriReduction&, const RewardAsker&) const override {
         publish(UIShowInfoPopupEvent{.ShowBattlePassDareDiriInfoGroup = true});

@@ -128,7 +128,7 @@ void JubbleBoneRaceService::CountGate(bool isEndGate, RewardResultsList& won) {
 
     race.PetReadyToActivate = true;
     race.GatesActivated = 0;
-    const int hours = isEndGate ? GetEndGateHours() : _cycle->Town()->HoursThroughStretch(_gatesOpened + 1);
+    const int hours = isEndGate ? GetEndGateHours() : GetCheckpointHours(_gatesOpened + 1);
     won.push_back(BoneUncovered(CountdownText(TimeSpan::FromHours(hours).TotalSeconds()), PetNews::Awake));
 }
 
@@ -144,7 +144,9 @@ float JubbleBoneRaceService::GetPetSecondsRemaining() const {
 }
 
 int JubbleBoneRaceService::GetCheckpointHours(int index) const {
-    return _cycle->Town() ? _cycle->Town()->HoursOfStretch(index) : 0;
+    const TownTimers* town = _cycle->Town();
+    if (!town) return 0;
+    return PetActive() ? town->HoursOfStretch(index) : town->HoursThroughStretch(index);
 }
 
 int JubbleBoneRaceService::GetEndGateHours() const {
@@ -156,8 +158,10 @@ int JubbleBoneRaceService::GetEndGateHours() const {
 
 int JubbleBoneRaceService::GetReactivationHours() const {
     const TownTimers* town = _cycle->Town();
-    const bool townGoesOn = town && _gatesOpened + 1 < std::ssize(town->TimeRequired);
-    return GetCheckpointHours(_gatesOpened) + (townGoesOn ? GetCheckpointHours(_gatesOpened + 1) : GetEndGateHours());
+    if (!town) return GetEndGateHours();
+    const bool townGoesOn = _gatesOpened + 1 < std::ssize(town->TimeRequired);
+    return town->HoursOfStretch(_gatesOpened) +
+           (townGoesOn ? town->HoursOfStretch(_gatesOpened + 1) : GetEndGateHours());
 }
 
 int JubbleBoneRaceService::GetGemCostForReactivating() const {

@@ -13,6 +13,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/DebugPassword.h"
+#include "core/save/data/DerizurodoruLevelData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/PickupData.h"
 #include "core/text/DateText.h"
@@ -43,13 +44,17 @@ static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData&
 // What was dug up in time is the player's, though nobody has picked it up.
 void LTEPayment::CollectFromQuarry(ActiveLTEData& record, const LTESettings& event) {
     CampaignData& campaign = *record.LTECampaignData;
-    CurrencyAmounts taken = campaign.CurrentLevelState->LevelCurrencyData->TakeAll();
+    LevelState& level = *campaign.CurrentLevelState;
+    CurrencyAmounts taken = level.LevelCurrencyData->TakeAll();
     const auto& chests = _configService->NeedDynamicConfig<AllChestSettings>(record.LTEID);
-    for (const auto& chest : std::exchange(campaign.CurrentLevelState->LevelChestData->LevelChestsDataList, {})) {
-        const ChestSettings& settings = chests.GetChestSettings(chest->ChestType);  // its cards end with the event
-        for (const auto& [currency, amount] : settings.GetAllCurrencyRewards(chest->LevelProgression))
+    const auto open = [&](ChestTypes type, int stage) {  // its cards end with the event
+        for (const auto& [currency, amount] : chests.GetChestSettings(type).GetAllCurrencyRewards(stage))
             taken[currency] += amount;
-    }
+    };
+    for (const auto& chest : std::exchange(level.LevelChestData->LevelChestsDataList, {}))
+        open(chest->ChestType, chest->LevelProgression);
+    for (const auto& blossom : std::exchange(level.DerizurodoruLevelData->Instances, {}))
+        if (blossom->ChestStage) open(ChestTypes::DerizUrodoru, *blossom->ChestStage);
     for (const CurrencyTypes own : {CurrencyTypes::Flag, CurrencyTypes::Trophy}) campaign.Currencies[own] += taken[own];
     _playerDataService->Section<AccountData>()->Currencies[CurrencyTypes::BattlePassPoints] +=
         taken[CurrencyTypes::BattlePassPoints];

@@ -28,8 +28,8 @@ struct UIShowUnclaimedRewardsPopupEvent {  // before the player leaves the level
     bool HasUnclaimedRewards = false, HasCoopRaceActive = false;
     Callback<> OnConfirm;
     std::optional<GridVector> FirstUnclaimed;  // whoever stays is led there
-    std::string UnclaimedIcon;                 // of that one; empty for a gift
     bool MustBeDugOut = false;                 // that one
+    std::vector<std::string> UnclaimedIcons;   // one for each kind, the best first
 };
 struct StayedForRewardEvent {
     GridVector Place;

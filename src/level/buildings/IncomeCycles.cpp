@@ -43,6 +43,11 @@ double IncomeCycles::GetIncome(int level, double boost) const {
     return _checkPointStatService->ModifyValue(CheckPointStatTypes::CheckPointAllFactoryIncome, income);
 }
 
+double IncomeCycles::GetAverageCrit() const {
+    return 1 +
+           _all.CritChance * (_cardInfo->TryGetStatCardValue(CardStatTypes::GlobalFactoryCritIncome).value_or(1) - 1);
+}
+
 // The remainder decides, so that no cycle is counted twice or lost by rounding.
 IncomeCycles::Elapsed IncomeCycles::ElapsedUntil(int64_t nowTicks) const {
     const double elapsed = _data ? TicksToSeconds(nowTicks - PaidUntil()) : 0, cycle = GetSecondsPerCycle();

@@ -25,6 +25,7 @@ public:
     bool AreTooFastToBeSeen() const;
     double GetBoost() const;                // that runs now
     double GetIncome(int level) const;      // of a cycle that ends now
+    double GetAverageCrit() const;          // luck brings so many times as much in the long run
     int64_t CountUntil(int64_t now) const;  // whole ones that are not paid yet
 
     float GetProgressToNextPayout(int64_t nowTicks) const;

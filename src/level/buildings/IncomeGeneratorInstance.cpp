@@ -131,7 +131,7 @@ double IncomeGeneratorInstance::GetInitialIncomePerSecond() const {
 }
 
 double IncomeGeneratorInstance::GetPredictedIncome(int64_t nowTicks) const {
-    return double(Cycles.CountUntil(nowTicks)) * GetCurrentIncomePerCycle(LevelIndex(), true);
+    return double(Cycles.CountUntil(nowTicks)) * GetCurrentIncomePerCycle(LevelIndex(), true) * Cycles.GetAverageCrit();
 }
 
 double IncomeGeneratorInstance::Tick(int64_t nowTicks) {

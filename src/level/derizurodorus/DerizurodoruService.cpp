@@ -92,7 +92,8 @@ void DerizurodoruService::SetupInitialState() {
         return true;  // nobody could ever claim it
     });
     for (const auto& blossom : _levelData->Instances) {
-        if (IsClaimable(blossom->Location)) _reached.push_back(blossom->Location);
+        if (_timeService->Now() < blossom->EndTime()) blossom->Expired = false;  // a clock that was ahead has wilted it
+        NoteReached(*blossom);
     }
     if (!IsEnabled()) return;
     for (int i = 0; i < Count(); ++i) {
@@ -198,17 +199,22 @@ void DerizurodoruService::Tick() {
     CheckForExpiredBlossoms(now);
 }
 
+void DerizurodoruService::NoteReached(DerizurodoruInstance& blossom) const {
+    if (!blossom.ChestStage && IsClaimable(blossom.Location))
+        blossom.ChestStage = _playerLevels->CurrentRewardProgressionLevel();
+}
+
 // One that was reached in time never wilts.
 void DerizurodoruService::CheckForExpiredBlossoms(DateTime now) {
     for (int i = 0; i < Count(); ++i) {
         DerizurodoruInstance& blossom = *_levelData->Instances[size_t(i)];
-        if (blossom.Expired || IsReached(blossom.Location)) continue;
+        if (blossom.Expired || blossom.ChestStage) continue;
         if (std::ranges::count(_newcomers, blossom.Location)) continue;
         if (blossom.EndTime() <= now) {
             blossom.Expired = true;
             AnnounceExpiry(blossom, false);
-        } else if (IsClaimable(blossom.Location)) {
-            _reached.push_back(blossom.Location);
+        } else {
+            NoteReached(blossom);
         }
     }
 }
@@ -240,7 +246,6 @@ bool DerizurodoruService::TryCompleteBlossom(GridVector cell, bool allowRemoval)
     const OneSave save("TryCompleteBlossom");  // with the chest and the broken obstacle
     publish(DerizurodoruRemovedEvent{cell, blossom->Expired, blossom->StartTime, blossom->Duration});
     std::erase_if(_levelData->Instances, [cell](const auto& each) { return each->Location == cell; });
-    std::erase(_reached, cell);
     ++_levelData->ClaimCounter;
     return true;
 }

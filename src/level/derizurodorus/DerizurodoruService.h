@@ -47,9 +47,9 @@ private:
     void SpawnIfDue();
     void GenerateSpawnSettings();
     void Tick();
+    void NoteReached(DerizurodoruInstance& blossom) const;
     void CheckForExpiredBlossoms(DateTime now);
     void LetNewcomersBloom();
-    bool IsReached(GridVector cell) const { return std::ranges::find(_reached, cell) != _reached.end(); }
     const LevelSettingsData* NeedLevelSettings() const;
     Saved<DerizurodoruInstance> Find(GridVector cell) const;
     bool AtBlossomLimit() const { return Count() >= _settings.MaxConcurrentBlossoms; }
@@ -67,6 +67,5 @@ private:
     const DerizurodoruSettings& _settings;
     BlossomPlaces _places;
     Saved<DerizurodoruLevelData> _levelData;
-    std::vector<GridVector> _reached;    // in time, so these wait until they are collected
     std::vector<GridVector> _newcomers;  // while skipped time passed: theirs begins when the player can reach them
 };

@@ -8,7 +8,6 @@ class GateFactory;
 class GateInstance;
 class LevelGridState;
 class LevelKit;
-class LevelScenery;
 struct LevelStartedEvent;
 
 // The fog that hides what lies beyond the last gate, floating views too, until all gates are open.
@@ -16,12 +15,11 @@ class FogService : public Living {
 public:
     FogService();
 
+    void PlaceFog();      // and let the views before it be seen
     void ForceHideFog();  // for the rest of the level
 
 private:
     void OnLevelStarted(const LevelStartedEvent& level);
-    void PlaceFog();
-    Task<> Arrive();
     Task<> LiftFog();
     const GateInstance* LastGate() const;  // null in a level without gates
 
@@ -30,6 +28,5 @@ private:
     Inject<LevelKit> _levelKit;
     Inject<LevelGridState> _levelGridState;
     Inject<GateFactory> _gateFactory;
-    Ref<LevelScenery> _scenery;
     Ref<DynamicMonoManager> _fog;  // none in a level without fog
 };

@@ -3,45 +3,55 @@
 #include "engine/scene/template.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/layout/LevelLayout.h"
 
-CONTENT(LevelScenery, light, ground, barrierModel, landmark, look, fog, sound)
+CONTENT(LevelScenery, BASE(Scenery))
 
-static Json sceneryOf(std::string_view background) {
-    return background.empty() ? Json() : topComponentsAt(background)["LevelScenery"];
+Scenery Scenery::Of(std::string_view background) {
+    Scenery scenery;
+    if (background.empty()) return scenery;
+    const Json components = topComponentsAt(background);
+    if (const Json* found = components.find("LevelScenery")) fromJson(scenery, *found, {background});
+    return scenery;
 }
 
-LevelScenery::Landmark LevelScenery::LandmarkOf(std::string_view background) {
-    const Json scenery = sceneryOf(background);
-    return {scenery["landmark"].asText(), scenery["look"]};
+Scenery Scenery::Behind(const LevelLayout& level, const LevelLayoutSet& levels) {
+    const bool isLast = levels.IsLastLevel(level.Id()) && !levels.LastLandmark.empty();
+    const LevelLayout* next = isLast ? nullptr : levels.GetLevel(levels.GetNextLevelId(level.Id()));
+    Scenery scenery = Of((next ? *next : level).BackgroundAddressableId);
+    if (isLast) {
+        scenery.landmark = levels.LastLandmark;
+        scenery.look = Json::object();
+    }
+    return scenery;
 }
 
-std::string LevelScenery::SoundOf(std::string_view background) { return sceneryOf(background)["sound"].asText(); }
-
-void LevelScenery::Colour(WorldView& view) const {
+void Scenery::Colour(WorldView& view) const {
     const Vec2 hazeRows = view.light.hazeRows;
     view.light = light;
     view.light.hazeRows = hazeRows;
     view.ground = ground;
 }
 
-void LevelScenery::Dress(SceneObject& barrier) const {
+void Scenery::Dress(SceneObject& barrier) const {
     if (auto* model = barrier.getBelow<ModelView>()) model->setModel(barrierModel, look);
 }
 
-void LevelScenery::ColourFog(SceneObject& clouds) const {
-    if (auto* model = clouds.getBelow<ModelView>()) model->setVars(FogLook());
+static Json colours(const Scenery& scenery) {
+    Json colours = scenery.fog;
+    if (!colours.find("sky")) colours.set("sky", toJson(scenery.light.haze));
+    return colours;
 }
 
-SceneObject& LevelScenery::ShowSky(Vec3 place, const Landmark& risen) {
-    SceneObject& sky = spawn("levels/lands/Sky", object().scope(), &object());
+void Scenery::ColourClouds(SceneObject& clouds) const {
+    if (auto* model = clouds.getBelow<ModelView>()) model->setVars(colours(*this));
+}
+
+SceneObject& Scenery::ShowSky(SceneObject& parent, Vec3 place, const Scenery& risen) const {
+    SceneObject& sky = spawn("levels/lands/Sky", parent.scope(), &parent);
     sky.setPosition(place);
-    if (auto* air = sky.child("Air")->get<ModelView>()) air->setVars(FogLook());
-    if (auto* landmark = sky.child("Landmark")->get<ModelView>()) landmark->setModel(risen.model, risen.look);
+    ColourClouds(*sky.child("Air"));
+    if (auto* landmark = sky.child("Landmark")->get<ModelView>()) landmark->setModel(risen.landmark, risen.look);
     return sky;
-}
-
-Json LevelScenery::FogLook() const {
-    Json look = fog;
-    if (!look.find("sky")) look.set("sky", toJson(light.haze));
-    return look;
 }

@@ -17,6 +17,7 @@
 #include "level/grid/LevelGrid.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/pickups/LevelChestFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/UIInputBlocker.h"
 #include "presentation/worldui/FloatingLayer.h"
@@ -32,8 +33,8 @@ CrewInSight::CrewInSight() {
     on([this](const IncomeGeneratorActivatedEvent& activated) {
         _steppingAside = StepAsideFor(activated.incomeGeneratorInstance);
     });
-    on([this](const SpawnLevelChestEvent&) { _uncovering = UncoverChests(); });
-    on([this](const StayedForRewardEvent&) { _uncovering = UncoverChests(); });
+    on([this](const SpawnLevelChestEvent&) { _uncovering = UncoverPrizes(); });
+    on([this](const StayedForRewardEvent&) { _uncovering = UncoverPrizes(); });
 }
 
 static bool isAtHand(const MovableMarkerInstanceBase& marker) { return marker.Model() && !marker.Model()->IsTouched(); }
@@ -67,11 +68,16 @@ Task<> CrewInSight::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
 }
 
 // Whoever has dug one out stands before it.
-Task<> CrewInSight::UncoverChests() {
+Task<> CrewInSight::UncoverPrizes() {
     constexpr double secondsToLand = 1;
     co_await seconds(secondsToLand);
-    for (const auto& chest : _chests->Instances())
-        StepAside(chest->Pos() - GridVector{0, 1}, [this](GridVector cell) { return HidesChest(cell); });
+    std::vector<GridVector> prizes;  // who steps aside takes what lies there
+    for (const auto& chest : _chests->Instances()) prizes.push_back(chest->Pos());
+    for (const auto& each : _currencies->Instances()) {
+        if (each->IsPremium()) prizes.push_back(each->Pos());
+    }
+    for (const GridVector prize : prizes)
+        StepAside(prize - GridVector{0, 1}, [this](GridVector cell) { return HidesPrize(cell); });
 }
 
 void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay) {
@@ -119,8 +125,10 @@ bool CrewInSight::IsInSight(GridVector cell) const {
     });
 }
 
-bool CrewInSight::HidesChest(GridVector cell) const {
-    return _grid->IsOccupiedBy(GroupType::LevelChests, cell + GridVector{0, 1});
+bool CrewInSight::HidesPrize(GridVector cell) const {
+    const GridVector behind = cell + GridVector{0, 1};
+    const LevelCurrencyInstance* currency = _currencies->At(behind);
+    return _chests->At(behind) || (currency && currency->IsPremium());
 }
 
 std::optional<GridVector> CrewInSight::FindPlaceBeside(const MovableMarkerInstanceBase& marker,

@@ -11,11 +11,12 @@ class CameraController;
 class IGridStateInfoProvider;
 class IncomeGeneratorInstance;
 class LevelChestFactory;
+class LevelCurrencyFactory;
 class MovableMarkerInstanceBase;
 class SceneObject;
 
 // Keeps workers, the pet and dare diris where the player can see and touch them. Who has nothing left to do behind the
-// base follows it to the next section, and who stands below the panel of a new building or before a chest steps aside.
+// base follows it to the next section, and who stands below the panel of a new building or hides a prize steps aside.
 class CrewInSight : public Living {
 public:
     CrewInSight();
@@ -24,10 +25,10 @@ public:
 private:
     Task<> FollowTheBase();
     Task<> StepAsideFor(Ref<IncomeGeneratorInstance> building);
-    Task<> UncoverChests();
+    Task<> UncoverPrizes();
     void StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay);  // whoever stands there
     bool IsBelow(const SceneObject& panel, GridVector cell) const;
-    bool HidesChest(GridVector cell) const;
+    bool HidesPrize(GridVector cell) const;
     // Where it can go on with its work, if it has any.
     std::optional<GridVector> FindPlaceBeside(const MovableMarkerInstanceBase& marker,
                                               FunctionRef<bool(GridVector)> isInTheWay) const;
@@ -36,5 +37,6 @@ private:
     Inject<IGridStateInfoProvider> _grid;
     Inject<Scope> _scope;
     FromLevel<LevelChestFactory> _chests;
+    FromLevel<LevelCurrencyFactory> _currencies;
     Task<> _following, _steppingAside, _uncovering;
 };

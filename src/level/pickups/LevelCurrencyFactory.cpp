@@ -32,7 +32,7 @@ void LevelCurrencyFactory::RemoveLevelCurrencyInstance(int id) {
 }
 
 bool LevelCurrencyFactory::HasRemainingPremiumRewards() const {
-    return First([](const LevelCurrencyInstance& pickup) { return pickup.CurrencyType() != CurrencyTypes::Gold; });
+    return First([](const LevelCurrencyInstance& pickup) { return pickup.IsPremium(); });
 }
 
 std::string LevelCurrencyFactory::VisualOf(const LevelCurrencyInstance& pickup) const {

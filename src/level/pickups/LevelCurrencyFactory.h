@@ -11,6 +11,7 @@ struct LevelCurrencySettings;
 struct LevelCurrencyInstance : PickupInstance<SpawnedLevelCurrencyData, LevelCurrencyModel> {
     CurrencyTypes CurrencyType() const { return StateData->CurrencyType; }
     double Amount() const { return StateData->Amount; }
+    bool IsPremium() const { return CurrencyType() != CurrencyTypes::Gold; }
 };
 
 // The currency that lies on the ground.

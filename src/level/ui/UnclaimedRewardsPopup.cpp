@@ -10,19 +10,22 @@
 #include "ui/widgets/AddressableImage.h"
 
 CONTENT(UnclaimedRewardsPopup, BASE(UIPanel_Popup), titleText, unclaimedRewardTextGroup, hiddenRewardTextGroup,
-        unclaimedRewardImage, coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown),
+        unclaimedRewardImages, coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown),
         ACTION(UI_Stay), ACTION(UI_Close))
 OPENED_BY(UnclaimedRewardsPopup, POPUP_UNCLAIMEDREWARDS, UIShowUnclaimedRewardsPopupEvent)
 
 void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& message) {
     _confirm = message.OnConfirm;
     _firstUnclaimed = message.FirstUnclaimed;
-    unclaimedRewardImage->SetSprite(message.UnclaimedIcon.empty() ? "gift" : message.UnclaimedIcon);
+    for (size_t i = 0; i < unclaimedRewardImages.size(); ++i) {
+        const bool isNeeded = i < message.UnclaimedIcons.size();
+        unclaimedRewardImages[i]->object().setActive(isNeeded);
+        if (isNeeded) unclaimedRewardImages[i]->SetSprite(message.UnclaimedIcons[i]);
+    }
     const bool isOnlyTheRace = message.HasCoopRaceActive && !message.HasUnclaimedRewards;
     titleText->Set(LocID(isOnlyTheRace ? "Unclaimed_RaceTitle_oc0abjs" : "Unclaimed_Title_mgeevta"));
     unclaimedRewardTextGroup->setActive(message.HasUnclaimedRewards && !message.MustBeDugOut);
     hiddenRewardTextGroup->setActive(message.HasUnclaimedRewards && message.MustBeDugOut);
-    unclaimedRewardImage->object().setActive(message.HasUnclaimedRewards);
     coopRaceActiveTextGroup->setActive(message.HasCoopRaceActive);
     coopRaceActiveImage->setActive(!message.HasUnclaimedRewards);
     ShowPopup();

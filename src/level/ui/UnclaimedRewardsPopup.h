@@ -18,7 +18,7 @@ public:
 protected:
     Ref<UILocLabelTextMesh> titleText;
     Ref<SceneObject> unclaimedRewardTextGroup, hiddenRewardTextGroup, coopRaceActiveTextGroup, coopRaceActiveImage;
-    Ref<AddressableImage> unclaimedRewardImage;
+    std::vector<Ref<AddressableImage>> unclaimedRewardImages;  // for as many kinds
 
 private:
     Callback<> _confirm;

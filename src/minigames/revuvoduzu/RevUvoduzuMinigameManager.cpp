@@ -19,7 +19,8 @@
 CONTENT(RevUvoduzuMinigameManager, _revUvoduzuGlobalSettings, _characterTemplate, _cameraXCurve, _cameraTargetShift)
 
 static constexpr double secondsBeforeHud = 0.25;  // for its pictures to be made behind the splash screen
-static constexpr double secondsWithoutSteering = 5, secondsAfterDeath = 1;
+static constexpr double secondsWithoutSteering = 5;
+static constexpr double secondsToReadWhy = 2;  // the crowd is gone
 static constexpr float startFieldOfView = 60;
 static constexpr float lengthTolerance = 0.01f;
 
@@ -181,14 +182,14 @@ bool RevUvoduzuMinigameManager::IsLastTry() const { return SourceData.Deaths + 1
 
 // The player sees what became of the crowd.
 Task<> RevUvoduzuMinigameManager::Restart() {
-    co_await seconds(secondsAfterDeath);
+    co_await seconds(secondsToReadWhy);
     MiniGameSourceData again = SourceData;
     ++again.Deaths;
     publish(LoadMiniGameEvent{.miniGameSourceData = std::move(again), .IgnoreMinigameConversion = true});
 }
 
 Task<> RevUvoduzuMinigameManager::GiveUp() {
-    co_await seconds(secondsAfterDeath);
+    co_await seconds(secondsToReadWhy);
     publish(MCTriggerEndGameEvent());
 }
 

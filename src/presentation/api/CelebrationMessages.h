@@ -1,9 +1,15 @@
 #pragma once
 #include "engine/base/callback.h"
+#include "engine/base/living.h"
+
+class WorldView;
 
 // The end of a level is celebrated, and the camera flies over the last gate.
 struct PlayEndLevelCelebrationEvent {
     Callback<> OnAnimationCompleteCallback;
+};
+struct CameraInCloudsEvent {  // nobody sees anything, and when they have gone, the camera may be elsewhere
+    Ref<WorldView> Camera;
 };
 struct StoppedEndLevelCelebrationEvent {};
 struct CelebrationWasRehearsalEvent {};  // the level goes on

@@ -12,8 +12,8 @@
 
 CONTENT(CameraAnimator, WorldCamera, _animator)
 
-static constexpr NameHash celebration = "Celebration";
 static constexpr float fadeSeconds = 0.25f;
+static constexpr Color white{1, 1, 1, 1};
 
 void CameraAnimator::Awake() {
     _animator->object().setActive(false);
@@ -40,7 +40,7 @@ Task<> CameraAnimator::Celebrate(Callback<> onComplete) {
         }
         _animator->object().setActive(true);
     }
-    co_await TriggerAnimation();
+    co_await Fly();
     EndCelebration(onComplete);
 }
 
@@ -51,18 +51,27 @@ void CameraAnimator::EndCelebration(const Callback<>& onComplete) {
     publish(StoppedEndLevelCelebrationEvent());
 }
 
-// Also ends when the animator is gone or has been switched off.
-Task<> CameraAnimator::TriggerAnimation() {
+Task<> CameraAnimator::Fly() {
     const InputBlockerHolder block = InputService::GetInputBlockerHolder();
     publish(FadeScreenOutEvent{.Duration = 0.5f, .Color = {0, 0, 0, 1}});
     publish(MoveCameraToMaxScrollEvent{.Instant = true});
-    if (_animator) _animator->setTrigger(celebration);
+    co_await Play("IntoClouds");
+    if (_animator && _animator->running()) {
+        publish(CameraInCloudsEvent{_animator->object().getBelow<WorldView>()});
+        publish(FadeScreenOutEvent{.Delay = 0.1f, .Duration = 0.4f, .Color = white});
+        co_await Play("OutOfClouds");
+    }
+}
+
+// Up to the white in which it ends. Also ends when the animator is gone or has been switched off.
+Task<> CameraAnimator::Play(NameHash state) {
+    if (_animator) _animator->play(state);
     co_await seconds(0.2);
     co_await until([this] {
         if (!_animator || !_animator->running()) return true;
-        const Animator::State state = _animator->state();
-        return state.time * state.length >= state.length - fadeSeconds;
+        const Animator::State now = _animator->state();
+        return now.time * now.length >= now.length - fadeSeconds;
     });
-    publish(FadeScreenInEvent{.Duration = fadeSeconds, .Color = {1, 1, 1, 1}});
+    publish(FadeScreenInEvent{.Duration = fadeSeconds, .Color = white});
     co_await seconds(fadeSeconds);
 }

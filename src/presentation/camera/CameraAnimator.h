@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/name_hash.h"
 #include "engine/base/task.h"
 #include "engine/scene/scene.h"
 
@@ -16,7 +17,8 @@ protected:
 private:
     void PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent& message);
     Task<> Celebrate(Callback<> onComplete);
-    Task<> TriggerAnimation();
+    Task<> Fly();
+    Task<> Play(NameHash state);
     void EndCelebration(const Callback<>& onComplete);
 
     Task<> _celebration;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/animation/motions.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/template.h"
@@ -28,7 +29,10 @@ void CameraController::Awake() {
         const float row = RowOfBase(base.BasePositionZ);
         if (std::abs(object().position().z - row) > 0.5f) MoveToRow(row);
     });
-    on(&CameraController::Descend);
+    on([this](const DescendToBaseEvent& message) {
+        StopMoving();
+        _descent = Descend(message);
+    });
     on(&CameraController::MoveToMaxScroll);
     on(*InputService::OnVerticalScrollInput, &CameraController::Scroll);
 }
@@ -38,14 +42,7 @@ float CameraController::GetCameraPos() const { return WorldCamera->object().posi
 void CameraController::SetRow(float z) {
     const Vec3 place = object().position();
     object().setPosition({place.x, place.y, z});
-    if (auto* sound = object().scope().find<SoundSystem>()) sound->setListener(SeenInTheMiddle());
-}
-
-Vec3 CameraController::SeenInTheMiddle() const {
-    const Ray middle = WorldCamera->ray(Screen::current().size() / 2);
-    Vec3 seen = middle.origin;
-    middle.meets({}, {0, 1, 0}, seen);
-    return seen;
+    if (auto* sound = object().scope().find<SoundSystem>()) sound->setListener(WorldCamera->seenInTheMiddle());
 }
 
 void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message) {
@@ -77,16 +74,21 @@ bool CameraController::RollsFast() const { return InputService::IsRolling() && s
 void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
     const float row = float(message.Pos.z);
     if (!message.Center) return MoveToRow(std::min(_maxScrollDistZ - 3, row) + rowsBefore);
-    MoveToRow(object().position().z + row - SeenInTheMiddle().z);
+    MoveToRow(object().position().z + row - WorldCamera->seenInTheMiddle().z);
 }
 
-void CameraController::Descend(const DescendToBaseEvent& message) {
-    StopMoving();
-    const float base = object().position().z, from = base + message.FromRow - SeenInTheMiddle().z;
+// Whoever looks at something else before that, such as a prize, misses nothing.
+Task<> CameraController::Descend(DescendToBaseEvent message) {
+    const float base = object().position().z, from = base + message.FromRow - WorldCamera->seenInTheMiddle().z;
     SetRow(from);
     _moveBlock = InputBlockerHolder(*InputService::BlockMapScroll);
+    for (double seen = 0; seen < message.Delay; seen += Game::current().frameTime()) {
+        co_await nextFrame();
+        if (!WorldCamera->enabled()) seen = 0;
+    }
     _move = tween(*this, {message.Seconds, Ease::InOutCubic}, from, base, [this](float now) { SetRow(now); });
-    _move.then([this] { _moveBlock = {}; });
+    co_await endOf(_move);
+    _moveBlock = {};
 }
 
 void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message) {
@@ -101,6 +103,7 @@ void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message
 
 // An earlier move, or the swing of the last scroll, would pull it away from where it goes now.
 void CameraController::StopMoving() {
+    _descent = {};
     _move.stop();
     _moveBlock = {};
     InputService::StopRolling();

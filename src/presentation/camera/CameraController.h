@@ -25,7 +25,8 @@ public:
 
     static constexpr double MoveSeconds = 1;  // to a row; the level takes no touches meanwhile
     float GetCameraPos() const;               // along the rows
-    bool RollsFast() const;                   // a finger that comes down now means to stop it
+    bool IsDescending() const { return _descent.running(); }
+    bool RollsFast() const;  // a finger that comes down now means to stop it
 
 protected:
     void Awake() override;
@@ -33,12 +34,11 @@ protected:
 private:
     void SetMaxScrollDist(const SetCameraMaxScrollDistEvent& message);
     void MoveToPos(const MoveCameraToPosEvent& message);
-    void Descend(const DescendToBaseEvent& message);
+    Task<> Descend(DescendToBaseEvent message);
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     float RowOfBase(int z) const;
     void Scroll(float delta);
-    void SetRow(float z);          // and hears from there
-    Vec3 SeenInTheMiddle() const;  // of the ground
+    void SetRow(float z);  // and hears from there
     void StopMoving();
     void MoveToRow(float z) { _moveToRow = MoveOnceFingerIsUp(z); }
     Task<> MoveOnceFingerIsUp(float z);
@@ -47,7 +47,7 @@ private:
     float _maxScrollDistZ = 0;  // from there on
     float _scrollSpeed = 0;     // rows a second, in the last frame that scrolled
     int _inactiveCameraCalls = 0;
-    Task<> _moveToRow;
+    Task<> _moveToRow, _descent;
     Motion _move;
     InputBlockerHolder _moveBlock;
 };

@@ -65,6 +65,7 @@ public:
     virtual CollectedCopies CopiesIn(const RewardResults& results) const = 0;
     virtual std::optional<EarnedCurrency> CurrencyIn(const RewardResults& results) const = 0;
     virtual Task<> Present(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const = 0;
+    virtual std::shared_ptr<const RewardData> SumOf(const RewardData& one, const RewardData& other) const = 0;
     virtual std::string PrintoutOfReward(const RewardData& reward) const = 0;
 
 protected:
@@ -127,6 +128,9 @@ public:
         if (!own) ThrowWrongResults(typeName<Results>());
         return Show(screen, std::move(own));
     }
+    std::shared_ptr<const RewardData> SumOf(const RewardData& one, const RewardData& other) const final {
+        return Sum(Typed(one), Typed(other));
+    }
     std::string PrintoutOfReward(const RewardData& reward) const final { return Printout(Typed(reward)); }
 
 protected:
@@ -158,6 +162,8 @@ protected:
     virtual Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const Results> results) const {
         return PlayStep(screen, std::move(results));
     }
+    // Both as one, if a tile can show them together.
+    virtual std::shared_ptr<Reward> Sum(const Reward&, const Reward&) const { return {}; }
     // Some lines for testers, which say all that it holds.
     virtual std::string Printout(const Reward&) const { return "Unknown Reward Type: " + Name(); }
 };

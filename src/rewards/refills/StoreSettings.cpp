@@ -1,7 +1,7 @@
 #include "rewards/refills/StoreSettings.h"
 
 CONTENT(GlobalStoreSettings, FreeGemSettings, AllTimeSkipStoreItems)
-CONTENT(StoreSettings, AllElixirStoreItems, AllConsumableItems, GemBridgingConversionRates)
+CONTENT(StoreSettings, AllElixirStoreItems, AllConsumableItems, GemBridgingConversionRates, LeastMinutesOfUse)
 
 std::optional<float> GlobalStoreSettings::TryGetSkipDurationForItem(std::string_view itemId) const {
     for (const StoreRewardData& item : AllTimeSkipStoreItems) {

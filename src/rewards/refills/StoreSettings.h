@@ -57,4 +57,5 @@ struct StoreSettings : AssetObject, IDynamicConfig {
     std::vector<StoreRewardData> AllElixirStoreItems;
     std::vector<ConsumableSettingsData> AllConsumableItems;
     GemBridgingConversionRatesData GemBridgingConversionRates;
+    int LeastMinutesOfUse = 15;  // chests and elixir are not sold when their event ends sooner
 };

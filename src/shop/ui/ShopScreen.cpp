@@ -9,8 +9,10 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/BattlePassSaveData.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
+#include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/SortStably.h"
 #include "engine/animation/motions.h"
@@ -20,6 +22,7 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/layout_group.h"
 #include "engine/canvas/scroll_view.h"
+#include "engine/canvas/texts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/refills/StoreSettings.h"
@@ -55,9 +58,13 @@ void ShopScreen::OnInit() {
     on([this](const SystemsUpdatedEvent&) { _areOffersStale = _areUnlocksStale = true; });
     on([this](const IAPPurchasedEvent&) { _areUnlocksStale = true; });  // the first one ends the discounts
     on(scrollRect->onScrolled, &ShopScreen::NoticeWebShop);
+    on(Texts::current().onLanguageChanged, [this] {
+        if (_unlocks) OnLevelStarted();  // amounts look different, too
+    });
 }
 
 void ShopScreen::OnLevelStarted() {
+    _isEventEnding = IsEventEnding();
     AssignHeadings();
     BuildGemPacks();
     BuildElixirs();
@@ -68,6 +75,10 @@ void ShopScreen::OnLevelStarted() {
 void ShopScreen::OnEnter() {
     _isEntered = true;
     displayHeaders[ShopGroups::XsollaGems]->SetActive(_xsollaService && _xsollaService->IsAvailable());
+    if (std::exchange(_isEventEnding, IsEventEnding()) != _isEventEnding) {
+        BuildElixirs();
+        _areUnlocksStale = true;
+    }
     Refresh();
     LayOut();
 }
@@ -83,6 +94,13 @@ void ShopScreen::Refresh() {
         BuildDareDiris();
     }
     if (_isEntered) LayOut();
+}
+
+// Its cards and its elixir end with it, so in the last minutes gems would buy nothing that is of use.
+bool ShopScreen::IsEventEnding() const {
+    const int minutes = _configService->NeedDynamicConfig<StoreSettings>().LeastMinutesOfUse;
+    const DateTime then = _timeService->Now() + TimeSpan::FromMinutes(minutes);
+    return _playerLevels->LastMomentUntil(then) < then;
 }
 
 void ShopScreen::BuildSpecialOffers() {
@@ -136,7 +154,7 @@ static void ShareRows(SceneObject& grid, int count, int mostInARow) {
 
 void ShopScreen::BuildChests() {
     chests->Clear();
-    if (_unlocks->CheckIsUnlocked(SystemUnlockingTypes::ChestsInStore)) {
+    if (_unlocks->CheckIsUnlocked(SystemUnlockingTypes::ChestsInStore) && !_isEventEnding) {
         for (const auto& chest : _configService->NeedDynamicConfig<PurchasableChestSettings>().AllPuchasableChests) {
             if (!chest.TieToSystemUnlock || _unlocks->CheckIsUnlocked(chest.SystemUnlockingType))
                 chests->Add<PurchasableChestCardUI>().SetChestCardContent(chest);
@@ -152,9 +170,12 @@ void ShopScreen::BuildChests() {
 }
 
 void ShopScreen::BuildElixirs() {
-    elixirs->Fill(
-        _configService->NeedDynamicConfig<StoreSettings>().AllElixirStoreItems,
-        [](PurchasableElixirCardUI& card, const StoreRewardData& entry) { card.SetElixirCardContent(entry); });
+    elixirs->Clear();
+    if (!_isEventEnding) {
+        elixirs->Fill(
+            _configService->NeedDynamicConfig<StoreSettings>().AllElixirStoreItems,
+            [](PurchasableElixirCardUI& card, const StoreRewardData& entry) { card.SetElixirCardContent(entry); });
+    }
     displayHeaders[ShopGroups::Elixir]->SetActive(elixirs->Count() > 0);
 }
 

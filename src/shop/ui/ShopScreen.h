@@ -11,9 +11,11 @@ class ConfigService;
 class FreeChestCardUI;
 class IAdsService;
 class IPlayerDataService;
+class ITimeService;
 class Image;
 class OffersService;
 class PinnedHeaders;
+class PlayerLevels;
 class PooledItems;
 class PurchasableItemCardUI;
 class ScrollView;
@@ -58,6 +60,7 @@ protected:
 
 private:
     void Refresh();
+    bool IsEventEnding() const;
     void BuildSpecialOffers();
     void BuildOffers();
     void BuildGemPacks();
@@ -74,6 +77,8 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<ActiveCampaign> _activeCampaign;
     FromLevel<SystemUnlockingService> _unlocks;
     FromLevel<OffersService> _offersService;
@@ -82,5 +87,6 @@ private:
     std::vector<Ref<SceneObject>> _offerViews;
     bool _areOffersStale = false, _areUnlocksStale = false;
     bool _isEntered = false;
+    bool _isEventEnding = false;  // when the screen was last entered
     Motion _scrolling;
 };

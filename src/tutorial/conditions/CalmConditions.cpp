@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas/back_key.h"
+#include "presentation/camera/CameraController.h"
 #include "tutorial/FTUEService.h"
 #include "ui/TollmarkUIPanelService.h"
 
@@ -11,7 +12,8 @@ CONTENT(FTUECondition_PlayerIsNotNavigatingUI, _allowedPanelIds)
 CONTENT(FTUECondition_PlayerIdleForXSeconds, _secondsUntilTriggered)
 
 bool FTUECondition_HUDPanelIsActive::HaveConditionsBeenMet() {
-    return _panelService->GetHudActivePanel() == _expectedHudStatePanel;
+    const bool isOnTheWay = _camera && _camera->IsDescending();
+    return !isOnTheWay && _panelService->GetHudActivePanel() == _expectedHudStatePanel;
 }
 
 bool FTUECondition_PlayerIsNotNavigatingUI::HaveConditionsBeenMet() {

@@ -5,10 +5,11 @@
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/conditions/FTUECondition.h"
 
+class CameraController;
 class FTUEService;
 class TollmarkUIPanelService;
 
-// The level is in sight, not a tab's screen.
+// The level is in sight, not a tab's screen, nor the clouds from which a new one begins.
 class FTUECondition_HUDPanelIsActive : public CheckedPerTick<> {
 public:
     bool HaveConditionsBeenMet() override;
@@ -19,6 +20,7 @@ protected:
     PanelID _expectedHudStatePanel = TollmarkPanelIds::HUD;
 
 private:
+    FromLevel<CameraController> _camera;
     FromLevel<TollmarkUIPanelService> _panelService;
 };
 

@@ -5,6 +5,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/time/ITimeService.h"
 #include "events/api/ICoOpetitionRaceService.h"
+#include "events/api/ILTEService.h"
 #include "events/battlepass/BattlePassDareDiris.h"
 #include "events/battlepass/BattlePassService.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
@@ -28,6 +29,17 @@ protected:
     std::string Failure() override { return "Failed: Player has been in an LTE"; }
 
     FromLevel<IPlayerDataService> _playerDataService;
+};
+
+// One that can be entered. Between two there are some hours.
+class FTUECondition_IsLTEOpen : public CheckedPerTick<> {
+protected:
+    bool HaveConditionsBeenMet() override {
+        return _events && _events->LTEState() != LTEStates::Preview && _events->LTEState() != LTEStates::NoMoreEvents;
+    }
+    std::string Failure() override { return "Failed: No LTE is open"; }
+
+    FromLevel<ILTEService> _events;
 };
 
 class FTUECondition_HasCoopRaceRunning : public EventCondition {
@@ -102,6 +114,7 @@ CONTENT(FTUECondition_AllowInLTE)
 CONTENT(FTUECondition_OnlyInLTE)
 CONTENT(FTUECondition_HasEnteredLTE, _lteId)
 CONTENT(FTUECondition_HasNeverEnteredLTE)
+CONTENT(FTUECondition_IsLTEOpen)
 CONTENT(FTUECondition_HasCoopRaceRunning)
 CONTENT(FTUECondition_IsBattlePassActive)
 CONTENT(FTUECondition_IsGoldenDareDiriActive)

@@ -17,6 +17,7 @@
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/conditions/FTUECondition.h"
 #include "tutorial/steps/FTUE_DerizurodoruSpawnProfile.h"
@@ -143,10 +144,11 @@ protected:
 
 class FTUECondition_CanOpenAChest : public CheckedPerTick<> {
 protected:
-    bool HaveConditionsBeenMet() override { return FindChestInView(*_chests); }
+    bool HaveConditionsBeenMet() override { return FindChestInView(*_chests, *_treatBoxes); }
     std::string Failure() override { return "Failed: There is no chest in view"; }
 
     FromLevel<LevelChestFactory> _chests;
+    FromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
 // Also a pickup that is taken changes the answer: a lesson about it would else begin without one.

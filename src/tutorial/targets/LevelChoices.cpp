@@ -9,6 +9,7 @@
 #include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
 #include "tutorial/targets/FTUETarget.h"
 
 const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content) {
@@ -33,11 +34,14 @@ const GateInstance* FindGateToOpen(const GateFactory& gates, const GateControlle
     return nullptr;
 }
 
-const LevelChestInstance* FindChestInView(const LevelChestFactory& chests) {
-    for (const auto& chest : chests.Instances()) {
-        if (IsInViewOfCamera(chest->Pos().ToVec3XZ())) return chest.get();
-    }
-    return nullptr;
+const LevelGenericModel* FindChestInView(const LevelChestFactory& chests, const LevelTreatBoxFactory& treatBoxes) {
+    const auto findAmong = [](const auto& pickups) -> const LevelGenericModel* {
+        const auto isInView = [](const auto& each) { return IsInViewOfCamera(each->Pos().ToVec3XZ()); };
+        const auto found = std::ranges::find_if(pickups, isInView);
+        return found == pickups.end() ? nullptr : (*found)->Model.get();
+    };
+    const LevelGenericModel* chest = findAmong(chests.Instances());
+    return chest ? chest : findAmong(treatBoxes.Instances());
 }
 
 const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests) {

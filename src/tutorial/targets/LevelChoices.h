@@ -11,6 +11,7 @@ class GateController;
 class GateFactory;
 class GateInstance;
 class IncomeGeneratorFactory;
+class LevelTreatBoxFactory;
 class ObstacleFactory;
 class ObstacleInstance;
 struct BoxInstance;
@@ -21,7 +22,8 @@ struct BoxInstance;
 const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content);
 const BoxInstance* FindBoxInView(const BoxFactory& boxes);
 const GateInstance* FindGateToOpen(const GateFactory& gates, const GateController& controller);  // in view
-const LevelChestInstance* FindChestInView(const LevelChestFactory& chests);
+// A chest, or else a treat box.
+const LevelGenericModel* FindChestInView(const LevelChestFactory& chests, const LevelTreatBoxFactory& treatBoxes);
 const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests);
 // One that is damaged, is being dug at, and will take at least so long. A tap on it offers a skip.
 const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes);

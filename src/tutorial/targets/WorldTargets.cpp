@@ -16,6 +16,7 @@
 #include "level/pet/PetWumbleInstance.h"
 #include "level/pet/PetWumbleRival.h"
 #include "level/pickups/LevelCurrencyFactory.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "tutorial/targets/LevelChoices.h"
 
@@ -74,11 +75,9 @@ class FTUETarget_BoxInView : public FTUETarget {
 };
 
 class FTUETarget_ChestInView : public FTUETarget {
-    SceneObject* GetTargetObject() override {
-        const LevelChestInstance* chest = FindChestInView(*_chests);
-        return chest ? ObjectOfModel(chest->Model.get()) : nullptr;
-    }
+    SceneObject* GetTargetObject() override { return ObjectOfModel(FindChestInView(*_chests, *_treatBoxes)); }
     FromLevel<LevelChestFactory> _chests;
+    FromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
 // The furthest one before which the first worker or the pet can stand; failing that, beside which. Where all places are

@@ -165,10 +165,10 @@ void expectAsWatched(std::initializer_list<TimeSpan> lengths) {
 }
 }  // namespace
 
-// In an event, a season can be over and done with before what the crew at home has dug in its last hours is counted.
-TEST(AnEnding, OfASeasonStillPaysForWorkAtHomeThatIsCountedAfterIt) {
-    for (const bool isPremium : {false, true}) {
-        SCOPED_TRACE(isPremium);
+// A season can be over and done with in one place before what the crew has dug elsewhere in its last hours is counted.
+TEST(AnEnding, OfASeasonStillPaysForWorkElsewhereThatIsCountedAfterIt) {
+    for (const auto& [isPremium, isCrewInEvent] : {std::pair(false, false), {true, false}, {true, true}}) {
+        SCOPED_TRACE(format("premium {}, crew in the event {}", isPremium, isCrewInEvent));
         Player player = digger();
         player.save = Player(PassPlayer{.isPremium = isPremium}).save;
         player.date = berryBegins - TimeSpan::FromHours(7);
@@ -179,21 +179,22 @@ TEST(AnEnding, OfASeasonStillPaysForWorkAtHomeThatIsCountedAfterIt) {
                 return claim.ClaimSource.starts_with(format("BattlePass|HoneyHarvest|{}|", kind));
             });
         };
-        game.backToLevel();
-        bringCrew(game);
-        enterEvent(game);
-        game.backToLevel();
-        game.pause(TimeSpan::FromHours(8));
         const auto answerAll = [&] {
             for (int i = 0; i < 4; ++i) game.backToLevel(), game.wait(2);
         };
+        game.backToLevel();
+        if (!isCrewInEvent) bringCrew(game);
+        enterEvent(game);
+        game.backToLevel();
+        if (isCrewInEvent) bringCrew(game), leaveEvent(game);
+        game.pause(TimeSpan::FromHours(8));
         answerAll();
         ASSERT_EQ(passOf(game).Theme().BattlePassThemeId, "BerryComet");
-        const auto paidInTheEvent = paidTiers("Free");
+        const auto paidBefore = paidTiers("Free");
 
-        leaveEvent(game);
+        isCrewInEvent ? enterEvent(game) : leaveEvent(game);
         answerAll();
-        EXPECT_GE(paidTiers("Free"), paidInTheEvent + 3);
+        EXPECT_GT(paidTiers("Free"), paidBefore);
         EXPECT_EQ(paidTiers("Premium"), isPremium ? paidTiers("Free") : 0);
         EXPECT_LT(passOf(game).BattlePassCurrency(), 100) << "the next season has its own";
     }

@@ -139,7 +139,9 @@ TEST_F(WorldViews, AModelFlashesAndStandsInFrontOfTheInterface) {
 
     auto& curtain = *new SceneObject(scope, "Curtain");
     curtain.add<Canvas>();
-    curtain.add<Image>().setColor({0, 0, 1});
+    SceneObject& cloth = curtain.addChild("Cloth");
+    cloth.add<Image>().setColor({0, 0, 1});
+    cloth.rectangle()->setAnchors({0, 0}, {1, 0.95f});
     EXPECT_FALSE(isRedAt({3, 0.5f, 10}));
     model.setInFront(true);
     EXPECT_TRUE(isRedAt({3, 0.5f, 10}));
@@ -147,6 +149,11 @@ TEST_F(WorldViews, AModelFlashesAndStandsInFrontOfTheInterface) {
     cube.setPosition({5, 0, 10});
     EXPECT_TRUE(isRedAt({5, 0.5f, 10}));
     EXPECT_FALSE(isRedAt({3, 0.5f, 10})) << "it leaves a trail";
+    for (const float height : {1.f, 0.95f}) {
+        cloth.rectangle()->setAnchors({0, 0}, {1, height});
+        isRedAt({5, 0.5f, 10});  // that it veils shows when it is drawn
+        EXPECT_EQ(isRedAt({5, 0.5f, 10}), height < 1) << "behind a popup, which veils the whole screen";
+    }
     curtain.get<Canvas>()->setCoversAll(true);
     EXPECT_FALSE(isRedAt({5, 0.5f, 10})) << "nothing of the world is seen, whatever is being carried";
     curtain.get<Canvas>()->setCoversAll(false);

@@ -17,6 +17,7 @@
 #include "core/save/data/MetaWumbleSaveData.h"
 #include "core/save/data/WorkforceData.h"
 #include "core/unlocks/unlock_level.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/EventsPanelIds.h"
@@ -364,6 +365,11 @@ TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {
         return tiles.empty() ? "" : tiles.back()->object().child("Amount")->get<Label>()->text();
     };
     const std::string seen = lastTile();
+    const auto isBomb = [](RewardTile* tile) {
+        return tile->object().child("Icon")->get<Image>()->sprite() == "dare_diri_golden";
+    };
+    EXPECT_EQ(std::ranges::count_if(game.find(POPUP_MULTIREWARDS, "Haul").allBelow<RewardTile>(false), isBomb), 1)
+        << "the minutes of all tiers together";
     game.kill();
     game.start();
     EXPECT_EQ(lastTile(), seen);
@@ -437,6 +443,7 @@ TEST(PassFlow, ItsButtonLeadsToAnEndThatStillWaitsForItsTurn) {
         Driver game(PassPlayer{.points = 100, .isPremium = isPremium});
         const auto& endings = game.record<UIShowBattlePassEndedPopupEvent>();
         endSeason(game);
+        EXPECT_EQ(game.text(HUD, "BattlePass/Unlocked/Chip"), "Collect");
         game.tap(HUD, "BattlePass");
         if (isPremium) {
             game.waitFor(PassScreen);
@@ -447,6 +454,9 @@ TEST(PassFlow, ItsButtonLeadsToAnEndThatStillWaitsForItsTurn) {
         EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "Boards/Source/Name"), "Honey Harvest") << "it says what pays";
         tapThroughRewards(game);
         game.waitFor(LastChance);
+        game.wait(1);
+        EXPECT_EQ(game.text(HUD, "BattlePass/Unlocked/Chip"), "Over") << "only the last chance is left";
+        game.picture("last chance");
         game.tap(LastChance, "MissOut");
         for (int i = 0; i < 5; ++i) {
             game.wait(1);

@@ -61,7 +61,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     EXPECT_EQ(game.text(HUD, "BoneRace/PetAway/Meter/Count"), "0/1");
     game.picture("bones_pet_away");
     game.tap(HUD, "BoneRace");
-    EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "PetAway/Text"), "Your pet is on its way!") << "a lesson may bring it";
+    EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "PetAway/Text"), "Your pet joins you soon!") << "a lesson may bring it";
     game.backToLevel();
 
     openNextGate(game);
@@ -112,10 +112,10 @@ TEST(BoneRace, AGatesPopupTellsThePetsHoursAndFollowsThem) {
     Driver game({.level = 3});
     publish(UIShowCheckpointActivatePopupEvent{.IdPos = game.service<GateFactory>().NextGate()->IdPos()});
     game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
-    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "1H");
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "2H") << "it wakes the pet";
     for (TownTimers& town : boneRaceSettings(game).TownTimers) town.TimeRequired = {5};
     publish(JubbleBoneRaceUpdatedEvent());
-    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "5H");
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "10H");
 }
 
 TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {

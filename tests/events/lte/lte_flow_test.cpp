@@ -408,8 +408,8 @@ TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
 }
 
 TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
-    enum { AtHome, InsideAndMinimised, InsideAndClosed, KilledBeforeItWasSeen };
-    for (const int place : {AtHome, InsideAndMinimised, InsideAndClosed, KilledBeforeItWasSeen}) {
+    enum { AtHome, AtItsPage, InsideAndMinimised, InsideAndClosed, KilledBeforeItWasSeen };
+    for (const int place : {AtHome, AtItsPage, InsideAndMinimised, InsideAndClosed, KilledBeforeItWasSeen}) {
         SCOPED_TRACE(place);
         Driver game(eventPlayer());
         enterEvent(game);
@@ -424,10 +424,24 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         }
         const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
         publish(SpawnLevelChestEvent{ChestTypes::Golden, cell.value()});
-        if (place == AtHome) leaveEvent(game);
+        const auto& sweets = game.service<ObstacleFactory>().RemainingObstaclesByList();
+        const auto reached = std::ranges::find_if(sweets, [&](const ObstacleInstance* each) {
+            return each->IsBasic() && game.service<IGridStateInfoProvider>().IsGridPositionAccessible(each->IdPos());
+        });
+        ASSERT_TRUE(
+            game.service<DerizurodoruService>().TrySpawnBlossom({(*reached)->IdPos(), TimeSpan::FromHours(1), {}}));
+        game.wait(1);
+        if (place <= AtItsPage) leaveEvent(game);
         const double gems = game.wallet(Gem);
-        const TimeSpan rest = game.account().ActiveLTEData->EndDate - game.now() + TimeSpan::FromMinutes(1);
-        place >= InsideAndClosed ? game.restart(rest) : game.pause(rest);
+        const DateTime end = game.account().ActiveLTEData->EndDate;
+        const TimeSpan rest = end - game.now() + TimeSpan::FromMinutes(1);
+        if (place == AtItsPage) {
+            skipTo(game, end - TimeSpan::FromSeconds(20));
+            openEventTab(game);
+            game.waitFor(POPUP_MULTIREWARDS);
+        } else {
+            place >= InsideAndClosed ? game.restart(rest) : game.pause(rest);
+        }
         if (place == KilledBeforeItWasSeen) {
             game.waitFor(POPUP_MULTIREWARDS);
             game.kill();
@@ -438,7 +452,7 @@ TEST(EventFlow, WhatLiesInItsQuarryWhenTheTimeIsUpBelongsToThePlayer) {
         EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
         EXPECT_EQ(eventsOf(game).Flags(), 2);
         EXPECT_EQ(eventsOf(game).Trophies(), 43);
-        EXPECT_EQ(game.wallet(Gem), gems + 700 + 10) << "ten were in the chest";
+        EXPECT_EQ(game.wallet(Gem), gems + 700 + 10 + 6) << "ten were in the chest, and six grew in the blossom";
         EXPECT_EQ(points(), pointsBefore + 15);
         game.service<LTEPayment>().EndEvent();
         EXPECT_EQ(std::ranges::count(paid, 1, &UIShowMultiRewardPopupEvent::FlagCounterStart), 1) << "two prizes";
@@ -464,6 +478,15 @@ TEST(EventFlow, ItsListOfPrizesClosesWhenTheTimeIsUp) {
         game.wait(isAtHome ? 10 : 1);
         EXPECT_TRUE(isAtHome ? game.sees(eventHud, "Claim/Finish") : game.shows(POPUP_LTE_FORCEEXIT));
     }
+}
+
+TEST(EventFlow, NobodyIsAskedToStayOnceItsTimeIsUp) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(10));
+    openEventTab(game);
+    EXPECT_TRUE(game.sees(eventHud, "Exit/Stay"));
+    game.waitFor(POPUP_LTE_FORCEEXIT);
 }
 
 TEST(EventFlow, WhoComesBackAfterItsEndIsGreetedAtHome) {

@@ -184,8 +184,10 @@ TEST(IncomeGenerators, DrawCritsForAnyTimeAwayAtOnce) {
     game.level->get<TestCards>().owned = CardStatTypes::GlobalFactoryCritIncome;
     game.level->get<TestCards>().value = 11;  // a tenth of the cycles pays eleven times as much: twice the income
     for (const double days : {0.1, 30 * 365.0}) {
-        publish(TriggerTimeSkipEvent{.SecondsToSkip = days * 86400});
         const double plain = days * 86400 / 2 * 4;
+        const int64_t then = game.time().NowTicks() + SecondsToTicks(days * 86400);
+        EXPECT_NEAR(game.factory->GetPredictedIncome(then) / plain, 2, 0.1) << "what the bag promises";
+        publish(TriggerTimeSkipEvent{.SecondsToSkip = days * 86400});
         EXPECT_NEAR(game.factory->TotalIncomeEarnedLastCycle() / plain, 2, 0.1) << days;
     }
 }

@@ -9,6 +9,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SerializedRewardData.h"
+#include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_view.h"
@@ -23,11 +24,14 @@
 #include "level/layout/LevelLayout.h"
 #include "level/layout/LevelScenery.h"
 #include "presentation/api/CameraMessages.h"
+#include "presentation/api/CelebrationMessages.h"
 #include "presentation/api/FadeMessages.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/camera/WorldCover.h"
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
 #include "support/log_recorder.h"
+#include "tutorial/api/TutorialPanelIds.h"
 
 using namespace TollmarkPanelIds;
 
@@ -79,43 +83,91 @@ TEST(Lands, HaveAllThatALevelAsksFor) {
 }
 
 // The latest that has risen above clouds.
-static const Model* landmark(const Driver& game) {
-    const auto* land = game.service<LevelKit>().Background->getBelow<LevelScenery>();
-    return land->object().children().back()->child("Landmark")->get<ModelView>()->model();
+static const ModelView& landmark(const Driver& game) {
+    return *game.service<LevelKit>().Background->children().back()->child("Landmark")->get<ModelView>();
 }
 
-// The clouds lift and the camera flies towards the next quarry's landmark; that quarry begins with it, in the same
-// white.
+// The clouds lift, and the camera flies into them. Behind them is the next quarry's landmark, and that quarry begins
+// with it, in the same white.
 TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
     Driver game({.level = 2});
     openAllCheckpoints(game);
     digToNextGate(game);
     game.wait(2);
     openNextGate(game);
-    const Model* const promised = landmark(game);
+    const Model* const promised = landmark(game).model();
+    const auto& clouds = game.record<CameraInCloudsEvent>();
     const auto& fades = game.record<FadeScreenInEvent>();
     const auto& descents = game.record<DescendToBaseEvent>();
-    while (fades.empty()) {
+    while (clouds.empty()) {
         game.picture(format("End/{:02.0f}", game.time() * 10));
         if (game.shows(POPUP_UNCLAIMEDREWARDS)) game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
         game.wait(0.2);
     }
+    const double arrival = game.time();
+    EXPECT_EQ(landmark(game).model(), promised);
+    const WorldView& camera = *clouds[0].Camera;
+    EXPECT_EQ(camera.light.key, Scenery::Of("levels/lands/honey/Land").light.key) << "its own light lies on it";
+    while (fades.size() < 2) {
+        game.picture(format("End/{:02.0f}", game.time() * 10));
+        game.wait(0.2);
+    }
+    EXPECT_GT(game.time() - arrival, 1.5);
+    const Vec3 middle = landmark(game).object().position() + Vec3{0, 3, 0};
+    const Vec2 place = camera.toScreen(middle), screen = Screen::current().size();
+    EXPECT_NEAR(place.x / screen.x, 0.5, 0.05);
+    EXPECT_NEAR(place.y / screen.y, 0.6, 0.1);
     game.waitUntil("the mini-game", [&] { return game.shows(SPLASH_SCREEN); });
     game.waitUntilGone(SPLASH_SCREEN);
     game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame.clear();
     publish(LoadMiningGameEvent());
     game.waitUntil("the next quarry", [&] { return !descents.empty(); });
-    EXPECT_EQ(fades.size(), 2u);
-    EXPECT_EQ(landmark(game), promised);
+    EXPECT_EQ(fades.size(), 3u);
+    EXPECT_EQ(landmark(game).model(), promised);
     game.wait(0.3);
     EXPECT_EQ(*InputService::BlockTouchInputs, 0) << "it can be played at once";
     const float above = game.service<CameraController>().GetCameraPos();
-    for (int i = 0; i < 20; ++i) {
+    for (int i = 0; i < 29; ++i) {
         game.picture(format("Next/{:02}", i));
         game.tapScreen({270, 380 + 20.f * float(i % 12)});
         for (const PanelID popup : {POPUP_ENDLEVEL_ACTIVATE, POPUP_CHECKPOINT_ACTIVATE, POPUP_FACTORY_ACTIVATE})
-            EXPECT_FALSE(i < 14 && game.shows(popup)) << "under a finger that still taps on";
+            EXPECT_FALSE(i < 23 && game.shows(popup)) << "under a finger that still taps on";
         game.wait(0.1);
     }
     EXPECT_LT(game.service<CameraController>().GetCameraPos(), above - 15);
+}
+
+// Also when the program was closed between the two, but not at its usual start.
+TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
+    for (const bool isCompleted : {false, true}) {
+        Driver game({.level = 2});
+        game.account().MainCampaignData->CurrentLevelState->LevelCompleted = isCompleted;
+        const auto& descents = game.record<DescendToBaseEvent>();
+        game.restart();
+        ASSERT_EQ(descents.size(), size_t(isCompleted));
+        if (!isCompleted) continue;
+        auto& camera = game.service<CameraController>();
+        const float above = camera.GetCameraPos();
+        {
+            const WorldCover prizeFromLastTime(camera);
+            game.wait(5);
+            EXPECT_EQ(camera.GetCameraPos(), above);
+        }
+        game.wait(3.2);
+        EXPECT_LT(camera.GetCameraPos(), above - 15);
+    }
+}
+
+TEST(QuarryEnd, IsNotTalkedOver) {
+    Driver game({.level = 16, .isGuided = true});
+    game.account().MainCampaignData->CurrentLevelState->LevelCompleted = true;
+    game.restart();
+    const auto& camera = game.service<CameraController>();
+    EXPECT_TRUE(camera.IsDescending());
+    while (camera.IsDescending()) {
+        ASSERT_FALSE(game.shows(FTUE_DIALOGUE));
+        game.wait(0.1);
+    }
+    game.waitUntil("a lesson", [&] { return game.shows(FTUE_DIALOGUE); });
+    game.close();
 }

@@ -140,25 +140,26 @@ TEST(TheCrew, HidesNoCapBelowThePanelOfANewBuilding) {
         EXPECT_FALSE(isCovered(game, workers[worker].Pos(), cap)) << workers[worker].Pos().ToString();
 }
 
-TEST(TheCrew, HidesNoChestAndTakesWhatLiesWhereItStepsAside) {
+TEST(TheCrew, HidesNoPrizeAndTakesWhatLiesWhereItStepsAside) {
     Driver game({.level = 2});
     const auto& gold = game.service<LevelCurrencyFactory>();
     const auto& grid = game.service<LevelGridState>();
-    const GridVector chest{3, 1};
-    const auto hidesIt = [&] { return game.service<LevelGridState>().TryGetMarkerAt(chest - GridVector{0, 1}); };
+    const GridVector chest{3, 1}, gem{5, 1};
+    const auto hides = [&](GridVector prize) { return grid.TryGetMarkerAt(prize - GridVector{0, 1}); };
     for (const int x : {2, 3, 4}) hire(game, {x, 0}, 5 + x);
     publish(SpawnLevelChestEvent{ChestTypes::Wooden, chest, 1});
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gem, 1, gem});
     while (const auto free = grid.TryGetAvailableSpawnLocation({}, true))
         publish(SpawnLevelCurrencyEvent{.Amount = 1, .Pos = *free});
-    EXPECT_TRUE(hidesIt());
+    EXPECT_TRUE(hides(chest));
     game.wait(3);
     game.picture("uncovered");
-    EXPECT_FALSE(hidesIt());
+    EXPECT_FALSE(hides(chest));
     for (const auto& pile : gold.Instances()) EXPECT_FALSE(grid.TryGetMarkerAt(pile->Pos())) << pile->Pos().ToString();
-    hire(game, chest - GridVector{0, 1}, 20);
-    EXPECT_TRUE(hidesIt());
+    for (const GridVector prize : {chest, gem}) hire(game, prize - GridVector{0, 1}, 20 + prize.x);
+    EXPECT_TRUE(hides(chest) && hides(gem));
     publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true, .FirstUnclaimed = chest});
     game.tap(TollmarkPanelIds::POPUP_UNCLAIMEDREWARDS, "Stay");
     game.wait(3);
-    EXPECT_FALSE(hidesIt());
+    EXPECT_FALSE(hides(chest) || hides(gem));
 }

@@ -34,8 +34,13 @@ const GallerySample activationSamples[] = {
     sampleOf(POPUP_ENDLEVEL_ACTIVATE, "Blocked", UIShowEndLevelActivatePopupEvent{}),
     sampleOf(POPUP_TREATBOX, "Damage",
              UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxA}),
-    sampleOf(POPUP_TREATBOX, "Price",
-             UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxC}),
+    GallerySample({.panel = POPUP_TREATBOX,
+                   .state = "Price",
+                   .player = {.level = 10},
+                   .show =
+                       [](Driver&) {
+                           publish(UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxC});
+                       }}),
     sampleOf(POPUP_TREATBOX, "Preview",
              UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxB, .Preview = true}),
     sampleOf(POPUP_SCREENFADER, "", FadeScreenOutEvent{.Duration = 4, .Color = {1, 1, 1, 1}}),

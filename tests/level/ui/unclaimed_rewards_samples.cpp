@@ -9,7 +9,9 @@ static GallerySample unclaimedSample(const char* state, UIShowUnclaimedRewardsPo
 }
 
 static const GallerySample unclaimedSamples[] = {
-    unclaimedSample("Rewards", {.HasUnclaimedRewards = true}),
-    unclaimedSample("Hidden", {.HasUnclaimedRewards = true, .UnclaimedIcon = "gem", .MustBeDugOut = true}),
+    unclaimedSample("Rewards", {.HasUnclaimedRewards = true, .UnclaimedIcons = {"gift"}}),
+    unclaimedSample(
+        "Hidden",
+        {.HasUnclaimedRewards = true, .MustBeDugOut = true, .UnclaimedIcons = {"chest_wooden", "gem", "elixir"}}),
     unclaimedSample("Race", {.HasCoopRaceActive = true}),
-    unclaimedSample("Both", {.HasUnclaimedRewards = true, .HasCoopRaceActive = true})};
+    unclaimedSample("Both", {.HasUnclaimedRewards = true, .HasCoopRaceActive = true, .UnclaimedIcons = {"gift"}})};

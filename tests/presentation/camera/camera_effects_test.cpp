@@ -11,6 +11,7 @@ struct CameraEffects : QuarryTest {
         Diary() {
             on([this](const FadeScreenInEvent&) { text += "in "; });
             on([this](const FadeScreenOutEvent&) { text += "out "; });
+            on([this](const CameraInCloudsEvent&) { text += "clouds "; });
             on([this](const StoppedEndLevelCelebrationEvent&) { text += "stopped "; });
             on([this](const CameraShakeEndedEvent&) { text += "shaken "; });
             on([this](const UpdateGameStateEvent& message) { text += enumName(message.GameState) + " "; });
@@ -33,10 +34,10 @@ TEST_F(CameraEffects, TheEndOfALevelIsCelebratedOnce) {
     EXPECT_TRUE(flying.running());
     EXPECT_NEAR(flying.toScreen({3, 0, 40}).x, 540, 1);
     const float before = flying.object().position().z;
-    wait(60);
+    wait(90);
     EXPECT_GT(flying.object().position().z, before + 1);
-    wait(150);
-    EXPECT_EQ(diary.text, "out EndOfRoundCutscene in complete stopped ");
+    wait(180);
+    EXPECT_EQ(diary.text, "out EndOfRoundCutscene in clouds out in complete stopped ");
     EXPECT_EQ(*InputService::BlockTouchInputs, 0);
     EXPECT_TRUE(view.enabled());
     EXPECT_FALSE(flight->active());

@@ -137,12 +137,10 @@ TEST(ShopChests, TheTileOfAnOfferCountsSeveralAndSaysWhatTheyHold) {
     SceneObject& hud = game.find(HUD);
     SceneObject& tile = spawn("rewards/ChestTile", hud.scope(), &hud);
     tile.name = "Offered";
-    SceneObject& open = spawn("rewards/OpenChest", hud.scope(), &hud);
-    open.rectangle()->setAnchoredPosition({0, 350});
-    open.get<OpenChestUI>()->SetChestData(ChestTypes::Royal);
-    tile.get<ChestCardUI>()->ShowChestCardContent(ChestTypes::Royal, 5);
+    const ChestOnShow chest{.ChestType = ChestTypes::Royal, .ProgressionLevel = 5};
+    tile.get<ChestCardUI>()->ShowChestCardContent(chest);
     EXPECT_FALSE(game.sees(HUD, "Offered/Amount"));
-    tile.get<ChestCardUI>()->ShowChestCardContent(ChestTypes::Royal, 5, 3);
+    tile.get<ChestCardUI>()->ShowChestCardContent(chest, 3);
     EXPECT_EQ(game.text(HUD, "Offered/Amount"), "x3");
     game.picture("ChestTile");
     game.tap(tile);

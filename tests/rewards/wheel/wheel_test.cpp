@@ -175,6 +175,9 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     game.service<TollmarkAdsService>().SetRemovedAds(true);
     game.wait(0.1);
     EXPECT_TRUE(game.sees(HUD, "Wheel/Unlocked/Badge/Call"));
+    game.open();
+    EXPECT_NE(game.text(WHEEL, "Countdown").find("2/3"), std::string::npos);
+    EXPECT_NE(game.text(WHEEL, "Countdown").find("+1 free in"), std::string::npos) << "no film is left to watch";
 }
 
 TEST(Wheel, ACardThatComesWhileItIsOpenRaisesTheGoldAndItsSlice) {

@@ -259,6 +259,7 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
     takeFree();
     game.wait(0.3);
     game.picture("chain_done");
+    EXPECT_FALSE(game.sees(popup, "Subtitle")) << "it says how to go on";
     EXPECT_GE(unlocks.size(), 4u);
     game.tap(popup, "Finish");
     game.waitUntilGone(popup);
@@ -530,7 +531,8 @@ TEST(OfferFlow, TheWebOfferIsBoughtOnceFromItsPopupOrFromItsRow) {
         SCOPED_TRACE(isFromRow);
         Driver game(
             {.level = 10, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 2; }});
-        isFromRow ? openShop(game) : publish(UIShowOfferPopupEvent{"ParcelPost"});
+        openShop(game);
+        if (!isFromRow) game.tap(HUD, "Offers/ParcelPost");  // beside the price
         isFromRow ? game.tap(HUD, "Offers/ParcelPost/Buy") : game.tap(POPUP_Offer_Info, "Buy/Money");
         payAtStore(game);
         game.tap(POPUP_XSOLLAPURCHASE, "Claim");

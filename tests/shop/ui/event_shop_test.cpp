@@ -3,6 +3,7 @@
 
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/BattlePassSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
@@ -81,6 +82,17 @@ TEST_F(EventShop, LeavesTheGuidesGiftAtHome) {
 
 TEST_F(EventShop, SellsNoChestOfWumblesWhichAnEventHasNot) {
     EXPECT_EQ(game.find(HUD, "Content/Chests").allBelow<PurchasableChestCardUI>(false).size(), 3u);
+}
+
+TEST_F(EventShop, SellsNothingThatEndsWithItInItsLastMinutes) {
+    EXPECT_TRUE(game.sees(HUD, "ElixirVial"));
+    game.backToLevel();
+    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(10);
+    openShop(game);
+    game.picture("last_minutes");
+    EXPECT_FALSE(game.sees(HUD, "ElixirVial"));
+    EXPECT_TRUE(game.find(HUD, "Content/Chests").allBelow<PurchasableChestCardUI>(false).empty());
+    EXPECT_TRUE(game.sees(HUD, "TimeSkip30m")) << "it still helps";
 }
 
 TEST_F(EventShop, MinutesThatWerePaidBeforeAKillComeAlsoWhenTheEventIsOver) {

@@ -17,6 +17,7 @@
 #include "events/lte/event_player.h"
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
+#include "localisation/LocManager.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
 #include "rewards/api/CardMessages.h"
@@ -65,6 +66,15 @@ const ClaimAnalyticEvent& lastClaim(const std::vector<ClaimAnalyticEvent>& claim
     const auto found = std::ranges::find(claims.rbegin(), claims.rend(), source, &ClaimAnalyticEvent::ClaimSource);
     if (found == claims.rend()) throw std::runtime_error("Nothing was reported of " + std::string(source));
     return *found;
+}
+
+TEST(ShopFlow, WritesAmountsInTheLanguageThatWasJustChosen) {
+    Driver game({.level = 2});
+    openShop(game);
+    EXPECT_EQ(game.text(HUD, "Packs/GemsJar/Amount"), "1,200");
+    LocManager::SetLanguage(LocLanguages::German);
+    game.wait(0.1);
+    EXPECT_EQ(game.text(HUD, "Packs/GemsJar/Amount"), "1.200");
 }
 
 TEST(ShopFlow, WhoLacksGemsForATimeSkipCancelsFailsPaysAndBuysIt) {

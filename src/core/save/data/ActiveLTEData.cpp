@@ -4,6 +4,7 @@
 
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/DerizurodoruLevelData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/PickupData.h"
 #include "core/save/data/WorkforceData.h"
@@ -25,7 +26,9 @@ bool ActiveLTEData::HasWorkToSettle(DateTime now) const {
 bool ActiveLTEData::HasPickups() const {
     const LevelState& level = *LTECampaignData->CurrentLevelState;
     return !level.LevelCurrencyData->LevelCurrencyDataList.empty() ||
-           !level.LevelChestData->LevelChestsDataList.empty();
+           !level.LevelChestData->LevelChestsDataList.empty() ||
+           std::ranges::any_of(level.DerizurodoruLevelData->Instances,
+                               [](const auto& blossom) { return blossom->ChestStage.has_value(); });
 }
 
 template const Type& typeOf<ActiveLTEData>();

@@ -11,7 +11,8 @@ struct DerizurodoruInstance {
     TimeSpan Duration;
     bool Expired = false;
     int ExtensionCount = 0;
-    FIELDS("A", Location, "B", StartTime, "C", Duration.Ticks, "D", Expired, "E", ExtensionCount)
+    std::optional<int> ChestStage = {};  // since it was reached in time; from then on it waits until it is collected
+    FIELDS("A", Location, "B", StartTime, "C", Duration.Ticks, "D", Expired, "E", ExtensionCount, "F", ChestStage)
 
     DateTime EndTime() const { return DateTime(StartTime) + Duration; }
 };

@@ -89,7 +89,7 @@ void CoopRaceHudButton::UpdateTimer() {
 
 void CoopRaceHudButton::StartFlyout(int sprites, Vec3 place, const std::string& message) {
     if (!IsRunning() || !object().activeInHierarchy() ||
-        _gameStateService->CurrentGameState() != GameStateTypes::MainGameplay)
+        _gameStateService->CurrentGameState() != GameStateTypes::MainGameplay || !_flyOutController->IsLevelSeen())
         return;
     const Vec2 start = _cameraController->WorldCamera->toScreen(place);
     run(_flyOutController->StartFlyoutAsync({

@@ -85,7 +85,9 @@ CONTENT(LTEScreen, BASE(HUDTabScreen), exitLTEGroup, claimRewardsLTEGroup, noEve
 
 void LTEScreen::OnInit() {
     on([this](const LTEStateUpdatedEvent&) {
-        if (_isFollowing) UpdateStates();
+        if (!_isFollowing) return;
+        if (_lteService->IsTimeUp()) return UI_Stay();  // there a popup leads home
+        UpdateStates();
     });
 }
 
@@ -120,6 +122,7 @@ void LTEScreen::UpdateStates() {
     if (!showsEvent) return;
     if (!isOver) return ltePreview->Show(*event);
     if (isToBeSettled) return run(SettleEvent());
+    _payment->GrantAllLTEFlagRewards();  // what the player has left in its quarry counts for the results
     claimTabs->UI_OpenLeaderboardTab();
     lteFlagRewardsClaimedText->Set(
         {LocID("Event_FlagsCollected"),

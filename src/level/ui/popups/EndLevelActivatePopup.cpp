@@ -1,5 +1,6 @@
 #include "level/ui/popups/EndLevelActivatePopup.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "collections/api/IMetaWumbleInfo.h"
@@ -14,6 +15,7 @@
 #include "events/api/ILTEFlags.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/derizurodorus/DerizurodoruService.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
@@ -81,45 +83,56 @@ bool EndLevelActivatePopup::NextLevelHasRace() const {
            levels[next]->CoOpetitionRaceSettings.place();
 }
 
-// What lies ready counts before what is still to be dug out.
-std::optional<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::FirstUnclaimed() const {
+static std::string IconOf(const BasicObstacleReward& reward, const RewardIcons& icons) {
+    if (reward.RewardType == RewardTypes::Chest) return icons.OfChest(reward.ChestRewardType);
+    if (reward.RewardType == RewardTypes::TreatBox) return "gift";
+    return icons.OfCurrency(reward.CurrencyRewardType, reward.Value);
+}
+
+// What lies ready comes before what is still to be dug out, and chests before the rest.
+std::vector<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::WhatIsUnclaimed() const {
+    std::vector<Unclaimed> all;
     const RewardIcons icons;
     const FromLevel<LevelChestFactory> chests;
-    for (const auto& chest : chests->Instances()) return Unclaimed{chest->Pos(), icons.OfChest(chest->ChestType())};
+    for (const auto& chest : chests->Instances()) all.push_back({chest->Pos(), icons.OfChest(chest->ChestType())});
+    const FromLevel<DerizurodoruService> blossoms;
+    for (int i = 0; i < blossoms->Count(); ++i) {
+        if (const GridVector cell = (*blossoms)[i]; blossoms->IsClaimable(cell))
+            all.push_back({cell, icons.OfChest(ChestTypes::DerizUrodoru)});
+    }
     const FromLevel<LevelCurrencyFactory> currencies;
     for (const auto& each : currencies->Instances()) {
-        if (each->CurrencyType() != CurrencyTypes::Gold)
-            return Unclaimed{each->Pos(), icons.OfCurrency(each->CurrencyType(), each->Amount())};
+        if (each->IsPremium()) all.push_back({each->Pos(), icons.OfCurrency(each->CurrencyType(), each->Amount())});
     }
+    auto nextChest = std::ptrdiff_t(all.size());
     const FromLevel<ObstacleFactory> obstacles;
     for (const ObstacleInstance* each : obstacles->RemainingObstaclesByList()) {
         if (!each->HasRemainingPremiumRewards()) continue;
         const BasicObstacleReward pays =
             _configService->NeedDynamicConfig<ObstacleRewardSettings>().GetRewardResultType(
                 each->RewardType, _playerLevels->CurrentRewardProgressionLevel());
-        return Unclaimed{each->IdPos(),
-                         pays.RewardType == RewardTypes::Chest ? icons.OfChest(pays.ChestRewardType)
-                         : pays.RewardType == RewardTypes::TreatBox
-                             ? ""
-                             : icons.OfCurrency(pays.CurrencyRewardType, pays.Value),
-                         true};
+        const auto place = pays.RewardType == RewardTypes::Chest ? all.begin() + nextChest++ : all.end();
+        all.insert(place, {each->IdPos(), IconOf(pays, icons), true});
     }
-    return {};
+    return all;
 }
 
 void EndLevelActivatePopup::Btn_Activate() {
     const bool isRacing = _coopRace && _coopRace->EventRunning();
-    const std::optional<Unclaimed> unclaimed = FirstUnclaimed();
-    if (!isRacing && !unclaimed) return CheckCoopRewardFlow();
+    const std::vector<Unclaimed> unclaimed = WhatIsUnclaimed();
+    if (!isRacing && unclaimed.empty()) return CheckCoopRewardFlow();
     ReturnGameState();
     UIShowUnclaimedRewardsPopupEvent question{.IdPos = idPos,
-                                              .HasUnclaimedRewards = unclaimed.has_value(),
+                                              .HasUnclaimedRewards = !unclaimed.empty(),
                                               .HasCoopRaceActive = isRacing,
                                               .OnConfirm = callback(&EndLevelActivatePopup::CheckCoopRewardFlow)};
-    if (unclaimed) {
-        question.FirstUnclaimed = unclaimed->Place;
-        question.UnclaimedIcon = unclaimed->Icon;
-        question.MustBeDugOut = unclaimed->MustBeDugOut;
+    if (!unclaimed.empty()) {
+        question.FirstUnclaimed = unclaimed.front().Place;
+        question.MustBeDugOut = unclaimed.front().MustBeDugOut;
+    }
+    for (const Unclaimed& each : unclaimed) {
+        if (std::ranges::find(question.UnclaimedIcons, each.Icon) == question.UnclaimedIcons.end())
+            question.UnclaimedIcons.push_back(each.Icon);
     }
     publish(question);
     UI_ClosePopup_Cancel();

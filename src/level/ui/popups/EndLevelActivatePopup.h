@@ -44,7 +44,7 @@ private:
         std::string Icon;
         bool MustBeDugOut = false;
     };
-    std::optional<Unclaimed> FirstUnclaimed() const;
+    std::vector<Unclaimed> WhatIsUnclaimed() const;
     void CheckCoopRewardFlow();
     void Activate();
     Task<> OpenGate();

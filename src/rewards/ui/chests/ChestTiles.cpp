@@ -35,36 +35,30 @@ LocStruct ChestPriceText(int gemCost, bool isFree) {
     return {LocID("Amount_cub0rco"), {gem + " " + ToNormalSeparatorString(gemCost)}};
 }
 
-void OpenChestUI::SetChestData(ChestTypes chestType) {
-    if (!_chestFactory) return;
-    const ChestSettings& chest = _chestFactory->GetChestSettings(chestType);
-    SetChestData(chest.ChestOpenFrontIconAddress(), chest.ChestOpenIconAddress());
-}
-
 void OpenChestUI::SetChestData(const std::string& frontAddress, const std::string& backAddress) {
     if (chestFrontImage) chestFrontImage->SetSprite(frontAddress);
     if (chestBackImage) chestBackImage->SetSprite(backAddress);
 }
 
-void ChestTile::ShowChest(ChestTypes chestType) {
+void ChestTile::ShowChest(ChestTypes chestType, const std::string& campaign) {
     if (!_chestFactory) return;
-    const ChestSettings& chest = _chestFactory->GetChestSettings(chestType);
+    const ChestSettings& chest = _chestFactory->GetChestSettings(chestType, campaign);
     chestRarityText->Set(chest.GetLocID());
     if (chestImage)
         chestImage->SetSprite(chest.GetChestIconAddress());
     else
-        chestOpenUI->SetChestData(chestType);
+        chestOpenUI->SetChestData(chest.ChestOpenFrontIconAddress(), chest.ChestOpenIconAddress());
     if (!backgroundImage) return;
     if (backgrounds.contains(chestType)) backgroundImage->SetSprite(backgrounds[chestType]);
     backgroundImage->SetOverrideSprite(
-        _configService->NeedDynamicConfig<UIPopupsSettings>().ChestCard_BackgroundSpriteId);
+        _configService->NeedDynamicConfig<UIPopupsSettings>(campaign).ChestCard_BackgroundSpriteId);
 }
 
-void ChestCardUI::ShowChestCardContent(ChestTypes chestType, int progressionLevel, int amount) {
-    _chest = {.ChestType = chestType, .ProgressionLevel = progressionLevel};
+void ChestCardUI::ShowChestCardContent(const ChestOnShow& chest, int amount) {
+    _chest = chest;
     amountText->SetTextDirectly(format("x{}", amount));
     amountText->object().setActive(amount > 1);
-    ShowChest(chestType);
+    ShowChest(chest.ChestType, chest.ConfigID);
 }
 
 void ChestCardUI::ShowChestInfoPopup() {

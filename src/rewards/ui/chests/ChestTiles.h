@@ -22,20 +22,16 @@ struct LocStruct;
 // An open chest in two layers, so that something can stand in it (widget rewards/OpenChest).
 class OpenChestUI : public Component {
 public:
-    void SetChestData(ChestTypes chestType);
     void SetChestData(const std::string& frontAddress, const std::string& backAddress);
 
 protected:
     Ref<AddressableImage> chestBackImage, chestFrontImage;  // either may be missing
-
-private:
-    FromLevel<ChestFactory> _chestFactory;
 };
 
 // What all tiles of chests have: a name, and the chest closed or, without an image for that, open.
 class ChestTile : public Component {
 protected:
-    void ShowChest(ChestTypes chestType);
+    void ShowChest(ChestTypes chestType, const std::string& campaign = "");
 
     Ref<UILocLabelTextMesh> chestRarityText;
     Ref<AddressableImage> chestImage;
@@ -51,7 +47,7 @@ private:
 // A chest among the rewards of an offer (widget rewards/ChestTile). A tap says what it holds.
 class ChestCardUI : public ChestTile {
 public:
-    void ShowChestCardContent(ChestTypes chestType, int progressionLevel, int amount = 1);
+    void ShowChestCardContent(const ChestOnShow& chest, int amount = 1);
     void SetRarityImageGroup(bool isShown) { rarityImageGroup->setActive(isShown); }
     void ShowChestInfoPopup();
 

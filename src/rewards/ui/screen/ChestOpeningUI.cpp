@@ -90,6 +90,11 @@ Task<> ChestOpeningUI::NextTap() {
     co_await until([this] { return _isTapped; });
 }
 
+Task<> ChestOpeningUI::PauseUnlessTapped(double length) {
+    Seconds pause(length);
+    co_await until([&] { return _isTapped || pause.over(); });
+}
+
 // The chest.
 
 void ChestOpeningUI::LoadChest(ChestTypes type) {
@@ -240,7 +245,8 @@ Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
         reward.Tile->setActive(true);
         if (reward.Copies) reward.Copies->SetFaceUp(true);
     }
-    co_await seconds(summaryFadeSeconds);
+    _isTapped = false;
+    co_await PauseUnlessTapped(summaryFadeSeconds);
     for (const RewardInfo& reward : tiles->Rewards()) {
         reward.Group().FadeTo(1, {cardSummaryDuration});
         punchScale(*this, *reward.Tile, {.by = reward.Tile->localScale() * 0.2f});
@@ -249,7 +255,7 @@ Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
             reward.Copies->ResetCardGranting();
             reward.Copies->TriggerCardReveal(cardSummaryFadOutDuration, cardSummaryDuration);
         }
-        co_await seconds(cardSummaryDelay);
+        if (!_isTapped) co_await PauseUnlessTapped(cardSummaryDelay);
     }
     co_await seconds(cardSummaryRest);
 }

@@ -79,12 +79,13 @@ private:
     void ShowRarity(const RewardInfo& reward);
     void Dismiss(const RewardInfo& reward);
     void SetRemainingRewards();
-    Task<> ShowRewardSummaryAnimation(bool needsSpaceForButton);
+    Task<> ShowRewardSummaryAnimation(bool needsSpaceForButton);  // a tap brings all tiles at once
     void MoveChestTo(const ChestPlace& place);
     Task<bool> OfferToDouble();
     void ShowAdButtons(bool areShown);
     void GrantDoubleRewards(const ChestLoot& loot, HeldCopies& held);
     Task<> NextTap();
+    Task<> PauseUnlessTapped(double length);
 
     Inject<ChestRenderTextureController> _chestRenderTextureController;
     FromLevel<ChestFactory> _chestFactory;

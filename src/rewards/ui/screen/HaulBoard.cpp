@@ -34,11 +34,24 @@ private:
     Task<> _appearing;
 };
 
-std::vector<std::shared_ptr<const RewardData>> SumOf(const RewardResultsList& all) {
+using Rewards = std::vector<std::shared_ptr<const RewardData>>;
+
+void AddTo(Rewards& sum, const std::shared_ptr<const RewardData>& reward) {
+    for (auto& each : sum) {
+        if (each->RewardType() != reward->RewardType()) continue;
+        if (auto both = RewardKind::Of(*each).SumOf(*each, *reward)) {
+            each = std::move(both);
+            return;
+        }
+    }
+    sum.push_back(reward);
+}
+
+Rewards SumOf(const RewardResultsList& all) {
     OrderedMap<CurrencyTypes, double> currencies;
     OrderedMap<ElementId, int> items, wumbles;
     OrderedMap<std::string, int> cards;
-    std::vector<std::shared_ptr<const RewardData>> sum;
+    Rewards sum;
     for (const auto& each : all) {
         const RewardKind& kind = RewardKind::Of(*each->RewardGiven);
         const auto* chest = dynamic_cast<const ChestLoot*>(each.get());
@@ -54,7 +67,7 @@ std::vector<std::shared_ptr<const RewardData>> SumOf(const RewardResultsList& al
         } else if (earned) {
             currencies[earned->Type] += earned->Amount;
         } else if (copies.Cards.empty() && copies.MetaWumbles.empty()) {
-            sum.push_back(each->RewardGiven);
+            AddTo(sum, each->RewardGiven);
         }
     }
     for (const auto& [id, count] : items) sum.push_back(std::make_shared<RewardConsumable>(id, count));

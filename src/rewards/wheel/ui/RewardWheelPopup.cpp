@@ -107,12 +107,13 @@ void RewardWheelPopup::UpdateTimer() {
     const float toFree = wheel.GetNextRewardSpinInSeconds(), toAd = wheel.GetNextAdRewardSpinInSeconds();
     const int adSpins = wheel.GetStoredAdSpinAmount(), mostAdSpins = wheel.Settings().MaxStorableAdSpins;
     const bool isAdNext = adSpins < mostAdSpins && toFree > toAd;
+    const bool isFilmNext = isAdNext && !_adsService->CheckHasRemovedAds();
     const int seconds = Truncate<int>(std::max(isAdNext ? toAd : toFree, 0.f));
     if (std::exchange(_shownSeconds, seconds) == seconds) return;
     dynamicSpinTimerContentText->Set(
         {LocID("Wheel_Countdown"),
          {format("{}", adSpins), format("{}", mostAdSpins), "1",
-          isAdNext ? LocSubstring("<sprite name=ad_watch>") : LocSubstring(LocID("Wheel_FreeSpinMarker")),
+          isFilmNext ? LocSubstring("<sprite name=ad_watch>") : LocSubstring(LocID("Wheel_FreeSpinMarker")),
           CountdownText(seconds)}});
 }
 

@@ -18,13 +18,17 @@ void RemoveAdsPurchaseView::ShowOffer(const RemoveAdsDisplaySettings& offer) {
         {std::to_string(SubscriptionPayout(_configService->GetGlobalConfig<IAPSettings>(), 1))});
     const RewardChest* chest = ChestOf(*offer.Product);
     _chestCardUI->object().setActive(chest);
-    if (chest) _chestCardUI->ShowChestCardContent(chest->ChestType, _playerLevels->MainGameRewardProgressionLevel());
+    if (chest) _chestCardUI->ShowChestCardContent(AtHome(chest->ChestType));
+}
+
+// It is opened there, wherever it is bought.
+ChestOnShow RemoveAdsPurchaseView::AtHome(ChestTypes chest) const {
+    return {.ChestType = chest,
+            .ForceMainGame = true,
+            .ProgressionLevel = _playerLevels->MainGameRewardProgressionLevel(),
+            .ConfigID = ConfigService::DEFAULT_ID};
 }
 
 void RemoveAdsPurchaseView::ShowChestProbability() {
-    publish(UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::Legendary,
-                                                   .ForceMainGame = true,
-                                                   .ProgressionLevel = _playerLevels->MainGameRewardProgressionLevel(),
-                                                   .ConfigID = ConfigService::DEFAULT_ID},
-                                                  {}});
+    publish(UIShowAllChestProbabilitiesPopupEvent{AtHome(ChestTypes::Legendary), {}});
 }

@@ -6,6 +6,8 @@ class ChestCardUI;
 class ConfigService;
 class PlayerLevels;
 class StorePrice;
+enum class ChestTypes;
+struct ChestOnShow;
 struct IAPData;
 
 // One way to be rid of the ads, as the popup shows it.
@@ -28,6 +30,8 @@ protected:
     Ref<ChestCardUI> _chestCardUI;
 
 private:
+    ChestOnShow AtHome(ChestTypes chest) const;
+
     Inject<ConfigService> _configService;
     Inject<PlayerLevels> _playerLevels;
 };

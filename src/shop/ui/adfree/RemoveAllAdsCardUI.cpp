@@ -59,7 +59,7 @@ void RemoveAllAdsCardUI::ShowProduct(const IAPSettings& settings) {
     price->SetOffer(_configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer.get(), product);
     const RewardChest* reward = ChestOf(product);
     chest->object().setActive(reward);
-    if (reward) chest->Show(LookOf(*reward));
+    if (reward) chest->Show(LookOf(*reward, ConfigService::DEFAULT_ID));
     payout->object().setActive(product.Is(ProductType::Subscription));
     payout->Show(LookOf(RewardCurrency(CurrencyTypes::Gem, SubscriptionPayout(settings, 1))));
 }

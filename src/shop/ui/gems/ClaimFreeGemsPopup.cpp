@@ -80,7 +80,8 @@ void ClaimFreeGemsPopup::UpdateStates() {
     timerGroup->setActive(!_adWatched && !(hasFree && hasVideo));
     const float untilFree = _store->GetNextFreeGemsInSeconds(), untilVideo = _store->GetNextAdFreeGemsInSeconds();
     const bool isFreeNext = !hasFree && (hasVideo || untilFree < untilVideo);
-    timerHeaderText->Set(LocID(isFreeNext ? "FreeGems_NextFree_xmolnyd" : "FreeGems_NextVideo_j4nixrw"));
+    const bool needsVideo = !isFreeNext && !_adsService->CheckHasRemovedAds();
+    timerHeaderText->Set(LocID(needsVideo ? "FreeGems_NextVideo_j4nixrw" : "FreeGems_NextFree_xmolnyd"));
     timerText->CountTo(_timeService->Now() + TimeSpan::FromSeconds(isFreeNext ? untilFree : untilVideo));
 }
 

@@ -42,6 +42,7 @@ protected:
     std::vector<Ref<Rectangle>> allChainOfferParentGroups;    // the slots, from the front
     std::vector<Ref<ChainOfferElement>> allChainOfferGroups;  // what stands in each
     std::vector<Ref<SceneObject>> strings;                    // between each two
+    std::vector<Ref<SceneObject>> crumbs;                     // where a later one was taken
     Ref<SceneObject> toolTip, allOffersGroup, noOffersGroup, touchInputBlocker, discountGroup;
     Ref<ParticleSystem> allOffersPurchasedParticleGroup, discountPfx;
     Ref<UILocLabelTextMesh> discountText;
@@ -64,6 +65,7 @@ private:
         const std::optional<int> front = offer.GetLatestOfferIndex();
         allOffersPurchasedParticleGroup->clear();
         allOffersGroup->setActive(front.has_value());
+        subText->object().setActive(front.has_value());
         noOffersGroup->setActive(!front);
         if (!front) {
             discountGroup->setActive(false);
@@ -77,6 +79,7 @@ private:
             const bool isUsed = index < offer.SubOfferCount();
             step.object().setActive(isUsed);
             if (slot > 0) strings.at(slot - 1)->setActive(isUsed);
+            if (slot > 0) crumbs.at(slot - 1)->setActive(!isUsed);  // they would show through when time is up
             if (!isUsed) continue;
             step.SetChainOffer(slot > 0, transition && slot == 0, index, offer.SubOffer(index),
                                callback(&ChainOfferPopup::UI_BuyIAP));
@@ -177,8 +180,8 @@ private:
 };
 }  // namespace
 
-CONTENT(ChainOfferPopup, BASE(MultiOfferPopup), allChainOfferParentGroups, allChainOfferGroups, strings, toolTip,
-        allOffersGroup, noOffersGroup, touchInputBlocker, discountGroup, allOffersPurchasedParticleGroup, discountPfx,
-        discountText, discountPunch, shrinking, sliding, transitionIncrementalDelay)
+CONTENT(ChainOfferPopup, BASE(MultiOfferPopup), allChainOfferParentGroups, allChainOfferGroups, strings, crumbs,
+        toolTip, allOffersGroup, noOffersGroup, touchInputBlocker, discountGroup, allOffersPurchasedParticleGroup,
+        discountPfx, discountText, discountPunch, shrinking, sliding, transitionIncrementalDelay)
 OPENED_BY(ChainOfferPopup, POPUP_CHAIN_OFFERS, UIShowChainOfferPopupEvent)
 OPENED_BY(ChainOfferPopup, POPUP_CHAIN_OFFERS_VERTICAL, UIShowVerticalChainOfferPopupEvent)

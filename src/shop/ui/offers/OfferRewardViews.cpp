@@ -80,8 +80,9 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
             const RewardChest& chest = *reward.GetRewardType<RewardChest>();
             ChestCardUI& view = need(Add(_chest).get<ChestCardUI>());
             view.SetRarityImageGroup(count <= 2);
-            return view.ShowChestCardContent(chest.ChestType, _playerLevels->CurrentRewardProgressionLevel(),
-                                             chest.Amount);
+            return view.ShowChestCardContent(
+                {.ChestType = chest.ChestType, .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel()},
+                chest.Amount);
         }
         case RewardTypes::SpecificCard: {
             const auto* copies = reward.GetRewardType<RewardSpecificCard>();

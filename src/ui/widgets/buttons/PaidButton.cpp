@@ -13,6 +13,7 @@ static constexpr double restSeconds = 0.5;
 static constexpr double samePlaceSeconds = 1;  // where it has just tapped
 static constexpr double habitSeconds = 3;      // and where it taps on and on, as through a chest, card after card
 static constexpr int habit = 4;                // taps in a row
+static constexpr float restingAlpha = 0.5f;    // once a finger could expect an answer
 
 static Seconds samePlaceRest() {
     return realSeconds(Pointer::current().pressesInPlace() < habit ? samePlaceSeconds : habitSeconds);
@@ -43,7 +44,10 @@ Task<> PaidButton::Rest() {
             pause = realSeconds(Pointer::pause);
             samePlace = samePlaceRest();
         }
-        return rest.over() && (object().rectangle()->contains(touched) ? samePlace : pause).over();
+        if (!rest.over()) return false;
+        const bool isOver = (object().rectangle()->contains(touched) ? samePlace : pause).over();
+        _group->setAlpha(isOver ? 1 : restingAlpha);
+        return isOver;
     });
     _group->setInteractable(true);
 }

@@ -32,5 +32,9 @@ void SideButton::SetLocked(bool isLocked, int unlockLevel) {
     _unlocked->setActive(!isLocked);
     _locked->setActive(isLocked);
     object().get<Button>()->setInteractable(!isLocked);
-    if (isLocked) _lockedCaption->SetTextDirectly(format("<sprite name=flag> {}", unlockLevel));
+    if (!isLocked) return;
+    if (unlockLevel > 0)
+        _lockedCaption->SetTextDirectly(format("<sprite name=flag> {}", unlockLevel));
+    else
+        _lockedCaption->Set(LocID("Tab_Soon"));
 }

@@ -131,19 +131,21 @@ TEST_F(RewardScreen, AFastFingerIsThroughFiveRewardsWithinFourSecondsOfTheGame) 
     EXPECT_EQ(finished, std::vector{1});
 }
 
-// Whoever taps on and on has seen all of it once before it closes.
-TEST_F(RewardScreen, TheSummaryRestsForAMoment) {
+// Whoever taps on and on gets all of it at once, and has seen it before it closes.
+TEST_F(RewardScreen, TheSummaryHurriesWithATapAndThenRestsForAMoment) {
     show({grantedChest(lootOf({}, {{"FudgeCard", 1}, {"BootCard", 1}, {"HatCard", 1}}))});
     const auto isComplete = [&] {
         const auto& tiles = game.find(rewardScreenId, "Summary/Tiles").children();
         return tiles.size() == 3 &&
                std::ranges::all_of(tiles, [](auto* tile) { return tile->template get<CanvasGroup>()->alpha() == 1; });
     };
-    double seen = 0;
+    double begun = 0, seen = 0;
     for (const double end = game.time() + 10; game.time() < end && finished.empty();) {
         tapAfter(0.1);
+        if (begun == 0 && alpha("Summary") > 0) begun = game.time();
         if (isComplete() && seen == 0) seen = game.time();
     }
+    EXPECT_LT(seen - begun, 0.45);
     EXPECT_GT(game.time() - seen, 0.8);
     EXPECT_LT(game.time() - seen, 1.5);
 }

@@ -1,0 +1,77 @@
+#include "level/gates/LandCrossing.h"
+
+#include <algorithm>
+
+#include "core/config/ConfigService.h"
+#include "core/save/PlayerLevels.h"
+#include "engine/scene/template.h"
+#include "engine/world/world_view.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/gates/FogService.h"
+#include "level/grid/LevelGridState.h"
+#include "level/layout/LevelKit.h"
+#include "level/layout/LevelLayout.h"
+#include "level/layout/LevelScenery.h"
+#include "presentation/api/CameraMessages.h"
+#include "presentation/api/CelebrationMessages.h"
+#include "presentation/api/WorldUIMessages.h"
+#include "presentation/camera/CameraController.h"
+
+// So far below the middle of the picture do the clouds lie, in rows, when the landmark above them is in the middle.
+static constexpr float rowsToMiddle = 6;
+
+// Where clouds hang in front of all that the level has there, when this row is seen in the middle.
+static Vec3 aboveRow(float row) {
+    constexpr float nearer = 16;
+    return Vec3{3, 0, row - rowsToMiddle} + Vec3{0, 0.766f, -0.643f} * nearer;
+}
+
+static SceneObject& showFromNearBy(const Scenery& land, SceneObject& parent, Vec3 place, std::string_view clouds) {
+    SceneObject& sky = land.ShowSky(parent, place, land);
+    sky.setLocalScale({1.4f, 1.4f, 1.4f});
+    land.ColourClouds(spawn(clouds, parent.scope(), &sky));
+    return sky;
+}
+
+LandCrossing::LandCrossing() {
+    on([this](const PlayEndLevelCelebrationEvent&) { MakeNextLand(); });
+    on([this](const CameraInCloudsEvent& clouds) { ShowNextLand(*clouds.Camera); });
+    on([this](const StoppedEndLevelCelebrationEvent&) {
+        if (_nextLand) _nextLand->destroy();
+    });
+    on([this](const ArrivedInNextLevelEvent&) { run(Arrive()); });
+}
+
+// Its models have time to come while the camera flies over the gate.
+void LandCrossing::MakeNextLand() {
+    constexpr float outOfSight = 200;
+    const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
+    const LevelLayout* level = levels.GetLevel(_playerLevels->CurrentMainLevelId());
+    if (!level || !_levelKit->Background) return;
+    _next = Scenery::Behind(*level, levels);
+    _nextLand = &showFromNearBy(_next, *_levelKit->Background, {3, 0, outOfSight}, "levels/lands/CloudSea");
+}
+
+void LandCrossing::ShowNextLand(WorldView& camera) {
+    if (!_nextLand) return;
+    _next.Colour(camera);
+    _nextLand->setPosition(aboveRow(camera.seenInTheMiddle().z));
+}
+
+// At most so far from the base that the flight is short, and never beyond the last gate, where the next land beckons.
+// No sign flies past meanwhile, under an impatient finger.
+Task<> LandCrossing::Arrive() {
+    constexpr int furthest = 25;
+    constexpr double secondsOfRest = 0.9, secondsDown = 2;
+    const auto* land = _levelKit->Background->getBelow<LevelScenery>();
+    const std::vector<GridVector>& gates = _levelGridState->AllGatePositions();
+    if (!land || gates.empty()) co_return;
+    const float row = float(std::min(gates.back().z, furthest)) + rowsToMiddle;
+    SceneObject& sky = showFromNearBy(*land, *_levelKit->Background, aboveRow(row), "levels/lands/Fog");
+    publish(UpdateWorldUIVisuabilityEvent{.AllowedViewZPos = 0});
+    publish(DescendToBaseEvent{.FromRow = row, .Delay = secondsOfRest, .Seconds = secondsDown});
+    co_await until([this] { return !_camera->IsDescending(); });
+    sky.destroy();
+    _fogService->PlaceFog();
+}

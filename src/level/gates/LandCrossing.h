@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+#include "level/layout/LevelScenery.h"
+
+class CameraController;
+class ConfigService;
+class FogService;
+class LevelGridState;
+class LevelKit;
+class PlayerLevels;
+class SceneObject;
+class WorldView;
+
+// The way from one land to the next, above the clouds of both. Behind the last gate's clouds the camera finds the next
+// quarry's landmark, in the light of its own land, and that quarry begins there.
+class LandCrossing : public Living {
+public:
+    LandCrossing();
+
+private:
+    void MakeNextLand();
+    void ShowNextLand(WorldView& camera);
+    Task<> Arrive();
+
+    Inject<CameraController> _camera;
+    Inject<ConfigService> _configService;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<LevelKit> _levelKit;
+    Inject<LevelGridState> _levelGridState;
+    Inject<FogService> _fogService;
+    Scenery _next;
+    Ref<SceneObject> _nextLand;  // its sky, out of sight until the camera is in the clouds
+};
