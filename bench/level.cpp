@@ -23,6 +23,7 @@
 #include "player/full_level.h"
 #include "player/greedy_player.h"
 #include "presentation/input/InputService.h"
+#include "rewards/ui/screen/reward_screen.h"
 #include "support/allocations.h"
 
 static void levelFrame(benchmark::State& state) {
@@ -111,10 +112,8 @@ static void nextLevel(benchmark::State& state) {
         waitForBoard(game).BallsRemaining = 1;
         pourAllAt(game, 0);
         game.tap(MINIGAME_JUBBLEDROP_HUD, "Continue");
-        for (int taps = 0; ended.size() < 2; ++taps) {  // through the prizes
-            if (taps > 2000) game.fail("The mini-game does not end");
-            game.tapScreen({270, 100});
-        }
+        tapThroughRewards(game);
+        game.waitUntil("the mini-game's end", [&] { return ended.size() == 2; });
         state.SetIterationTime(secondsUntil(game, [&] {
             return game.shows(TollmarkPanelIds::HUD) && !game.shows(SPLASH_SCREEN) &&
                    *InputService::BlockTouchInputs == 0;

@@ -91,7 +91,10 @@ void DerizurodoruService::SetupInitialState() {
         logWarning("A derizurodoru at {} doesnt have a obstacle at that position", blossom->Location.ToString());
         return true;  // nobody could ever claim it
     });
-    for (const auto& blossom : _levelData->Instances) NoteReached(*blossom);
+    for (const auto& blossom : _levelData->Instances) {
+        if (_timeService->Now() < blossom->EndTime()) blossom->Expired = false;  // a clock that was ahead has wilted it
+        NoteReached(*blossom);
+    }
     if (!IsEnabled()) return;
     for (int i = 0; i < Count(); ++i) {
         if (const auto& blossom = *_levelData->Instances[size_t(i)]; blossom.Expired) AnnounceExpiry(blossom, false);

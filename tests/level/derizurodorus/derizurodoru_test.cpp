@@ -270,6 +270,18 @@ TEST(Blossoms, AWiltedOneAsksNobodyWhoHasJustComeUnlessTheyTapIt) {
     EXPECT_TRUE(game.shows(Wilted));
 }
 
+TEST(Blossoms, OneThatAClockAheadHasWiltedBloomsAgain) {
+    Garden game;
+    game.plant(Shaft);
+    game.restart(TimeSpan::FromHours(1));
+    ASSERT_TRUE(game.blossoms().IsWilted(Shaft));
+    game.restart(TimeSpan::FromHours(-1));
+    game.wait(1);
+    EXPECT_FALSE(game.blossoms().IsWilted(Shaft));
+    tapBlossom(game, Shaft);
+    game.waitFor(OutOfReach);
+}
+
 TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     Garden game;
     const auto& offers = game.record<UIShowDerizurodoruExpiredPopupEvent>();

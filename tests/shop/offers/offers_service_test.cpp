@@ -135,7 +135,7 @@ TEST(Offers, LinkedOnesAreUsedUpTogetherAndLostOnesLeaveTheSave) {
     offerNamed("LunchBreak")->LinkedOffers = {{"TuckBox"}};
     moveClock(game, 25);
     offersOf(game).AddManualOffer(*offerNamed("TuckBox"), true, 60);
-    EXPECT_FALSE(offersOf(game).HasOffersInShop());
+    for (const char* used : {"LunchBreak", "TuckBox"}) EXPECT_FALSE(offersOf(game).GetOfferInstance(used)) << used;
 }
 
 TEST(Offers, CohortsChooseTheFirstListThatFits) {

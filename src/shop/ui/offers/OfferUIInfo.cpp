@@ -2,6 +2,7 @@
 
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "shop/offers/OfferPopups.h"
 #include "shop/offers/OfferSeller.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
@@ -11,7 +12,8 @@
 #include "ui/widgets/CountdownLabel.h"
 
 CONTENT(OfferUIInfo, costButton, rewards, titleText, valueText, availableText, endTimerText, timerGroup, valueGroup,
-        pictureImage, backgroundImage, defaultParticleGroup, singlePfxGroup, multiPfxGroup, ACTION(UI_BuyIAP))
+        pictureImage, backgroundImage, defaultParticleGroup, singlePfxGroup, multiPfxGroup, ACTION(UI_BuyIAP),
+        ACTION(UI_ShowPopup))
 
 void OfferUIInfo::Awake() {
     on(endTimerText->OnEnded, [this] { OnExpired(); });
@@ -58,4 +60,8 @@ void OfferUIInfo::ShowEffects(const OfferData& offer, size_t rewardCount) {
 void OfferUIInfo::UI_BuyIAP() {
     if (_shownOffer && _seller)
         _seller->BuyIAP({_shownOffer, 0, object().position(), costButton->PriceText(), _sourceID, OnPurchased});
+}
+
+void OfferUIInfo::UI_ShowPopup() {
+    if (_shownOffer) OfferPopups::ShowOfferPopup(*_shownOffer);
 }

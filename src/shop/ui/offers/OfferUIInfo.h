@@ -10,8 +10,8 @@ class OfferSeller;
 class OffersService;
 class UILocLabelTextMesh;
 
-// Shows one offer with its first sub-offer, and sells that: as a row of the shop (widget shop/offers/OfferCard), and in
-// the offer's popup.
+// Shows one offer with its first sub-offer, and sells that: as a row of the shop (widget shop/offers/ShopOffer), and in
+// popups.
 class OfferUIInfo : public Component {
 public:
     static inline PerGame<bool> ShowOfferNamesInstead = false;  // of titles, for testers
@@ -20,6 +20,7 @@ public:
     SharedOffer SetOfferData(const std::string& offerID, const std::string& sourceID, LocID overrideTitle = {});
     const std::string& SourceID() const { return _sourceID; }  // the screen's, and the offer's id
     void UI_BuyIAP();
+    void UI_ShowPopup();
 
     Callback<> OnPurchased, OnExpired;
 
