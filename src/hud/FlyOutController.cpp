@@ -109,6 +109,10 @@ void FlyOutController::ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition
                                             LocID locId) {
     const bool isSpecial = IsFlyOutTypeSpecial(type);
     if (isSpecial && !(_isInLevel && IsLevelSeen())) return;
+    if (locId) {
+        const float side = SideOfTheLevel * canvas->unit();
+        startPosition.x = clamp(startPosition.x, side, Screen::current().size().x - side);
+    }
     std::vector<ShownAmount>& shown = isSpecial ? _shownSpecialAmounts : _shownAmounts;
     const Vec2 room = LengthOfAWord * canvas->unit();
     std::erase_if(shown, [&](const ShownAmount& each) {
@@ -116,10 +120,6 @@ void FlyOutController::ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition
         const bool isInTheWay = std::abs(way.x) < room.x && std::abs(way.y) < room.y;
         return !each.Display.running() || (isSpecial && (isInTheWay || (locId && each.Word == locId)));
     });
-    if (locId) {
-        const float side = SideOfTheLevel * canvas->unit();
-        startPosition.x = clamp(startPosition.x, side, Screen::current().size().x - side);
-    }
     shown.push_back({startPosition, locId, ShowAmount(type, startPosition, message, locId)});
 }
 

@@ -230,7 +230,6 @@ TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
     EXPECT_FALSE(game.sees(HUD, "VizeDozid")) << "not even an hour is left";
 }
 
-// One worker at one obstacle that outlasts the night. He has one hour left of the eight.
 TEST(VizeDozid, IsNotSoldInAnEventBeforeHeWasAtHome) {
     for (const int level : {6, 10}) {
         Subject game(inAnEvent(level));
@@ -240,6 +239,7 @@ TEST(VizeDozid, IsNotSoldInAnEventBeforeHeWasAtHome) {
     }
 }
 
+// One worker at one obstacle that outlasts the night. He has one hour left of the eight.
 TEST(VizeDozidReplay, WorksEachHourOnceAtItsOwnDamage) {
     const struct {
         const char* name;

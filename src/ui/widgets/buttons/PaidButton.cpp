@@ -6,6 +6,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 #include "engine/input/pointer.h"
+#include "ui/widgets/buttons/ButtonTile.h"
 
 CONTENT(PaidButton)
 
@@ -35,6 +36,8 @@ void PaidButton::LetRest() {
 // Whoever taps through what was there before does not stop when the price appears, least of all under the finger.
 Task<> PaidButton::Rest() {
     _group->setInteractable(false);
+    const auto* tile = object().getAbove<ButtonTile>();
+    const Rectangle& place = *(tile ? tile->object() : object()).rectangle();
     Vec2 touched = Pointer::current().position();
     Seconds rest = realSeconds(restSeconds), pause = rest, samePlace = samePlaceRest();
     co_await until([&] {
@@ -45,7 +48,7 @@ Task<> PaidButton::Rest() {
             samePlace = samePlaceRest();
         }
         if (!rest.over()) return false;
-        const bool isOver = (object().rectangle()->contains(touched) ? samePlace : pause).over();
+        const bool isOver = (place.contains(touched) ? samePlace : pause).over();
         _group->setAlpha(isOver ? 1 : restingAlpha);
         return isOver;
     });
