@@ -230,12 +230,14 @@ TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
     EXPECT_FALSE(game.sees(HUD, "VizeDozid")) << "not even an hour is left";
 }
 
-TEST(VizeDozid, IsNotSoldInAnEventBeforeHeWasAtHome) {
+TEST(VizeDozid, IsNotSoldInAnEventBeforeHeWasAtHomeButSeenWhileHeIsAwake) {
     for (const int level : {6, 10}) {
         Subject game(inAnEvent(level));
         enterEvent(game);
         game.backToLevel();
         EXPECT_EQ(game.sees(HUD, "VizeDozid"), level == 10) << level;
+        publish(GrantVizeDozidEvent{60});
+        EXPECT_TRUE(game.sees(HUD, "VizeDozid")) << level;
     }
 }
 
