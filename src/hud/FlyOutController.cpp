@@ -13,6 +13,7 @@
 #include "engine/base/need.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/group.h"
+#include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
 #include "hud/FlyOutUI.h"
 #include "presentation/input/GameStateService.h"
@@ -25,6 +26,7 @@ CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTem
 
 static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
 static constexpr Vec2 LengthOfAWord{260, 90};  // and its height, with the way that it rises
+static constexpr float SideOfTheLevel = 390;   // from there to its edge, a sentence would lie on the side buttons
 
 // They cover the whole screen. What still flies to the bar then goes on behind them.
 static constexpr GameStateTypes StatesWithoutFlyOuts[] = {GameStateTypes::SplashScreen, GameStateTypes::ChestOpening,
@@ -107,13 +109,18 @@ void FlyOutController::ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition
                                             LocID locId) {
     const bool isSpecial = IsFlyOutTypeSpecial(type);
     if (isSpecial && !(_isInLevel && IsLevelSeen())) return;
+    if (locId) {
+        const float side = SideOfTheLevel * canvas->unit();
+        startPosition.x = clamp(startPosition.x, side, Screen::current().size().x - side);
+    }
     std::vector<ShownAmount>& shown = isSpecial ? _shownSpecialAmounts : _shownAmounts;
     const Vec2 room = LengthOfAWord * canvas->unit();
     std::erase_if(shown, [&](const ShownAmount& each) {
         const Vec3 way = each.Place - startPosition;
-        return !each.Display.running() || (isSpecial && std::abs(way.x) < room.x && std::abs(way.y) < room.y);
+        const bool isInTheWay = std::abs(way.x) < room.x && std::abs(way.y) < room.y;
+        return !each.Display.running() || (isSpecial && (isInTheWay || (locId && each.Word == locId)));
     });
-    shown.push_back({startPosition, ShowAmount(type, startPosition, message, locId)});
+    shown.push_back({startPosition, locId, ShowAmount(type, startPosition, message, locId)});
 }
 
 Task<> FlyOutController::ShowAmount(FlyoutTypes type, Vec3 startPosition, std::string message, LocID locId) {

@@ -33,7 +33,8 @@ public:
     int ActiveFlyOutsCount = 0;
 
     // An amount or a word by itself. Some kinds belong to the level: they show only there, and go when the player
-    // leaves it for a screen or popup. Of those, a new one takes the place of one that it would lie on.
+    // leaves it for a screen or popup. Of those, a new one takes the place of one that it would lie on, or that says
+    // the same, and sentences keep off the side buttons.
     void ActivateFlyoutAmount(FlyoutTypes type, Vec3 startPosition, const std::string& message, LocID locId = {});
     static bool IsFlyOutTypeSpecial(FlyoutTypes type) { return type >= FlyoutTypes::CoopRace; }
     void ResetFlyouts();  // hides all amounts
@@ -58,6 +59,7 @@ private:
     Task<> FlyIcon(Flyout flyout, int index);
     struct ShownAmount {
         Vec3 Place;
+        LocID Word;
         Task<> Display;
     };
     Task<> ShowAmount(FlyoutTypes type, Vec3 startPosition, std::string message, LocID locId);

@@ -54,9 +54,9 @@ HUDButton& HUD::ButtonOf(PanelID tab) const {
 void HUD::CheckSystemLockedStates() {
     if (!_unlocks) return;
     for (const auto& [tab, system] : TabSystems) {
-        const int keptShut = _activeCampaign->IsEvent() ? 0 : -1;  // it waits at home
-        const int level = _unlocks->CheckIsForceLocked(system) ? keptShut : _unlocks->GetUnlockLevel(system);
-        ButtonOf(tab).LockButton(!_unlocks->CheckIsUnlocked(system), level);
+        const bool waitsAtHome = _activeCampaign->IsEvent() && _unlocks->CheckIsForceLocked(system);
+        ButtonOf(tab).LockButton(!_unlocks->CheckIsUnlocked(system),
+                                 waitsAtHome ? 0 : _unlocks->GetUnlockLevel(system));
     }
 }
 

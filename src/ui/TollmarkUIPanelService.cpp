@@ -49,17 +49,14 @@ const UIPanelReference* TollmarkUIPanelService::FrontPanel() const {
 void TollmarkUIPanelService::OnBackButtonUsed() {
     const UIPanelReference* front = FrontPanel();
     if (!front) return;
-    if (front->backKeyCloses) {
-        GetPanel(front->panelID)->OnBackKey();
-    } else if (front->panelID == TollmarkPanelIds::HUD) {
-        switch (_gameStateService->CurrentGameState()) {
-            case GameStateTypes::Store:
-            case GameStateTypes::CardCollection:
-            case GameStateTypes::LTE:
-            case GameStateTypes::MetaWumbleCollection: return publish(UIHUDEvent());
-            case GameStateTypes::MainGameplay: Show(TollmarkPanelIds::POPUP_EXIT); break;
-            default: break;
-        }
+    if (front->panelID != TollmarkPanelIds::HUD) return GetPanel(front->panelID)->OnBackKey();
+    switch (_gameStateService->CurrentGameState()) {
+        case GameStateTypes::Store:
+        case GameStateTypes::CardCollection:
+        case GameStateTypes::LTE:
+        case GameStateTypes::MetaWumbleCollection: return publish(UIHUDEvent());
+        case GameStateTypes::MainGameplay: Show(TollmarkPanelIds::POPUP_EXIT); break;
+        default: break;
     }
 }
 

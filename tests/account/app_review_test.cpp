@@ -63,8 +63,6 @@ TEST(AppReview, OneThatIsDueWaitsUntilThePlayerIsBackFromAnEvent) {
     }
     EXPECT_FALSE(isAsked(game));
     leaveEvent(game);
-    game.waitFor(POPUP_OFFLINE_EARNINGS);
-    game.tap(POPUP_OFFLINE_EARNINGS, "Collect");
     game.waitFor(POPUP_RATE_US);
 }
 

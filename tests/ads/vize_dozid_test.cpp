@@ -35,6 +35,12 @@ namespace vize_dozid_test {
 using namespace TollmarkPanelIds;
 constexpr PanelID KING = POPUP_VIZEDOZID, REPLAY = POPUP_VIZEDOZID_TIMECATCHUP;
 
+Player inAnEvent(int levelAtHome) {
+    Player player = eventPlayer();
+    player.level = levelAtHome;
+    return player;
+}
+
 struct Subject : Driver {
     explicit Subject(Player player = {.level = 10}) : Driver(std::move(player)) { backToLevel(); }
     VizeDozidService& king() { return service<VizeDozidService>(); }
@@ -155,7 +161,7 @@ TEST(VizeDozid, MayBePaidForAfterHisPopupHasGone) {
 }
 
 TEST(VizeDozid, PaidForInAnEventThatEndsBeforeHeArrivesHelpsAtHome) {
-    Subject game(eventPlayer());
+    Subject game(inAnEvent(10));
     enterEvent(game);
     game.backToLevel();
     game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
@@ -171,7 +177,7 @@ TEST(VizeDozid, PaidForInAnEventThatEndsBeforeHeArrivesHelpsAtHome) {
 }
 
 TEST(VizeDozid, BoughtInAnEventDigsThere) {
-    Subject game(eventPlayer());
+    Subject game(inAnEvent(10));
     enterEvent(game);
     game.backToLevel();
     game.tap(HUD, "VizeDozid");
@@ -195,7 +201,7 @@ TEST(VizeDozid, EndsByTheClockAlsoWhereHeIsLocked) {
 }
 
 TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
-    Subject game(eventPlayer());
+    Subject game(inAnEvent(10));
     publish(GrantVizeDozidEvent{60});
     enterEvent(game);
     game.backToLevel();
@@ -222,6 +228,17 @@ TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
     game.backToLevel();
     game.wait(1.5);
     EXPECT_FALSE(game.sees(HUD, "VizeDozid")) << "not even an hour is left";
+}
+
+TEST(VizeDozid, IsNotSoldInAnEventBeforeHeWasAtHomeButSeenWhileHeIsAwake) {
+    for (const int level : {6, 10}) {
+        Subject game(inAnEvent(level));
+        enterEvent(game);
+        game.backToLevel();
+        EXPECT_EQ(game.sees(HUD, "VizeDozid"), level == 10) << level;
+        publish(GrantVizeDozidEvent{60});
+        EXPECT_TRUE(game.sees(HUD, "VizeDozid")) << level;
+    }
 }
 
 // One worker at one obstacle that outlasts the night. He has one hour left of the eight.

@@ -169,6 +169,21 @@ TEST(FlyOuts, AreSeenWithoutTheHud) {
     EXPECT_EQ(std::ranges::count_if(findAll<FlyOutAmountUI>(), &FlyOutAmountUI::running), 1);
 }
 
+TEST(FlyOuts, SayTheSameOnlyOnceAndBesideTheSideButtons) {
+    Driver game;
+    const Rectangle& button = *game.find(TollmarkPanelIds::HUD, "Settings").rectangle();
+    for (const float y : {300.f, 400.f, 500.f}) {
+        game.service<FlyOutController>().ActivateFlyoutAmount(FlyoutTypes::Ability, {10, y, 0}, "",
+                                                              LocID("Drop_NothingToDig"));
+        game.wait(0.3);
+    }
+    game.picture("nothing to dig");
+    const auto amounts = findAll<FlyOutAmountUI>();
+    EXPECT_EQ(std::ranges::count_if(amounts, &FlyOutAmountUI::running), 1);
+    const Rectangle& word = Rectangle::of((*std::ranges::find_if(amounts, &FlyOutAmountUI::running))->object());
+    EXPECT_GT(word.toScreen(word.rect().corner(0)).x, button.rect().width * 0.5f);
+}
+
 TEST(FlyOuts, OfTheLevelStayBehindPanels) {
     Driver game;
     const auto pay = [&](bool isOnScreen) {

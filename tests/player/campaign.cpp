@@ -46,7 +46,7 @@ LevelPace playLevel(Driver& game) {
         if (now > longestLevel || isStuck(player))
             game.fail(format("Level {} does not end. In vain: {}", pace.level, player.inVain.substr(0, 400)));
         pace.hired = player.workers().CurrentWorkforceData()->TotalWorkersSpawned;
-        player.idleSeconds = std::clamp(now / 600, 0.1, 5.0);  // the longer a level lasts, the less a second matters
+        player.idleSeconds = std::clamp(now / 600, 0.1, 1.0);  // the longer a level lasts, the less a second matters
         const std::string_view deed = player.act();
         if (deed.empty() && standsBeforeTheLastGate(game)) {
             pace.gates.push_back(now);

@@ -4,9 +4,12 @@
 
 #include "backend/client/ServerService.h"
 #include "engine/canvas/button.h"
+#include "engine/canvas/group.h"
+#include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
+#include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopPanelIds.h"
@@ -57,6 +60,23 @@ TEST_P(TwoClicks, OnThePageOfAStorePayOnceAndOpenNoOther) {
             game.backToLevel();
         }
     }
+}
+
+TEST(Prices, LookAsleepForAsLongAsAFingerThatTapsOnCannotUseThem) {
+    Driver game{PriceWall::in({.level = 5})};
+    const PriceWall wall(game);
+    const auto look = [&] { return wall.Price->get<CanvasGroup>()->alpha(); };
+    game.wait(1);
+    EXPECT_EQ(look(), 1);
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {grantedCard("FudgeCard", 2)}});
+    game.waitFor(POPUP_MULTIREWARDS);
+    tapThroughRewards(game);
+    game.waitUntilGone(POPUP_MULTIREWARDS);
+    game.wait(0.6);
+    EXPECT_LT(look(), 1);
+    game.waitUntil("the price is awake", [&] { return look() == 1; }, 3.1);
+    game.tapScreen(Screen::current().size() / 2);
+    EXPECT_EQ(wall.Sold, 1);
 }
 
 INSTANTIATE_TEST_SUITE_P(Pauses, TwoClicks, testing::Values(0.05, 0.15, 0.25, 0.4),

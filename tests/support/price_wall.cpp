@@ -14,5 +14,6 @@ PriceWall::PriceWall(const Driver& game) {
     SceneObject& hud = game.find(TollmarkPanelIds::HUD);
     SceneObject& wall = spawn("PriceWall", game.service<Scope>(), hud.parent()->parent());
     wall.get<Canvas>()->setOrder(hud.get<Canvas>()->order());
-    on(wall.child("Price")->get<Button>()->onClick, [this] { ++Sold; });
+    Price = wall.child("Price");
+    on(Price->get<Button>()->onClick, [this] { ++Sold; });
 }

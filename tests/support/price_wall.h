@@ -8,4 +8,5 @@ public:
     explicit PriceWall(const Driver& game);
     ~PriceWall() override { end(); }
     int Sold = 0;
+    SceneObject* Price;
 };

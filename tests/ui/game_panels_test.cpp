@@ -14,6 +14,7 @@
 #include "outside/billing/LocalStore.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/input/GameStateService.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "shop/purchases/IAPProduct.h"
 #include "shop/purchases/PlatformStore.h"
 #include "support/driver.h"
@@ -93,6 +94,17 @@ TEST(ThePlayer, CanLeaveOrStay) {
     game.back();
     game.tap(Ids::POPUP_EXIT, "Quit");
     EXPECT_TRUE(game.wantsToQuit());
+}
+
+// As soon as it can be pressed, also where the panel has a way of its own to close.
+TEST(ThePlayer, PressesAnXByTheBackKeyToo) {
+    Driver game;
+    for (const PanelID panel : {Ids::POPUP_CREDITS, Ids::POPUP_INVENTORY_USE, Ids::POPUP_CHESTPROBABILITIES}) {
+        game.service<UIPanelService>().Show(panel);
+        game.frame();
+        game.back();
+        game.waitUntilGone(panel, 1);
+    }
 }
 
 TEST(ThePlayer, ChoosesALanguageByItsOwnName) {

@@ -21,10 +21,12 @@ UIVizeDozidPanelBtn::UIVizeDozidPanelBtn() {
     on([this](const OnVizeDozidUpdatedEvent&) { Refresh(); });
 }
 
+// Events know him from the start, but he is not sold before he has introduced himself at home, free of charge.
 bool UIVizeDozidPanelBtn::HasSomethingToShow() const {
     if (!_vizeDozid->SaveData() || _vizeDozid->Settings().VizeDozidIAPs.empty()) return false;
-    if (!_unlocks->CheckIsUnlocked(SystemUnlockingTypes::VizeDozid)) return false;
-    return _vizeDozid->VizeDozidActive() || (_vizeDozid->HasWork() && !_vizeDozid->IsLockedOff(0));
+    if (_vizeDozid->VizeDozidActive()) return true;
+    return _unlocks->CheckIsUnlockedAtHome(SystemUnlockingTypes::VizeDozid) && _vizeDozid->HasWork() &&
+           !_vizeDozid->IsLockedOff(0);
 }
 
 void UIVizeDozidPanelBtn::Refresh() {

@@ -26,7 +26,7 @@ Task<> UIWatchAdIncomeBoostOpenBtn::ShowEffect() {
 
 void UIWatchAdIncomeBoostOpenBtn::Refresh(bool forceShow) {
     if (!_boosts) return;
-    _button->SetLocked(!forceShow && !IsSystemUnlocked(), _unlocks->LevelToWaitFor(_requiredUnlockType));
+    _button->SetLocked(!forceShow && !IsSystemUnlocked(), _unlocks->GetUnlockLevel(_requiredUnlockType));
     _button->SetIcon(_boosts->Settings().IconAddress);
     ShowState(_boosts->IsBoostActive());
     object().setActive(HasSomethingToShow());

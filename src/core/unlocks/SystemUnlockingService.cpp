@@ -44,11 +44,7 @@ bool SystemUnlockingService::CheckIsForceLocked(SystemUnlockingTypes system) con
 }
 
 int SystemUnlockingService::GetUnlockLevel(SystemUnlockingTypes system) const {
-    return _settings.GetUnlockLevel(system);
-}
-
-int SystemUnlockingService::LevelToWaitFor(SystemUnlockingTypes system) const {
-    return CheckIsForceLocked(system) ? -1 : GetUnlockLevel(system);
+    return CheckIsForceLocked(system) ? -1 : _settings.GetUnlockLevel(system);
 }
 
 void SystemUnlockingService::ToggleSystemUnlocks(SystemUnlockingTypes system) {

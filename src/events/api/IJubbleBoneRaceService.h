@@ -12,8 +12,8 @@ public:
     virtual void SendPetHomeInTime(DateTime now) = 0;  // if its time is over by then
 
     virtual bool CanShowExtraPopupStates() const = 0;
-    // With the pet, that a gate brings: more of them, or all up to there where it wakes the pet. The first gate is 1.
-    virtual int GetCheckpointHours(int checkpointNumber) const = 0;
+    // With the pet, for which that gate pays. One that wakes it pays for those before it too.
+    virtual int GetCheckpointHours(int checkpointNumber) const = 0;  // the first is 1
     virtual int GetEndGateHours() const = 0;
 
 protected:

@@ -13,53 +13,44 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
-static std::vector<BattlePassEntry> FreeTiers(const BattlePassLadder& ladder) {
-    std::vector<BattlePassEntry> entries = ladder.GetAllUnclaimedTiersAndRewards();
-    std::erase_if(entries, &BattlePassEntry::IsPremiumEntry);
-    return entries;
-}
-
 bool BattlePassClaims::PayFreeTiers(Callback<> afterwards) {
-    const BattlePassLadder ladder = _pass->Ladder();
-    return Pay(ladder, FreeTiers(ladder), false, afterwards);
+    return Pay(_pass->Ladder(), [](const BattlePassEntry& entry) { return !entry.IsPremiumEntry; }, afterwards);
 }
 
 bool BattlePassClaims::PayLateTiers() {
-    _pass->SaveData().HasLatePoints = false;
-    const BattlePassLadder ladder = _pass->LadderOfSeasonBefore();
-    const bool isPremium = _pass->SaveData().SeasonBefore.IsPremium;
-    return Pay(ladder, isPremium ? ladder.GetAllUnclaimedTiersAndRewards() : FreeTiers(ladder), isPremium, {});
+    BattlePassSaveData& pass = _pass->SaveData();
+    pass.HasLatePoints = false;
+    return Pay(_pass->LadderOfSeasonBefore(),
+               [&](const BattlePassEntry& entry) { return pass.SeasonBefore.IsPremium || !entry.IsPremiumEntry; });
 }
 
 bool BattlePassClaims::ClaimTier(int tier, bool premium, Callback<> afterwards) {
     if (!_pass->SaveData().BattlePassStarted) return false;
-    std::vector<BattlePassEntry> entries = _pass->Ladder().GetAllUnclaimedTiersAndRewards();
-    std::erase_if(entries, [&](const BattlePassEntry& entry) {
-        return entry.IsBonusEntry || entry.TierIndex != tier || entry.IsPremiumEntry != premium;
-    });
-    if (!Pay(_pass->Ladder(), entries, premium, afterwards)) return false;
+    const auto isMeant = [&](const BattlePassEntry& entry) {
+        return !entry.IsBonusEntry && entry.TierIndex == tier && entry.IsPremiumEntry == premium;
+    };
+    if (!Pay(_pass->Ladder(), isMeant, afterwards)) return false;
     publish(BattlePassTierClaimedEvent());
     return true;
 }
 
 bool BattlePassClaims::ClaimBonus(Callback<> afterwards) {
     if (!_pass->SaveData().BattlePassStarted || !_pass->SaveData().IsPremium) return false;
-    std::vector<BattlePassEntry> entries = _pass->Ladder().GetAllUnclaimedTiersAndRewards();
-    std::erase_if(entries, [](const BattlePassEntry& entry) { return !entry.IsBonusEntry; });
-    return Pay(_pass->Ladder(), entries, true, afterwards);
+    return Pay(_pass->Ladder(), [](const BattlePassEntry& entry) { return entry.IsBonusEntry; }, afterwards);
 }
 
 bool BattlePassClaims::ClaimAllAndEnd() {
     if (_pass->BattlePassState() != BattlePassStates::Claim || !_pass->SaveData().IsPremium) return false;
     const OneSave save("BattlePassClaimAll");
-    const BattlePassLadder ladder = _pass->Ladder();
-    const bool hasPaid = Pay(ladder, ladder.GetAllUnclaimedTiersAndRewards(), true, {});
+    const bool hasPaid = Pay(_pass->Ladder(), [](const BattlePassEntry&) { return true; });
     _pass->EndEvent();
     return hasPaid;
 }
 
-bool BattlePassClaims::Pay(BattlePassLadder ladder, const std::vector<BattlePassEntry>& entries, bool premiumLook,
+bool BattlePassClaims::Pay(BattlePassLadder ladder, FunctionRef<bool(const BattlePassEntry&)> isMeant,
                            Callback<> afterwards) {
+    std::vector<BattlePassEntry> entries = ladder.GetAllUnclaimedTiersAndRewards();
+    std::erase_if(entries, [&](const BattlePassEntry& entry) { return !isMeant(entry); });
     if (entries.empty()) return false;
     RewardResultsList results;  // all of them first: a reward that cannot be given costs the player no tier
     for (const BattlePassEntry& entry : entries) {
@@ -79,6 +70,7 @@ bool BattlePassClaims::Pay(BattlePassLadder ladder, const std::vector<BattlePass
         }
     }
     const BattlePassThemeSettings& theme = ladder.Theme();
+    const bool premiumLook = std::ranges::any_of(entries, &BattlePassEntry::IsPremiumEntry);
     for (const BattlePassEntry& entry : entries) SendClaimAnalytics(entry, theme.BattlePassThemeId);
 
     publish(UIShowMultiRewardPopupEvent{

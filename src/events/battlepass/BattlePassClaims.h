@@ -1,4 +1,5 @@
 #pragma once
+#include "core/util/FunctionRef.h"
 #include "engine/base/scope.h"
 #include "engine/data/json.h"
 #include "events/battlepass/BattlePassLadder.h"
@@ -22,8 +23,8 @@ public:
                                           std::initializer_list<Json::Member> subject) const;
 
 private:
-    bool Pay(BattlePassLadder ladder, const std::vector<BattlePassEntry>& entries, bool premiumLook,
-             Callback<> afterwards);
+    // Of what is due on the ladder.
+    bool Pay(BattlePassLadder ladder, FunctionRef<bool(const BattlePassEntry&)> isMeant, Callback<> afterwards = {});
     void SendClaimAnalytics(const BattlePassEntry& entry, const std::string& theme) const;
 
     Inject<BattlePassService> _pass;

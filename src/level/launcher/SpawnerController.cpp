@@ -116,7 +116,7 @@ void SpawnerController::CheckFreeSpawnerUIActive() {
     if (!view) return;
     const auto launcher = SystemUnlockingTypes::FreeTimedWorkers;
     const int unlockLevel =
-        _systemUnlockingService->CheckIsUnlocked(launcher) ? 0 : _systemUnlockingService->LevelToWaitFor(launcher);
+        _systemUnlockingService->CheckIsUnlocked(launcher) ? 0 : _systemUnlockingService->GetUnlockLevel(launcher);
     view->SetVisible(unlockLevel >= 0);
     view->SetUnlockLevel(unlockLevel);
 }

@@ -71,13 +71,13 @@ Task<> CrewInSight::StepAsideFor(Ref<IncomeGeneratorInstance> building) {
 Task<> CrewInSight::UncoverPrizes() {
     constexpr double secondsToLand = 1;
     co_await seconds(secondsToLand);
-    std::vector<GridVector> prizes;  // who steps aside takes what lies there
-    for (const auto& chest : _chests->Instances()) prizes.push_back(chest->Pos());
+    std::vector<GridVector> hiding;  // who stands there hides one
+    for (const auto& chest : _chests->Instances()) hiding.push_back(chest->Pos() - GridVector{0, 1});
     for (const auto& each : _currencies->Instances()) {
-        if (each->IsPremium()) prizes.push_back(each->Pos());
+        if (each->IsPremium()) hiding.push_back(each->Pos() - GridVector{0, 1});
     }
-    for (const GridVector prize : prizes)
-        StepAside(prize - GridVector{0, 1}, [this](GridVector cell) { return HidesPrize(cell); });
+    for (const GridVector cell : hiding)
+        StepAside(cell, [&](GridVector place) { return std::ranges::count(hiding, place) > 0; });
 }
 
 void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay) {
@@ -123,12 +123,6 @@ bool CrewInSight::IsInSight(GridVector cell) const {
         while (element && !element->get<FloatingLayer>()) element = element->parent();
         return element != nullptr;
     });
-}
-
-bool CrewInSight::HidesPrize(GridVector cell) const {
-    const GridVector behind = cell + GridVector{0, 1};
-    const LevelCurrencyInstance* currency = _currencies->At(behind);
-    return _chests->At(behind) || (currency && currency->IsPremium());
 }
 
 std::optional<GridVector> CrewInSight::FindPlaceBeside(const MovableMarkerInstanceBase& marker,

@@ -28,7 +28,6 @@ private:
     Task<> UncoverPrizes();
     void StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInTheWay);  // whoever stands there
     bool IsBelow(const SceneObject& panel, GridVector cell) const;
-    bool HidesPrize(GridVector cell) const;
     // Where it can go on with its work, if it has any.
     std::optional<GridVector> FindPlaceBeside(const MovableMarkerInstanceBase& marker,
                                               FunctionRef<bool(GridVector)> isInTheWay) const;

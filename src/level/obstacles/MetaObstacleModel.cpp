@@ -14,7 +14,7 @@ void MetaObstacleModel::SpawnVisualElement(GridVector idPos, const std::string& 
     if (_worldUITrackingFactory && metaObstacleUITracker) {
         _view = _worldUITrackingFactory->CreateWorldUITracking<IMetaObstacleView>(metaObstacleUITracker.get(),
                                                                                   TrackedState::Static);
-        if (_view) _view->SetUIVisuals(callback(&MetaObstacleModel::OnTriggerActivatePopup));
+        if (_view) _view->SetUIVisuals(callback(&MetaObstacleModel::PressSign));
     }
     _visualModel =
         PooledInstance(object().scope().get<LevelObjectFactory>().SpawnVisualElement(object(), visualAddress));
@@ -30,4 +30,4 @@ void MetaObstacleModel::Return() {
     _view = {};
 }
 
-void MetaObstacleModel::OnTriggerActivatePopup() { publish(UIShowMagicObstaclePopupEvent{_pos}); }
+void MetaObstacleModel::PressSign() { publish(UIShowMagicObstaclePopupEvent{_pos}); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/types/GridVector.h"
 #include "engine/scene/scene.h"
+#include "level/api/ActivationViews.h"
 #include "presentation/api/WorldSpaceViews.h"
 #include "presentation/assets/PooledInstance.h"
 
@@ -18,20 +19,21 @@ protected:
     ~IMetaObstacleView() = default;
 };
 
-// Shows a magic obstacle: it holds the look of its Wumble's bell, and the button over that.
-class MetaObstacleModel : public Component {
+// Shows a magic obstacle: it holds the look of its Wumble's bell, and the button over that. A touch of the bell is as
+// good as one of the button, and tells also of a bell that is still out of reach.
+class MetaObstacleModel : public Component, public IHasSign {
 public:
     void SpawnVisualElement(GridVector idPos, const std::string& visualAddress);  // nothing without an address
     void UpdateVisual(const MetaObstacleInstance& obstacle);
     void Return();
     IMetaObstacleView* MetaObstacleView() const { return _view.get(); }
+    void PressSign() override;
+    bool AnswersTouch() const override { return bool(_visualModel); }
 
 protected:
     Ref<CreateWorldUITracker> metaObstacleUITracker;
 
 private:
-    void OnTriggerActivatePopup();
-
     GridVector _pos;
     PooledInstance _visualModel;
     Ref<WorldUITrackingFactory> _worldUITrackingFactory;

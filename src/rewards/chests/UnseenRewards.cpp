@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <typeinfo>
 
 #include "collections/api/IMetaWumbleInfo.h"
 #include "collections/api/MetaWumbleRewards.h"
@@ -58,6 +59,8 @@ static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
         for (size_t i = 0; i < items->VariantIds.size(); ++i)
             add(RewardConsumable(items->VariantIds[i], items->Quantities.at(i)));
     }
+    // Without results of its own, it came to what was promised, like hours of the king.
+    if (records.empty() && kind.IsGiven() && typeid(reward) == typeid(RewardResults)) add(*reward.RewardGiven);
     return records;
 }
 

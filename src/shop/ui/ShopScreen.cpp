@@ -64,10 +64,9 @@ void ShopScreen::OnInit() {
 }
 
 void ShopScreen::OnLevelStarted() {
-    _isEventEnding = IsEventEnding();
+    _lastCall = LastCall();
     AssignHeadings();
     BuildGemPacks();
-    BuildElixirs();
     _areOffersStale = _areUnlocksStale = true;
     Refresh();
 }
@@ -75,10 +74,7 @@ void ShopScreen::OnLevelStarted() {
 void ShopScreen::OnEnter() {
     _isEntered = true;
     displayHeaders[ShopGroups::XsollaGems]->SetActive(_xsollaService && _xsollaService->IsAvailable());
-    if (std::exchange(_isEventEnding, IsEventEnding()) != _isEventEnding) {
-        BuildElixirs();
-        _areUnlocksStale = true;
-    }
+    _lastCall = LastCall();
     Refresh();
     LayOut();
 }
@@ -86,9 +82,12 @@ void ShopScreen::OnEnter() {
 // Sections.
 
 void ShopScreen::Refresh() {
+    const bool isAfterLastCall = _timeService->Now() > _lastCall;
+    if (std::exchange(_isAfterLastCall, isAfterLastCall) != isAfterLastCall) _areUnlocksStale = true;
     if (!(_areOffersStale || _areUnlocksStale) || !_unlocks) return;
     if (std::exchange(_areOffersStale, false)) BuildSpecialOffers();
     if (std::exchange(_areUnlocksStale, false)) {
+        BuildElixirs();
         BuildConsumables();
         BuildChests();
         BuildDareDiris();
@@ -96,11 +95,10 @@ void ShopScreen::Refresh() {
     if (_isEntered) LayOut();
 }
 
-// Its cards and its elixir end with it, so in the last minutes gems would buy nothing that is of use.
-bool ShopScreen::IsEventEnding() const {
+// An event's cards and elixir end with it, so in its last minutes gems would buy nothing that is of use.
+DateTime ShopScreen::LastCall() const {
     const int minutes = _configService->NeedDynamicConfig<StoreSettings>().LeastMinutesOfUse;
-    const DateTime then = _timeService->Now() + TimeSpan::FromMinutes(minutes);
-    return _playerLevels->LastMomentUntil(then) < then;
+    return _playerLevels->LastMomentUntil(DateTime(INT64_MAX)) - TimeSpan::FromMinutes(minutes);
 }
 
 void ShopScreen::BuildSpecialOffers() {
@@ -154,7 +152,7 @@ static void ShareRows(SceneObject& grid, int count, int mostInARow) {
 
 void ShopScreen::BuildChests() {
     chests->Clear();
-    if (_unlocks->CheckIsUnlocked(SystemUnlockingTypes::ChestsInStore) && !_isEventEnding) {
+    if (_unlocks->CheckIsUnlocked(SystemUnlockingTypes::ChestsInStore) && !_isAfterLastCall) {
         for (const auto& chest : _configService->NeedDynamicConfig<PurchasableChestSettings>().AllPuchasableChests) {
             if (!chest.TieToSystemUnlock || _unlocks->CheckIsUnlocked(chest.SystemUnlockingType))
                 chests->Add<PurchasableChestCardUI>().SetChestCardContent(chest);
@@ -171,7 +169,7 @@ void ShopScreen::BuildChests() {
 
 void ShopScreen::BuildElixirs() {
     elixirs->Clear();
-    if (!_isEventEnding) {
+    if (!_isAfterLastCall) {
         elixirs->Fill(
             _configService->NeedDynamicConfig<StoreSettings>().AllElixirStoreItems,
             [](PurchasableElixirCardUI& card, const StoreRewardData& entry) { card.SetElixirCardContent(entry); });

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "core/application/FromLevel.h"
+#include "core/time/DateTime.h"
 #include "engine/animation/tween.h"
 #include "shop/api/IShopScreen.h"
 #include "ui/HUDTabScreen.h"
@@ -60,7 +61,7 @@ protected:
 
 private:
     void Refresh();
-    bool IsEventEnding() const;
+    DateTime LastCall() const;
     void BuildSpecialOffers();
     void BuildOffers();
     void BuildGemPacks();
@@ -87,6 +88,7 @@ private:
     std::vector<Ref<SceneObject>> _offerViews;
     bool _areOffersStale = false, _areUnlocksStale = false;
     bool _isEntered = false;
-    bool _isEventEnding = false;  // when the screen was last entered
+    bool _isAfterLastCall = false;
+    DateTime _lastCall;
     Motion _scrolling;
 };

@@ -6,6 +6,7 @@
 #include "engine/animation/animator.h"
 #include "engine/base/attempt.h"
 #include "engine/base/log.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/group.h"
 #include "engine/input/pointer.h"
 #include "presentation/input/InputService.h"
@@ -148,7 +149,24 @@ void UIPanel::UI_ClosePopup_Cancel() { UI_ClosePopup_Custom(PopupResult_Cancel);
 void UIPanel::UI_ClosePopup_Confirm() { UI_ClosePopup_Custom(PopupResult_Confirm); }
 void UIPanel::UI_ClosePopup_Custom(const std::string& result) { _uiPanelService->Hide(PanelId(), result); }
 
-void UIPanel::OnBackKey() { _uiPanelService->Hide(PanelId()); }
+// The foremost one that is seen: what lies in a popup may have its own.
+static Button* FindX(const UIPanel& panel) {
+    Button* found = nullptr;
+    for (Button* each : panel.object().allBelow<Button>(false)) {
+        if (each->object().name == "Close") found = each;
+    }
+    return found;
+}
+
+// The key does what the X does, as soon as that can be pressed.
+Task<> UIPanel::AnswerBackKey() {
+    if (_state == PanelStates::TurningOn) co_await until([this] { return _state != PanelStates::TurningOn; });
+    if (_state != PanelStates::On) co_return;
+    if (Button* x = FindX(*this))
+        x->click();
+    else if (_reference->backKeyCloses)
+        _uiPanelService->Hide(PanelId());
+}
 
 void UIPanel::ShowRequest(const PopupSettings& request) {
     const auto replaced = std::exchange(_visiblePopup, request);

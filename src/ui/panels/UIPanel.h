@@ -50,7 +50,7 @@ public:
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);
-    virtual void OnBackKey();  // hides it; one whose X asks first does the same here
+    void OnBackKey() { _backKey = AnswerBackKey(); }
 
 protected:
     virtual void OnInit() {}  // once
@@ -83,6 +83,7 @@ private:
     void TurnOff();
     void Animate(void (IPanelAnimationHandler::*turn)());
     Task<> FinishTurning();
+    Task<> AnswerBackKey();
     void Arrive();
     void SwitchTo(PanelStates state);
     void ShowRequest(const PopupSettings& request);
@@ -99,7 +100,7 @@ private:
     bool _isLocked = false;     // by a PanelLock
     std::string _lockedResult;  // of a Hide that waits
     bool _isClosingPopup = false;
-    Task<> _turning;
+    Task<> _turning, _backKey;
     std::optional<PopupSettings> _visiblePopup;
 };
 

@@ -6,7 +6,7 @@
 struct UIPanelReference {
     PanelID panelID;
     std::vector<PanelTag> tags;
-    bool backKeyCloses = false;  // when it lies on top; else the key does nothing, except that the HUD has its own way
+    bool backKeyCloses = false;  // also while it shows no X that the key could press
     FIELDS(panelID, tags, backKeyCloses)
 
     bool HasTag(const std::vector<PanelTag>& anyOf) const;

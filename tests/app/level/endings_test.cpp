@@ -197,6 +197,7 @@ TEST(AnEnding, OfASeasonStillPaysForWorkElsewhereThatIsCountedAfterIt) {
         EXPECT_GT(paidTiers("Free"), paidBefore);
         EXPECT_EQ(paidTiers("Premium"), isPremium ? paidTiers("Free") : 0);
         EXPECT_LT(passOf(game).BattlePassCurrency(), 100) << "the next season has its own";
+        EXPECT_EQ(passOf(game).SaveData().ClaimedRewardsStr, "") << "and so has its ladder";
     }
 }
 

@@ -290,6 +290,14 @@ TEST(WumblesFlow, EachBellOfALevelBreaksWhateverBecomesOfItsMoment) {
     }
 }
 
+TEST(WumblesFlow, ATouchOfABellOutOfReachSaysSo) {
+    Driver game(wumbles::player(16, {{wumbles::Clovie, 2}}));
+    game.tap(game.service<MetaObstacleFactory>().MetaObstacles().front().IdPos());
+    game.waitFor(MAGICWUMBLES_MAGICOBSTACLE);
+    EXPECT_TRUE(game.sees(MAGICWUMBLES_MAGICOBSTACLE, "TooFar"));
+    EXPECT_FALSE(game.sees(MAGICWUMBLES_MAGICOBSTACLE, "Activate"));
+}
+
 TEST(WumblesFlow, ABellHasItsButtonAsSoonAsItIsDugFree) {
     Driver game(wumbles::player(16, {}));
     const auto hasButton = [&] {

@@ -443,6 +443,7 @@ TEST(PassFlow, ItsButtonLeadsToAnEndThatStillWaitsForItsTurn) {
         Driver game(PassPlayer{.points = 100, .isPremium = isPremium});
         const auto& endings = game.record<UIShowBattlePassEndedPopupEvent>();
         endSeason(game);
+        EXPECT_EQ(game.text(HUD, "BattlePass/Unlocked/Chip"), "Collect");
         game.tap(HUD, "BattlePass");
         if (isPremium) {
             game.waitFor(PassScreen);
@@ -453,6 +454,9 @@ TEST(PassFlow, ItsButtonLeadsToAnEndThatStillWaitsForItsTurn) {
         EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "Boards/Source/Name"), "Honey Harvest") << "it says what pays";
         tapThroughRewards(game);
         game.waitFor(LastChance);
+        game.wait(1);
+        EXPECT_EQ(game.text(HUD, "BattlePass/Unlocked/Chip"), "Over") << "only the last chance is left";
+        game.picture("last chance");
         game.tap(LastChance, "MissOut");
         for (int i = 0; i < 5; ++i) {
             game.wait(1);

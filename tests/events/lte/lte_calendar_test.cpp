@@ -3,6 +3,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/DerizurodoruLevelData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/WorkforceData.h"
 #include "events/api/LTESettings.h"
@@ -72,12 +73,14 @@ TEST_F(EventCalendar, OneFunctionTellsWhereAPlayersEventStands) {
         double begun, lastPlay, now;
         int flags, trophies;
         LTEProgress progress;
+        std::optional<int> blossomsChest = {};
     } cases[] = {
         {"in its time", 1, 2, 72.9, 0, 0, Running},
         {"a flag", 1, 73, 73, 1, 0, ToClaim},
         {"one trophy is nothing", 1, 73, 73, 0, 1, Over},
         {"two trophies", 1, 73, 73, 0, 2, ToClaim},
         {"nothing", 1, 73, 73, 0, 0, Over},
+        {"a blossom that was reached", 1, 73, 73, 0, 0, ToClaim, 1},
         {"nothing yet, but its crew has dug on", 1, 72.9, 73, 0, 0, ToClaim},
         {"long ago", 1, 73, 5000, 1, 0, ToClaim},
         {"begun while the clock was ahead", 500, 2, 2, 1, 0, ToClaim},
@@ -87,6 +90,8 @@ TEST_F(EventCalendar, OneFunctionTellsWhereAPlayersEventStands) {
         CampaignData& campaign = *account.ActiveLTEData->LTECampaignData;
         campaign.LastSavedTime = at(each.lastPlay);
         campaign.CurrentLevelState->WorkforceData->AddWorker(0, 0)->TargetPos = GridVector();
+        campaign.CurrentLevelState->DerizurodoruLevelData->Instances.emplace_back(
+            DerizurodoruInstance{.ChestStage = each.blossomsChest});
         auto& won = campaign.Currencies;
         won[CurrencyTypes::Flag] = each.flags, won[CurrencyTypes::Trophy] = each.trophies;
         EXPECT_EQ(twoEvents().ProgressOf(*account.ActiveLTEData, at(each.now)), each.progress) << each.what;

@@ -26,6 +26,7 @@
 #include "presentation/api/CameraMessages.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/api/FadeMessages.h"
+#include "presentation/api/WorldUIMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/camera/WorldCover.h"
 #include "presentation/input/InputService.h"
@@ -143,6 +144,7 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
         Driver game({.level = 2});
         game.account().MainCampaignData->CurrentLevelState->LevelCompleted = isCompleted;
         const auto& descents = game.record<DescendToBaseEvent>();
+        const auto& sights = game.record<UpdateWorldUIVisuabilityEvent>();
         game.restart();
         ASSERT_EQ(descents.size(), size_t(isCompleted));
         if (!isCompleted) continue;
@@ -155,6 +157,7 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
         }
         game.wait(3.2);
         EXPECT_LT(camera.GetCameraPos(), above - 15);
+        EXPECT_GT(sights.back().AllowedViewZPos, 0) << "signs are seen again";
     }
 }
 

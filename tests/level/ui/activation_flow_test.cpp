@@ -34,9 +34,11 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
+#include "level/derizurodorus/DerizurodoruService.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
 #include "level/gates/GateModel.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/rewards/ActivationRewards.h"
 #include "level/small_quarry.h"
@@ -570,8 +572,15 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
     game.backToLevel();
     EXPECT_FALSE(game.gate(game.FinalGate).Opened());
 
+    const auto& questions = game.record<UIShowUnclaimedRewardsPopupEvent>();
+    const auto& sweets = game.service<ObstacleFactory>().RemainingObstaclesByList();
+    const auto reached = std::ranges::find_if(sweets, [&](const ObstacleInstance* each) {
+        return game.service<IGridStateInfoProvider>().IsGridPositionAccessible(each->IdPos());
+    });
+    game.service<DerizurodoruService>().TrySpawnBlossom({(*reached)->IdPos(), TimeSpan::FromHours(1), {}});
     game.tapGate(game.FinalGate);
     game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+    EXPECT_EQ(std::ranges::count(questions.at(0).UnclaimedIcons, "chest_blossom"), 1);
     publish(SpawnLevelCurrencyEvent{CurrencyTypes::Flag, 1, {6, 0}});
     game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     game.waitUntil("the fade from black", [&] { return game.shows(POPUP_SCREENFADER); });

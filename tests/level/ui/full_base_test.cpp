@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/canvas/control.h"
+#include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
@@ -18,6 +19,7 @@
 #include "level/ui/views/WsIncomeGeneratorUI.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerModelBase.h"
+#include "localisation/LocManager.h"
 #include "presentation/camera/CameraController.h"
 
 namespace {
@@ -125,6 +127,16 @@ TEST(FullBase, NumbersHideNoFaceAndAreTakenWithTheirGold) {
         game.wait(0.2);
         ASSERT_EQ(gold.TotalLevelCurrenciesCount(), left - 1);
     }
+}
+
+TEST(FullBase, GoldIsWrittenInTheLanguageThatWasJustChosen) {
+    Driver game;
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 1250, {3, 1}});
+    game.wait(1);
+    SceneObject& view = viewOver(game.service<LevelCurrencyFactory>().Instances()[0]->Model->object(), "Amount");
+    EXPECT_EQ(view.getBelow<Label>()->text(), "1.25K");
+    LocManager::SetLanguage(LocLanguages::German);
+    EXPECT_EQ(view.getBelow<Label>()->text(), "1,25K");
 }
 
 TEST(FullBase, EachBuildingThatIsSeenHasAllItsButtonsWhereverTheCameraRests) {

@@ -247,7 +247,8 @@ TEST_P(Chain, IsWalkedToItsEndAndDoesNotComeBack) {
     takeFree();
     EXPECT_TRUE(game.sees(popup, "String2"));
     EXPECT_FALSE(game.sees(popup, "String3")) << "three steps are left";
-    tapStep(1, "Video/Ready");
+    game.wait(1.1);  // prices rest
+    game.tap(popup, "Slot1/Step/Body/Iced");
     watchAd(game);
     seeRewards();
     EXPECT_EQ(game.text(popup, "Discount/Amount"), GetParam() ? "200%" : "250%");
@@ -329,7 +330,8 @@ TEST(OfferFlow, OneTierIsBoughtAndTheOthersGo) {
     game.tap(HUD, "TieredOfferButton");
     game.tap(POPUP_TIERED_OFFERS, "Medium/Rewards/Second/Info");
     game.tap(POPUP_CHEST_INFO, "Close");
-    game.tap(POPUP_TIERED_OFFERS, "Medium/Buy/Money");
+    game.wait(1.1);  // prices rest
+    game.tap(POPUP_TIERED_OFFERS, "Medium/Cake");
     const auto& page = game.service<PlainSheet>();
     game.waitUntil("the page", [&] { return page.Shown(); });
     EXPECT_EQ(page.Shown()->child("Page/Subject")->get<Label>()->text(), "Medium cake\n<sprite name=banknote> 4.99");

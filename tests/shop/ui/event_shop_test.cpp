@@ -7,6 +7,7 @@
 #include "core/save/data/BattlePassSaveData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
+#include "core/time/TimeService.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
@@ -85,10 +86,12 @@ TEST_F(EventShop, SellsNoChestOfWumblesWhichAnEventHasNot) {
 }
 
 TEST_F(EventShop, SellsNothingThatEndsWithItInItsLastMinutes) {
-    EXPECT_TRUE(game.sees(HUD, "ElixirVial"));
     game.backToLevel();
-    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(10);
+    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(16);
     openShop(game);
+    EXPECT_TRUE(game.sees(HUD, "ElixirVial"));
+    game.service<TimeService>().SkipClockOnly(120);
+    game.frame();
     game.picture("last_minutes");
     EXPECT_FALSE(game.sees(HUD, "ElixirVial"));
     EXPECT_TRUE(game.find(HUD, "Content/Chests").allBelow<PurchasableChestCardUI>(false).empty());

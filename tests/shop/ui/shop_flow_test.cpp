@@ -137,7 +137,8 @@ TEST(ShopFlow, WhoTapsOnBuysNothingThatHasAppearedUnderTheFinger) {
                                                         .MissingCurrency = CurrencyTypes::Elixir});
          }},
         {POPUP_REMOVE_ADS, "Subscribe/Prices/Buy", [] { publish(UIShowRemoveAdsPopupEvent()); }},
-        {POPUP_NOT_ENOUGH_GEMS, "GemsPinch", [] { publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 20}); }}};
+        {POPUP_NOT_ENOUGH_GEMS, "GemsPinch", [] { publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 20}); }},
+        {POPUP_NOT_ENOUGH_GEMS, "Offer/Picture", [] { publish(UIShowNotEnoughGemsPopupEvent{.GemsNeeded = 320}); }}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.panel.ToString());
         Driver game({.level = 5});
@@ -153,6 +154,7 @@ TEST(ShopFlow, WhoTapsOnBuysNothingThatHasAppearedUnderTheFinger) {
             }
             EXPECT_FALSE(hasPaid()) << pause;
         }
+        game.wait(3);
         game.tap(each.panel, each.button);
         game.wait(0.5);
         EXPECT_TRUE(hasPaid());

@@ -109,7 +109,8 @@ void BattlePassHudButton::UpdateNotifier() {
 void BattlePassHudButton::UpdateTimer() {
     if (!object().active() || !IsRunning()) return;
     if (_pass->BattlePassState() == BattlePassStates::Claim)
-        return _button->SetCaption(LocStruct(LocID("Claim_9fsbbmi")));
+        return _button->SetCaption(
+            LocStruct(LocID(_pass->Ladder().HasUnclaimedRewards(false) ? "Claim_9fsbbmi" : "Pass_Over")));
     _button->SetCaption(CountdownText(_pass->GetSecondsRemaining()));
     if (_flyoutCount == 0) CountTo(_pass->BattlePassCurrency());  // also of points that did not fly
 }

@@ -14,6 +14,7 @@
 #include "events/api/ICoOpetitionRaceService.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/derizurodorus/DerizurodoruService.h"
 #include "level/layout/LevelLayout.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
@@ -83,6 +84,11 @@ std::vector<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::WhatIsUncla
     const RewardIcons icons;
     const FromLevel<LevelChestFactory> chests;
     for (const auto& chest : chests->Instances()) all.push_back({chest->Pos(), icons.OfChest(chest->ChestType())});
+    const FromLevel<DerizurodoruService> blossoms;
+    for (int i = 0; i < blossoms->Count(); ++i) {
+        if (const GridVector cell = (*blossoms)[i]; blossoms->IsClaimable(cell))
+            all.push_back({cell, icons.OfChest(ChestTypes::DerizUrodoru)});
+    }
     const FromLevel<LevelCurrencyFactory> currencies;
     for (const auto& each : currencies->Instances()) {
         if (each->IsPremium()) all.push_back({each->Pos(), icons.OfCurrency(each->CurrencyType(), each->Amount())});

@@ -36,7 +36,7 @@ Task<> OfflineEarningsPopup::ReleaseAfterTheStart() {
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const UIShowOfflineEarningsPopupEvent&) {
     _release = {};
     OfflineEarnings earnings = std::exchange(_unasked, {});
-    const bool wasAway = earnings.Seconds >= 10;  // longer than levels take to load
+    const bool wasAway = earnings.Seconds >= 60;  // not only between two levels, or for a look elsewhere
     if (!wasAway || !earnings.Gold || earnings.Gold->Amount() <= 1) return {};
     return earnings;
 }

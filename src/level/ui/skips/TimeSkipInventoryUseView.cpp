@@ -7,6 +7,7 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
+#include "hud/api/HudMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/obstacles/ObstacleController.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -94,7 +95,11 @@ void TimeSkipInventoryUseView::RefreshSpecialisedDisplay() {
 
 bool TimeSkipInventoryUseView::TryUseOffPanelClick() {
     const ObstacleInstance* meant = FindTouchedObstacle();
-    if (!meant || !meant->IsBeingAttacked()) return false;
+    if (!meant) return false;
+    if (!meant->IsBeingAttacked()) {
+        publish(TriggerGenericFlyoutEvent{.Position = meant->IdPos().ToVec3XZ(), .Loc = LocID("Bag_NobodyDigs")});
+        return false;
+    }
     _targetPos = meant->IdPos();
     ResetContent();
     return true;

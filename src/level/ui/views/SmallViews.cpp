@@ -8,6 +8,7 @@
 #include "engine/animation/tween.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/texts.h"
 #include "engine/scene/template.h"
 #include "events/api/IJubbleBoneRaceService.h"
 #include "events/api/JubbleBoneRaceMessages.h"
@@ -21,7 +22,13 @@ CONTENT(WS_JubbleBoneUI, timeLeftText, ACTION(UI_BoneClicked))
 CONTENT(WS_DerizurodoruObstacleUI, progressImageFill, timeLeftText, wiltedText, claimText, progressionTintGradiant,
         progressCurve, ACTION(UI_ButtonTriggered))
 
+void WS_LevelCurrencyUI::Awake() {
+    FloatingView::Awake();
+    on(Texts::current().onLanguageChanged, [this] { SetAmount(_amount); });
+}
+
 void WS_LevelCurrencyUI::SetAmount(double amount) {
+    _amount = amount;
     if (amountTxt) amountTxt->setText(ToAbbreviatedString(amount));
 }
 

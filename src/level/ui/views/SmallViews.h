@@ -17,7 +17,11 @@ public:
     void SetAmount(double amount) override;
 
 protected:
+    void Awake() override;
     Ref<Label> amountTxt;
+
+private:
+    double _amount = 0;
 };
 
 // Over the launcher: the time to its next worker, and the level of that one.

@@ -28,7 +28,7 @@ Task<> UIInventoryButton::RefreshNextFrame() {
 void UIInventoryButton::RefreshDisplay() {
     if (!running() || !_unlocks || !_catalogProvider) return;
     const bool isUnlocked = _unlocks->CheckIsUnlocked(SystemUnlockingTypes::Consumables);
-    _button->SetLocked(!isUnlocked, _unlocks->LevelToWaitFor(SystemUnlockingTypes::Consumables));
+    _button->SetLocked(!isUnlocked, _unlocks->GetUnlockLevel(SystemUnlockingTypes::Consumables));
 
     VariantSet held;
     bool isPastLimit = false;

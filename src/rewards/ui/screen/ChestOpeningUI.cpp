@@ -91,6 +91,7 @@ Task<> ChestOpeningUI::NextTap() {
 }
 
 Task<> ChestOpeningUI::PauseUnlessTapped(double length) {
+    if (_isTapped) co_return;
     Seconds pause(length);
     co_await until([&] { return _isTapped || pause.over(); });
 }
@@ -255,7 +256,7 @@ Task<> ChestOpeningUI::ShowRewardSummaryAnimation(bool needsSpaceForButton) {
             reward.Copies->ResetCardGranting();
             reward.Copies->TriggerCardReveal(cardSummaryFadOutDuration, cardSummaryDuration);
         }
-        if (!_isTapped) co_await PauseUnlessTapped(cardSummaryDelay);
+        co_await PauseUnlessTapped(cardSummaryDelay);
     }
     co_await seconds(cardSummaryRest);
 }

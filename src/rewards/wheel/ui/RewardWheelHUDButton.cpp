@@ -30,7 +30,7 @@ Task<> RewardWheelHUDButton::SetVisualsNextFrame() {
 void RewardWheelHUDButton::SetVisuals() {
     if (!_unlocks || !_wheel) return;
     const bool isUnlocked = _unlocks->CheckIsUnlocked(SystemUnlockingTypes::RewardWheel);
-    _button->SetLocked(!isUnlocked, _unlocks->LevelToWaitFor(SystemUnlockingTypes::RewardWheel));
+    _button->SetLocked(!isUnlocked, _unlocks->GetUnlockLevel(SystemUnlockingTypes::RewardWheel));
     const bool hasFreeSpin = _wheel->GetStoredSpinAmount() > 0;
     const int adSpins = _wheel->GetStoredAdSpinAmount();
     if (hasFreeSpin)

@@ -26,7 +26,6 @@ public:
     void UI_TryClosePopup();
     void UI_LetGo();
     void UI_KeepOffer() { _confirmationPopup->setActive(false); }
-    void OnBackKey() override { _confirmationPopup->active() ? UI_KeepOffer() : UI_TryClosePopup(); }
     void UI_InfoButtonClicked() { PanelService().Show(TollmarkPanelIds::POPUP_IAP_INFO); }
 
 protected:

@@ -39,7 +39,6 @@ public:
         EndOneTimeOffer();
         UI_ClosePopup_Cancel();
     }
-    void OnBackKey() override { confirmationPopup->active() ? UI_LookAgain() : UI_MaybeLater(); }
 
 protected:
     void OnInit() override {

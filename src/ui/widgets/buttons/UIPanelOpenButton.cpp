@@ -22,7 +22,7 @@ bool UIPanelOpenButton::IsSystemUnlocked() const { return _unlocks && _unlocks->
 void UIPanelOpenButton::Refresh(bool forceShow) {
     const bool isUnlocked = !_requiresSystemUnlock || forceShow || IsSystemUnlocked();
     if (!isUnlocked && _lockedLabel && _unlocks)
-        _lockedLabel->SetSubstituteStrings({std::to_string(_unlocks->LevelToWaitFor(_requiredUnlockType))});
+        _lockedLabel->SetSubstituteStrings({std::to_string(_unlocks->GetUnlockLevel(_requiredUnlockType))});
     if (_unlockedHierarchy) _unlockedHierarchy->setActive(isUnlocked);
     if (_lockedHierarchy) _lockedHierarchy->setActive(!isUnlocked);
 }

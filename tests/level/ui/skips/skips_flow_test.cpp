@@ -167,8 +167,13 @@ TEST(Skips, ATapAboveTheBagAimsAnewOrClosesIt) {
     game.tapScreen(
         game.service<CameraController>().WorldCamera->toScreen(digsLeft.ModelWorldPosition() + Vec3{0, 0.4f, 0}));
     EXPECT_EQ(game.count(), forLeft) << "who digs there stands before it";
-    game.tapAbove(game.Right);  // nobody digs there
+    const auto& words = game.record<TriggerGenericFlyoutEvent>();
+    game.tapAbove(game.Right);
     EXPECT_FALSE(game.shows(BAG));
+    ASSERT_EQ(words.size(), 1u);
+    EXPECT_EQ(words[0].Loc, LocID("Bag_NobodyDigs"));
+    game.wait(0.3);
+    game.picture("nobody digs");
 }
 
 TEST(Skips, AnotherTabKeepsTheAimAndUsesItsOwnItem) {

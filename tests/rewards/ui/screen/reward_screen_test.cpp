@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "ads/api/VizeDozidReward.h"
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
@@ -429,19 +430,23 @@ TEST_F(RewardScreen, WhatAClosedWindowHidesIsShownAtTheNextStart) {
     const auto items = MakeResults<ConsumableRewardResults>(std::make_shared<RewardConsumable>(ElementId(41010), 3));
     items->VariantIds = {ElementId(41010)};
     items->Quantities = {3};
+    const auto king = MakeResults<RewardResults>(std::make_shared<RewardVizeDozid>(240));
+    const auto bombs = MakeResults<RewardResults>(std::make_shared<RewardDareDiriReduction>(60));
     const auto& requests = game.record<UIShowMultiRewardPopupEvent>();
     for (const bool isKilled : {true, false}) {
-        show({grantedCard("FudgeCard", 2), gemsResult(15), items});
+        show({grantedCard("FudgeCard", 2), gemsResult(15), items, king, bombs});
         game.wait(0.2);
         isKilled ? game.kill() : game.close();
         game.start();
         game.backToLevel();
         ASSERT_EQ(requests.size(), 2u);
         const RewardResultsList& again = requests.at(1).AllResults;
-        ASSERT_EQ(again.size(), 3u);
+        ASSERT_EQ(again.size(), 5u);
         EXPECT_EQ(again[0]->GetRewardType<RewardSpecificCard>()->CardAmount, 2);
         EXPECT_EQ(again[1]->GetRewardType<RewardCurrency>()->Amount, 15);
         EXPECT_EQ(again[2]->GetRewardType<RewardConsumable>()->Count, 3);
+        EXPECT_EQ(again[3]->GetRewardType<RewardVizeDozid>()->MinsToReward, 240);
+        EXPECT_EQ(again[4]->GetRewardType<RewardDareDiriReduction>()->MinsToReward, 60);
         game.restart();
         game.backToLevel();
         EXPECT_EQ(requests.size(), 2u) << "once is enough";
