@@ -26,6 +26,7 @@
 #include "events/battlepass/pass_player.h"
 #include "events/lte/event_player.h"
 #include "events/ui/battlepass/BattlePassPopup.h"
+#include "hud/FlyOutUI.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/grid/IGridStateInfoProvider.h"
@@ -341,8 +342,11 @@ TEST(PassFlow, PointsThatFindNoRoomGoToTheWallet) {
         publish(SpawnLevelCurrencyEvent{
             .CurrencyType = CurrencyTypes::Gold, .Amount = 1, .Pos = *cell, .MaxTypeSpawns = 200});
     }
+    game.tap(HUD, "Settings");
     takeHealth(game, 0.6);
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 5);
+    game.wait(0.2);
+    EXPECT_TRUE(std::ranges::none_of(findAll<FlyOutUI>(), &Component::running)) << "over the panel";
 }
 
 TEST(PassFlow, EveryRewardOfASeasonIsPaidOnceAndPresented) {

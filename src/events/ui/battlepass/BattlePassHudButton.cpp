@@ -119,10 +119,11 @@ void BattlePassHudButton::UI_OpenBattlePass() {
     if (InputService::CanTap() && _popups) _popups->ShowForPlayer();
 }
 
-// Points always fly.
+// Points always fly, but from the level only while it is seen.
 bool BattlePassHudButton::TakeCurrency(const GrantCurrencyEvent& grant, Vec2 screenPoint) {
     if (grant.Type != CurrencyTypes::BattlePassPoints) return false;
-    if (grant.Amount >= 1 && IsRunning()) run(FlyIn(grant.Amount, {screenPoint.x, screenPoint.y, 0}));
+    const bool isSeen = grant.ScreenSpace || _flyOutController->IsLevelSeen();
+    if (grant.Amount >= 1 && IsRunning() && isSeen) run(FlyIn(grant.Amount, {screenPoint.x, screenPoint.y, 0}));
     return true;
 }
 
