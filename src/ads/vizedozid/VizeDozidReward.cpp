@@ -13,6 +13,7 @@ Json RewardVizeDozid::GetRewardAnalytics(int) const {
 namespace {
 class VizeDozidKind : public RewardKindOf<RewardVizeDozid> {
     bool NeedsLevel() const override { return true; }
+    bool IsSeenOnlyOnScreen() const override { return true; }
     void Give(RewardResults&, const RewardVizeDozid& reward, const RewardGrant& grant, Scope&) const override {
         publish(GrantVizeDozidEvent{.MinsToGrant = reward.MinsToReward, .ForceMainGame = grant.forceMainGame});
     }

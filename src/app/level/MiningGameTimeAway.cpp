@@ -52,9 +52,7 @@ Task<> MiningGameService::CatchUp(DateTime lastSeen, double secondsAway) {
     publish(SaveGameEvent());
 }
 
-bool MiningGameService::IsEventOver() const {
-    return _playerLevels->LastMomentUntil(_timeService->Now()) < _timeService->Now();
-}
+bool MiningGameService::IsEventOver() const { return _playerLevels->AreOverBy(_timeService->Now()); }
 
 // Its time ran out while the player was elsewhere. The crew has dug on until then; after that, the way leads home. The
 // splash screen lies over all of it.

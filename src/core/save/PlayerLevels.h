@@ -1,11 +1,11 @@
 #pragma once
 #include <string>
 
+#include "core/time/DateTime.h"
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
 class ConfigService;
-class DateTime;
 class IPlayerDataService;
 
 // Which level is being played, in the main campaign or in an event, and how far that is. Levels count from 0.
@@ -20,6 +20,7 @@ public:
     int CurrentMainLevelIndex() const { return _currentMainLevelIndex; }  // of the main campaign
     const std::string& CurrentDisplayLevelName() const { return _currentDisplayLevelName; }
     DateTime LastMomentUntil(DateTime now) const;  // in which anybody can have dug there: events come to an end
+    bool AreOverBy(DateTime then) const { return LastMomentUntil(then) < then; }
 
     // How far the player is, for tables of rewards: the level, or in an event all buildings and gates opened there.
     // What opens one is presented with the incremented one.

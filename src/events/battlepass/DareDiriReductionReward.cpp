@@ -15,6 +15,7 @@ Json RewardDareDiriReduction::GetRewardAnalytics(int) const {
 
 namespace {
 class DareDiriReductionKind : public RewardKindOf<RewardDareDiriReduction> {
+    bool IsSeenOnlyOnScreen() const override { return true; }
     void Give(RewardResults&, const RewardDareDiriReduction& reward, const RewardGrant&, Scope&) const override {
         publish(GainDareDiriReductionBattlePassEvent{float(reward.MinsToReward)});
     }

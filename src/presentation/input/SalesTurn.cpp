@@ -1,5 +1,6 @@
 #include "presentation/input/SalesTurn.h"
 
+#include "core/save/PlayerLevels.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/game.h"
@@ -9,7 +10,7 @@
 #include "presentation/input/GameStateService.h"
 #include "tutorial/api/FTUEMessages.h"
 
-CONTENT(NewsSettings, MinutesBetween)
+CONTENT(NewsSettings, MinutesBetween, MinutesBeforeAnEventEnds)
 
 SalesTurn::SalesTurn() {
     on([this](const OnMarkerPlacedByPlayerEvent&) { _mustPlayOn = false; });
@@ -24,6 +25,8 @@ void SalesTurn::Tick() {
 
 bool SalesTurn::Take() {
     if (_mustPlayOn || !IsTimeForNews() || !IsQuietFor(Delay)) return false;
+    const TimeSpan time = TimeSpan::FromMinutes(_newsSettings->MinutesBeforeAnEventEnds);
+    if (_playerLevels->AreOverBy(_timeService->Now() + time)) return false;
     NoteNews();
     return _mustPlayOn = true;
 }

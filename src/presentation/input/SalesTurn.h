@@ -5,9 +5,11 @@
 
 class GameStateService;
 class ITimeService;
+class PlayerLevels;
 
 struct NewsSettings : AssetObject {
-    float MinutesBetween = 5;  // a short visit brings one
+    float MinutesBetween = 5;            // a short visit brings one
+    float MinutesBeforeAnEventEnds = 1;  // nothing is offered that its end would take out of the player's hands
 };
 
 // Says who may offer something for gems or money unasked, and when: after all that the player has won, only once they
@@ -32,4 +34,5 @@ private:
     Asset<NewsSettings> _newsSettings{"settings/presentation/News"};
     Inject<GameStateService> _gameState;
     Inject<ITimeService> _timeService;
+    Inject<PlayerLevels> _playerLevels;
 };

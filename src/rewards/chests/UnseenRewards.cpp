@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <iterator>
-#include <typeinfo>
 
 #include "collections/api/IMetaWumbleInfo.h"
 #include "collections/api/MetaWumbleRewards.h"
@@ -59,8 +58,7 @@ static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
         for (size_t i = 0; i < items->VariantIds.size(); ++i)
             add(RewardConsumable(items->VariantIds[i], items->Quantities.at(i)));
     }
-    // Without results of its own, it came to what was promised, like hours of the king.
-    if (records.empty() && kind.IsGiven() && typeid(reward) == typeid(RewardResults)) add(*reward.RewardGiven);
+    if (kind.IsSeenOnlyOnScreen()) add(*reward.RewardGiven);
     return records;
 }
 

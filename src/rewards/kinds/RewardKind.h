@@ -62,6 +62,8 @@ public:
     virtual bool CanExplainReward(const RewardData& reward) const = 0;
     virtual void ExplainReward(const RewardData& reward, const RewardAsker& asker) const = 0;
     virtual RewardLook LookOfResults(const RewardResults& results) const = 0;
+    // What comes as it was promised, and only the reward screen tells of. See UnseenRewards.
+    virtual bool IsSeenOnlyOnScreen() const { return false; }
     virtual CollectedCopies CopiesIn(const RewardResults& results) const = 0;
     virtual std::optional<EarnedCurrency> CurrencyIn(const RewardResults& results) const = 0;
     virtual Task<> Present(MultiRewardFlowPopup& screen, std::shared_ptr<const RewardResults> results) const = 0;

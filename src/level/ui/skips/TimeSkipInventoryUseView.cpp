@@ -23,10 +23,11 @@
 #include "rewards/prices/GemPrices.h"
 #include "rewards/ui/inventory/SkipTexts.h"
 #include "shop/api/OfferMessages.h"
+#include "ui/widgets/LockNote.h"
 #include "ui/widgets/buttons/ButtonColor.h"
 
 CONTENT(TimeSkipInventoryUseView, BASE(BaseInventoryUseView), _itemUseQuantityDisplay, _skipDurationDisplay,
-        _earnedPreviewDisplay, _useItemsButtonDisplay, _useItemTrigger, _ownedCountTrigger, _closeOnConsume,
+        _earnedPreviewDisplay, _useItemsButtonDisplay, _useItemTrigger, _ownedCountTrigger, _mostNote, _closeOnConsume,
         _preSelectRoundUpThreshold, _skipDurationFormat, _bridgingUseText, _nonBridgingUseText,
         _bridgingDurationPreviewFormat, _nonBridgingDurationPreviewFormat, _bridgingQuantityDisplayFormat,
         _nonBridgingQuantityDisplayFormat, ACTION(UI_AdjustUseQuantity), ACTION(UI_SetOwnedCount),
@@ -69,7 +70,10 @@ void TimeSkipInventoryUseView::SetItemUseCount(int amount) {
     RefreshSpecialisedDisplay();
 }
 
-void TimeSkipInventoryUseView::UI_SetOwnedCount() { SetItemUseCount(std::clamp(Owned(), 1, _maxItemUsage)); }
+void TimeSkipInventoryUseView::UI_SetOwnedCount() {
+    SetItemUseCount(std::clamp(Owned(), 1, _maxItemUsage));
+    if (Owned() > _maxItemUsage) _mostNote->Tell(_ownedCountTrigger->object(), LocID("Bag_Most"));
+}
 
 std::string TimeSkipInventoryUseView::DurationOf(int items) const {
     return items > 0 ? SkipTexts::Duration(ItemSeconds() * float(items), _skipDurationFormat) : "";

@@ -10,6 +10,7 @@ class GemPrices;
 class ITimeService;
 class IncomeGeneratorFactory;
 class InputService;
+class LockNote;
 class ObstacleController;
 class ObstacleFactory;
 class ObstacleInstance;
@@ -36,6 +37,7 @@ protected:
     Ref<Label> _itemUseQuantityDisplay, _skipDurationDisplay;
     Ref<UILocLabelTextMesh> _earnedPreviewDisplay, _useItemsButtonDisplay;
     Ref<Button> _useItemTrigger, _ownedCountTrigger;
+    Ref<LockNote> _mostNote;  // where more are held than can be used at once
     bool _closeOnConsume = true;
     float _preSelectRoundUpThreshold = 0.5f;  // more than this share of an item is suggested as a whole one
     TimeFormatOptions _skipDurationFormat = TimeFormatOptions::SequentialNumbersOnly;

@@ -237,6 +237,17 @@ TEST(Skips, TheCountWrapsAndMissingOnesWaitForTheirPurchase) {
     EXPECT_EQ(uses.size(), 1u);
 }
 
+TEST(Skips, AllSaysWhenItIsNotAll) {
+    for (const auto& [held, count] : {std::pair(48, "48"), {50, "48"}}) {
+        Quarry game(held);
+        game.tap(HUD, "Bag");
+        game.tap(BAG, "All");
+        EXPECT_EQ(game.count(), count);
+        EXPECT_EQ(game.sees(BAG, "All/Note"), held > 48);
+        game.picture(format("all_of_{}", held));
+    }
+}
+
 TEST(Skips, TheSideButtonIsLockedAtFirstAndMarksAFullBag) {
     {
         Driver game({.level = 4});

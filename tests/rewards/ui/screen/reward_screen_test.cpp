@@ -431,10 +431,11 @@ TEST_F(RewardScreen, WhatAClosedWindowHidesIsShownAtTheNextStart) {
     items->VariantIds = {ElementId(41010)};
     items->Quantities = {3};
     const auto king = MakeResults<RewardResults>(std::make_shared<RewardVizeDozid>(240));
+    const auto premiumPass = resultOf(RewardTypes::PremiumBattlePass);  // its panel shows it
     const auto bombs = MakeResults<RewardResults>(std::make_shared<RewardDareDiriReduction>(60));
     const auto& requests = game.record<UIShowMultiRewardPopupEvent>();
     for (const bool isKilled : {true, false}) {
-        show({grantedCard("FudgeCard", 2), gemsResult(15), items, king, bombs});
+        show({grantedCard("FudgeCard", 2), gemsResult(15), items, king, bombs, premiumPass});
         game.wait(0.2);
         isKilled ? game.kill() : game.close();
         game.start();
