@@ -8,11 +8,8 @@ struct RewardPremiumBattlePass : RewardOfKind<RewardTypes::PremiumBattlePass> {
     Json GetRewardAnalytics(int) const override { return RewardReport({{"id", "RewardPremiumBattlePass"}}); }
 };
 
-// Seen on the pass's own screen, so a purchase that no reward screen shows is not shown later either.
-struct PremiumPassResults : RewardResults {};
-
-class PremiumPassKind : public RewardKindOf<RewardPremiumBattlePass, PremiumPassResults> {
-    void Give(PremiumPassResults&, const RewardPremiumBattlePass&, const RewardGrant&, Scope&) const override {
+class PremiumPassKind : public RewardKindOf<RewardPremiumBattlePass> {
+    void Give(RewardResults&, const RewardPremiumBattlePass&, const RewardGrant&, Scope&) const override {
         publish(GrantPremiumBattlePassEvent());
     }
     LocID Title(const RewardPremiumBattlePass&, std::string_view) const override {
