@@ -29,6 +29,9 @@
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
+// More of them come on one board.
+static constexpr size_t prizesOfOneQuarry = 10;
+
 void LTEPayment::Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid) {
     _rewardGranting->GrantForScreen(std::move(reward), paid,
                                     {.rewardReceivedFrom = RewardReceivedFrom::FromLTE, .multiplier = multiplier},
@@ -85,8 +88,11 @@ void LTEPayment::GrantAllLTEFlagRewards() {
     }
     record->LastClaimedFlag = flags;
     if (paid.empty()) return;
-    publish(UIShowMultiRewardPopupEvent{
-        .AllResults = paid, .ShowFlagsCounter = true, .FlagCounterStart = paidBefore + 1, .LTEId = event->LTEID});
+    const bool isHaul = paid.size() > prizesOfOneQuarry;
+    publish(UIShowMultiRewardPopupEvent{.AllResults = isHaul ? HaulResults::Of(std::move(paid)) : std::move(paid),
+                                        .ShowFlagsCounter = true,
+                                        .FlagCounterStart = isHaul ? flags : paidBefore + 1,
+                                        .LTEId = event->LTEID});
 }
 
 void LTEPayment::EndEvent() {

@@ -174,6 +174,7 @@ void RevUvoduzuMinigameManager::TriggerEndGame() {
 }
 
 void RevUvoduzuMinigameManager::TriggerDeath() {
+    ResetFTUETimer();  // nobody is left to steer
     publish(RevUvoduzu::MCTriggerDeathEvent());
     run(IsLastTry() ? GiveUp() : Restart());
 }

@@ -251,7 +251,17 @@ TEST(EventFlow, TheLastGateOfItsLastLevelSendsThePlayerHome) {
     game.picture("last_gate");
     SceneObject& sign = *viewOverGate(game, gate, "Marker").child("ComingSoon");
     EXPECT_TRUE(sign.activeInHierarchy());
-    EXPECT_EQ(sign.child("Text")->get<Label>()->text(), "You made it! Your prizes wait at home.");
+    const Label& text = *sign.child("Text")->get<Label>();
+    EXPECT_TRUE(text.text().starts_with("Find all flags first: 0/24")) << text.text();
+    game.grant(Flag, 24);
+    EXPECT_EQ(text.text(), "You made it! Your prizes wait at home.");
+    game.picture("last_gate_done");
+
+    auto& presented = game.record<UIShowMultiRewardPopupEvent>();
+    leaveEvent(game);
+    ASSERT_EQ(presented.size(), 1u);
+    EXPECT_EQ(presented[0].AllResults.size(), 1u) << "nobody wants to tap through 24 prizes";
+    EXPECT_EQ(presented[0].FlagCounterStart, 24);
 }
 
 // Chests hold more for each building and gate that the player has opened in the event, on all its levels.

@@ -12,7 +12,6 @@
 #include "core/util/Numbers.h"
 #include "engine/scene/template.h"
 #include "events/api/ICoOpetitionRaceService.h"
-#include "events/api/ILTEFlags.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruService.h"
@@ -22,6 +21,7 @@
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
 #include "level/pickups/LevelCurrencyFactory.h"
+#include "level/ui/MissingFlags.h"
 #include "level/ui/popups/PopupRows.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "minigames/api/MiniGameSourceData.h"
@@ -44,7 +44,7 @@ void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& 
     const UICurrency& gold = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Gold);
     infoTextText->Set({LocID("EndLevel_Info"), {gold.CurrencyDisplayName}});
     if (_currencies) _currencies->CollectAllFlagRewards();  // those on the ground count too
-    _lock->Show(message.IdPos, message.CanOpen, WhichFlagsAreMissing());
+    _lock->Show(message.IdPos, message.CanOpen, MissingFlags());
     bannerTagUI->Refresh();
     petBoneRaceGroup->ShowFinalGate();
     consumableExtraRoot->Show(true);
@@ -53,17 +53,6 @@ void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& 
 }
 
 void EndLevelActivatePopup::OnHidden() { petBoneRaceGroup->StopFollowing(); }
-
-// The levels of an event are left only with all their flags.
-std::optional<LocStruct> EndLevelActivatePopup::WhichFlagsAreMissing() const {
-    if (!_activeCampaign->IsEvent() || !_eventFlags) return {};
-    const int held = Truncate<int>(_playerCurrencies->GetCurrency(CurrencyTypes::Flag));
-    const int needed = _eventFlags->GetTotalFlagInLevel() + _eventFlags->GetTotalFlagsInPreviousLevels();
-    if (held >= needed) return {};
-    const UICurrency& flag = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Flag);
-    return LocStruct(LocID("EndLevel_Flags"), {std::to_string(held), std::to_string(needed),
-                                               format("<sprite name={}>", flag.CurrencyTextAtlasName)});
-}
 
 void EndLevelActivatePopup::ShowWhatComesNext() {
     const LevelLayout& level =

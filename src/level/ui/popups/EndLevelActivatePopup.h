@@ -1,7 +1,6 @@
 #pragma once
 #include "core/config/ToggleMapping.h"
 #include "level/ui/popups/BaseActivatePopup.h"
-#include "localisation/LocStruct.h"
 
 class BannerTagUI;
 class BoneRaceRow;
@@ -9,7 +8,6 @@ class CardService;
 class GateItemsRow;
 class GateLock;
 class ICoOpetitionRaceService;
-class ILTEFlags;
 class IMetaWumbleInfo;
 class LevelCurrencyController;
 class UILocLabelTextMesh;
@@ -36,7 +34,6 @@ protected:
     Ref<GateItemsRow> consumableExtraRoot;
 
 private:
-    std::optional<LocStruct> WhichFlagsAreMissing() const;
     void ShowWhatComesNext();
     bool NextLevelHasRace() const;
     struct Unclaimed {
@@ -53,6 +50,5 @@ private:
     FromLevel<CardService> _cardService;
     FromLevel<IMetaWumbleInfo> _metaWumbles;
     FromLevel<ICoOpetitionRaceService> _coopRace;
-    FromLevel<ILTEFlags> _eventFlags;
     Task<> _activating;
 };

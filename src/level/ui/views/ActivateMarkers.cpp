@@ -1,10 +1,12 @@
 #include "level/ui/views/ActivateMarkers.h"
 
 #include "core/config/ActiveCampaign.h"
+#include "core/save/CurrencyMessages.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivationMessages.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateInstance.h"
+#include "level/ui/MissingFlags.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 
@@ -30,12 +32,22 @@ void WS_CheckpointActivateUI::ShowPopup() {
         .IdPos = _idPos, .CanOpen = gates.CanOpenGate(_idPos), .ManualCardUnlocked = CardOf(gates, _idPos)});
 }
 
+void WS_EndLevelActivateUI::Awake() {
+    on([this](const GrantCurrencyEvent& grant) {
+        if (_endOfVS && grant.Type == CurrencyTypes::Flag) ShowEnd();
+    });
+}
+
 void WS_EndLevelActivateUI::SetVisible(bool visible) {
     BaseActivateUI::SetVisible(visible);
     _activateButton->setActive(!_endOfVS);
     _deactivateButton->setActive(_endOfVS);
+    if (_endOfVS) ShowEnd();
+}
+
+void WS_EndLevelActivateUI::ShowEnd() {
     const bool isEvent = object().scope().get<ActiveCampaign>().IsEvent();
-    if (_endOfVS) _endText->Set(LocID(isEvent ? "Gate_EventDone" : "Gate_ComingSoon"));
+    _endText->Set(MissingFlags().value_or(LocID(isEvent ? "Gate_EventDone" : "Gate_ComingSoon")));
 }
 
 void WS_EndLevelActivateUI::ShowPopup() {

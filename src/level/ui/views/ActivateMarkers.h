@@ -29,9 +29,11 @@ public:
     void ShowPopup() override;
 };
 
-// At the end of the campaign it has no button, and says that more is coming; at that of an event, where the prizes are.
+// At the end of the campaign it has no button, and says that more is coming; at that of an event, which flags
+// are missing or where the prizes are.
 class WS_EndLevelActivateUI : public BaseActivateUI {
 public:
+    void Awake() override;
     void SetEndOfVS(bool isEndOfCampaign) override { _endOfVS = isEndOfCampaign; }
     void SetVisible(bool visible) override;
     void ShowPopup() override;
@@ -41,6 +43,8 @@ protected:
     Ref<UILocLabelTextMesh> _endText;
 
 private:
+    void ShowEnd();
+
     bool _endOfVS = false;
 };
 
