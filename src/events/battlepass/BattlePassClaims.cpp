@@ -13,15 +13,11 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
-bool BattlePassClaims::PayFreeTiers(Callback<> afterwards) {
-    return Pay(_pass->Ladder(), [](const BattlePassEntry& entry) { return !entry.IsPremiumEntry; }, afterwards);
-}
+bool BattlePassClaims::PayWhatIsDue(Callback<> afterwards) { return Pay(_pass->Ladder(), afterwards); }
 
 bool BattlePassClaims::PayLateTiers() {
-    BattlePassSaveData& pass = _pass->SaveData();
-    pass.HasLatePoints = false;
-    return Pay(_pass->LadderOfSeasonBefore(),
-               [&](const BattlePassEntry& entry) { return pass.SeasonBefore.IsPremium || !entry.IsPremiumEntry; });
+    _pass->SaveData().HasLatePoints = false;
+    return Pay(_pass->LadderOfSeasonBefore());
 }
 
 bool BattlePassClaims::ClaimTier(int tier, bool premium, Callback<> afterwards) {
@@ -29,28 +25,28 @@ bool BattlePassClaims::ClaimTier(int tier, bool premium, Callback<> afterwards) 
     const auto isMeant = [&](const BattlePassEntry& entry) {
         return !entry.IsBonusEntry && entry.TierIndex == tier && entry.IsPremiumEntry == premium;
     };
-    if (!Pay(_pass->Ladder(), isMeant, afterwards)) return false;
+    if (!Pay(_pass->Ladder(), afterwards, isMeant)) return false;
     publish(BattlePassTierClaimedEvent());
     return true;
 }
 
 bool BattlePassClaims::ClaimBonus(Callback<> afterwards) {
     if (!_pass->SaveData().BattlePassStarted || !_pass->SaveData().IsPremium) return false;
-    return Pay(_pass->Ladder(), [](const BattlePassEntry& entry) { return entry.IsBonusEntry; }, afterwards);
+    return Pay(_pass->Ladder(), afterwards, [](const BattlePassEntry& entry) { return entry.IsBonusEntry; });
 }
 
 bool BattlePassClaims::ClaimAllAndEnd() {
     if (_pass->BattlePassState() != BattlePassStates::Claim || !_pass->SaveData().IsPremium) return false;
     const OneSave save("BattlePassClaimAll");
-    const bool hasPaid = Pay(_pass->Ladder(), [](const BattlePassEntry&) { return true; });
+    const bool hasPaid = Pay(_pass->Ladder());
     _pass->EndEvent();
     return hasPaid;
 }
 
-bool BattlePassClaims::Pay(BattlePassLadder ladder, FunctionRef<bool(const BattlePassEntry&)> isMeant,
-                           Callback<> afterwards) {
-    std::vector<BattlePassEntry> entries = ladder.GetAllUnclaimedTiersAndRewards();
-    std::erase_if(entries, [&](const BattlePassEntry& entry) { return !isMeant(entry); });
+bool BattlePassClaims::Pay(BattlePassLadder ladder, Callback<> afterwards,
+                           FunctionRef<bool(const BattlePassEntry&)> isMeant) {
+    std::vector<BattlePassEntry> entries = ladder.WhatIsDue();
+    if (isMeant) std::erase_if(entries, [&](const BattlePassEntry& entry) { return !isMeant(entry); });
     if (entries.empty()) return false;
     RewardResultsList results;  // all of them first: a reward that cannot be given costs the player no tier
     for (const BattlePassEntry& entry : entries) {

@@ -14,7 +14,7 @@ class BattlePassClaims : public Living {
 public:
     bool ClaimTier(int tier, bool premium, Callback<> afterwards = {});
     bool ClaimBonus(Callback<> afterwards = {});
-    bool PayFreeTiers(Callback<> afterwards);
+    bool PayWhatIsDue(Callback<> afterwards);
     bool PayLateTiers();    // of the season before, whose last points came when it was over
     bool ClaimAllAndEnd();  // for the owner of premium, once the season is over
 
@@ -23,8 +23,9 @@ public:
                                           std::initializer_list<Json::Member> subject) const;
 
 private:
-    // Of what is due on the ladder.
-    bool Pay(BattlePassLadder ladder, FunctionRef<bool(const BattlePassEntry&)> isMeant, Callback<> afterwards = {});
+    // Of what is due on the ladder, all or what is meant.
+    bool Pay(BattlePassLadder ladder, Callback<> afterwards = {},
+             FunctionRef<bool(const BattlePassEntry&)> isMeant = {});
     void SendClaimAnalytics(const BattlePassEntry& entry, const std::string& theme) const;
 
     Inject<BattlePassService> _pass;

@@ -54,3 +54,9 @@ std::vector<BattlePassEntry> BattlePassLadder::GetAllUnclaimedTiersAndRewards() 
         entries.push_back({true, true, stage, _theme.BonusRewards});
     return entries;
 }
+
+std::vector<BattlePassEntry> BattlePassLadder::WhatIsDue() const {
+    std::vector<BattlePassEntry> entries = GetAllUnclaimedTiersAndRewards();
+    if (!_season.IsPremium) std::erase_if(entries, &BattlePassEntry::IsPremiumEntry);
+    return entries;
+}

@@ -20,7 +20,8 @@ public:
     const std::vector<RewardHolder>& PremiumRewards(int step) const;  // also of bonus stages
     bool IsRewardClaimed(int tier, bool premium) const;
     bool HasUnclaimedRewards(bool ignorePremiumStatus) const;
-    std::vector<BattlePassEntry> GetAllUnclaimedTiersAndRewards() const;
+    std::vector<BattlePassEntry> GetAllUnclaimedTiersAndRewards() const;  // and bonus stages, also on a free pass
+    std::vector<BattlePassEntry> WhatIsDue() const;                       // of these, without buying premium
     void MarkClaimed(const BattlePassEntry& entry);
 
 private:

@@ -48,7 +48,7 @@ Task<> BattlePassPopups::ShowNewTier() {
 Task<> BattlePassPopups::ShowSeasonsEnd(bool isAsked) {
     if (!isAsked) co_await until([this] { return IsFree(); });
     if (!_pass->SaveData().IsPremium) {
-        _areFreeTiersShown = !_claims->PayFreeTiers(callback([this] { _areFreeTiersShown = true; }));
+        _areFreeTiersShown = !_claims->PayWhatIsDue(callback([this] { _areFreeTiersShown = true; }));
         co_await until([this] { return _areFreeTiersShown; });
         if (!isAsked) co_await until([this] { return MayShowPrices(); });
     }

@@ -15,13 +15,15 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "presentation/api/CameraMessages.h"
-#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "presentation/input/SalesTurn.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
 using BlossomStage = DerizurodoruAnalyticEvent::FeatureStage;
+
+// While the camera shows a new blossom, touches have no answer: it waits until the player pauses.
+static constexpr double SecondsWithoutTouch = 1.5;
 
 DerizurodoruTriggerListener::DerizurodoruTriggerListener()
     : _settings(_configService->NeedDynamicConfig<DerizurodoruSettings>()) {
@@ -55,7 +57,7 @@ void DerizurodoruTriggerListener::Show(GridVector cell, bool isLoad) {
 Task<> DerizurodoruTriggerListener::ShowNewcomers() {
     for (; !_newcomers.empty(); _newcomers.pop_front()) {
         co_await nextFrame();  // not in the middle of what has caused it
-        co_await until([this] { return !_offered && _gameStateService->IsOnMainHudAndNotInteracting(true); });
+        co_await until([this] { return !_offered && _salesTurn->IsQuietFor(SecondsWithoutTouch); });
         try {
             co_await DisplayAppearEventAsync(_newcomers.front());
         } catch (const std::exception& error) {  // the line goes on

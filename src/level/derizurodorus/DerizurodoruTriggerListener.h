@@ -9,7 +9,6 @@
 
 class ConfigService;
 class DerizurodoruService;
-class GameStateService;
 class ILTEService;
 class IRewardGrantingService;
 class ITimeService;
@@ -43,7 +42,6 @@ private:
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
     Inject<IRewardGrantingService> _rewardGrantingService;
-    Inject<GameStateService> _gameStateService;
     Inject<PlayerLevels> _playerLevels;
     Inject<SalesTurn> _salesTurn;
     FromLevel<ILTEService> _events;

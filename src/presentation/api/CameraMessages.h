@@ -22,7 +22,7 @@ struct MoveCameraToBaseEvent {  // where the crew is, as the level began
 
 struct DescendToBaseEvent {  // from somewhere above it; all can be touched meanwhile, but not scrolled
     float FromRow = 0;       // which is then in the middle of the picture
-    double Delay = 0;        // for which it is seen before that
+    double Delay = 0;        // so long it stays there first
     double Seconds = 0;
 };
 

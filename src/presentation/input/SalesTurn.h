@@ -22,7 +22,7 @@ public:
     bool Take();  // whoever gets true has had the turn, and shows its popup now
     bool IsTimeForNews() const;
     void NoteNews();  // something has come unasked that asks for no turn
-    // For all else that comes unasked and has buttons: whether nobody has touched anything for so long.
+    // For all else that comes unasked and gets in the way: whether nobody has touched anything for so long.
     bool IsQuietFor(double seconds) const;
 
 private:

@@ -150,7 +150,8 @@ void expectAsWatched(int level, Help help, TimeSpan length) {
         const Found found = Quarry(level, help).after(absence.pass, length);
         EXPECT_NEAR(found.gold, watched.gold, 30);
         EXPECT_NEAR(found.dug, watched.dug, help == King);  // while he is there, his workers walk
-        EXPECT_NEAR(found.work, watched.work, watched.work * (help == King ? 0.1 : 0.005));
+        const double wayBack = 3 / length.TotalSeconds();   // the crew works on while the level comes back
+        EXPECT_NEAR(found.work, watched.work, watched.work * (help == King ? 0.1 : 0.005 + wayBack));
         EXPECT_NEAR(found.shown, watched.gold, 30);
         EXPECT_NEAR(found.away, length.TotalSeconds(), 10);
     }

@@ -433,6 +433,7 @@ TEST(PassFlow, TheLastChanceSellsTheBonusStagesThatAFreePassHasReached) {
     endSeason(game);
     game.getTo(LastChance);
     EXPECT_EQ(passClaims(claims), std::vector<std::string>{"BattlePass|HoneyHarvest|Free|30"});
+    EXPECT_EQ(game.text(HUD, "BattlePass/Unlocked/Chip"), "Over") << "a bonus is for premium alone";
     game.tap(LastChance, "Buy");
     payAtStore(game);
     EXPECT_EQ(std::ranges::count(passClaims(claims), "BattlePass|HoneyHarvest|Bonus|1"), 1);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "account/api/AccountMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "ads/api/AdsPanelIds.h"
 #include "ads/api/VizeDozidMessages.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
@@ -90,7 +91,7 @@ TEST(Blossoms, GrowsAfterSomeDiggingAndPaysItsChestOnceReached) {
     const double reach = game.obstacle(Mouth)->MaxHealth / game.service<WorkerFactory>()[0].TotalDirectDPS();
     EXPECT_NEAR(spawns[0].RequiredEstimate.TotalSeconds(), reach, 0.01);
     EXPECT_EQ(spawns[0].Duration, TimeSpan::FromMinutes(5 * std::ceil(reach * 3 / 300)));
-    game.wait(1.7);
+    game.wait(2.7);
     game.picture("blossom_grows");
     EXPECT_TRUE(std::ranges::count(looks, Shaft, &MoveCameraToPosEvent::Pos)) << "it may grow out of sight";
     game.killAndStart();
@@ -116,6 +117,20 @@ TEST(Blossoms, GrowsAfterSomeDiggingAndPaysItsChestOnceReached) {
     EXPECT_EQ(game.blossoms().Count(), 0);
     EXPECT_FALSE(game.obstacle(Shaft));
     EXPECT_EQ(game.saved().ClaimCounter, 1);
+}
+
+TEST(Blossoms, ANewOneTakesTheCameraOnlyFromWhoPauses) {
+    Garden game;
+    const auto& looks = game.record<MoveCameraToPosEvent>();
+    ASSERT_TRUE(game.blossoms().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15), {}}));
+    for (int i = 0; i < 6; ++i) {
+        game.tap(TollmarkPanelIds::HUD, "Settings");
+        game.tap(TollmarkPanelIds::POPUP_SETTINGS, "Close");
+        game.wait(0.8);
+    }
+    EXPECT_TRUE(looks.empty());
+    game.wait(3);
+    EXPECT_EQ(looks.size(), 1u);
 }
 
 // Such as a Wumble's strike that was on its way. The blossom would never be seen, and none would come after it.

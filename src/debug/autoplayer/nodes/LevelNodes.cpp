@@ -1,13 +1,10 @@
 #include <algorithm>
 
-#include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerLevels.h"
 #include "core/time/ITimeService.h"
 #include "debug/autoplayer/AutoPlayerNode.h"
 #include "engine/data/content.h"
-#include "events/api/ILTEFlags.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/darediris/DareDirisFactory.h"
@@ -19,6 +16,7 @@
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
+#include "level/ui/MissingFlags.h"
 
 namespace {
 // The first gate that is ready, and whose buildings are activated. The last one stays shut where no level follows, and
@@ -39,18 +37,13 @@ public:
 private:
     bool LeadsOn() const {
         const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
-        if (levels.IsLastLevel(_playerLevels->CurrentMainLevelId())) return false;
-        return !_campaign->IsEvent() || _playerCurrencies->GetCurrency(CurrencyTypes::Flag) >=
-                                            _flags->GetTotalFlagInLevel() + _flags->GetTotalFlagsInPreviousLevels();
+        return !levels.IsLastLevel(_playerLevels->CurrentMainLevelId()) && !MissingFlags();
     }
 
     const GateInstance* _gate = nullptr;  // gates last as long as their level
-    Inject<ActiveCampaign> _campaign;
     Inject<ConfigService> _configService;
     Inject<GateController> _gateController;
     Inject<GateFactory> _gates;
-    Inject<ILTEFlags> _flags;
-    Inject<PlayerCurrencies> _playerCurrencies;
     Inject<PlayerLevels> _playerLevels;
 };
 

@@ -110,7 +110,7 @@ void BattlePassHudButton::UpdateTimer() {
     if (!object().active() || !IsRunning()) return;
     if (_pass->BattlePassState() == BattlePassStates::Claim)
         return _button->SetCaption(
-            LocStruct(LocID(_pass->Ladder().HasUnclaimedRewards(false) ? "Claim_9fsbbmi" : "Pass_Over")));
+            LocStruct(LocID(_pass->Ladder().WhatIsDue().empty() ? "Pass_Over" : "Claim_9fsbbmi")));
     _button->SetCaption(CountdownText(_pass->GetSecondsRemaining()));
     if (_flyoutCount == 0) CountTo(_pass->BattlePassCurrency());  // also of points that did not fly
 }

@@ -1,6 +1,7 @@
 #include "rewards/ui/inventory/SkipTexts.h"
 
 #include "core/config/ConfigService.h"
+#include "core/text/LanguageSigns.h"
 #include "core/text/NumberText.h"
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
@@ -12,7 +13,8 @@ static const std::string& GoldIcon(ConfigService& config) {
 }
 
 std::string Duration(float seconds, TimeFormatOptions format, int maxUnits) {
-    return seconds < 1 ? "0s" : GetFormattedTimeFromSeconds(seconds, format, maxUnits, false, true);
+    if (seconds < 1) return "0" + PlayersSigns->Units[5];
+    return GetFormattedTimeFromSeconds(seconds, format, maxUnits, false, true);
 }
 
 std::string Gold(ConfigService& config, double amount) {
