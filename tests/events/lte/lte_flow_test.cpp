@@ -46,6 +46,7 @@
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
+#include "level/derizurodorus/blossom_player.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/layout/LevelLayout.h"
@@ -406,6 +407,8 @@ TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
         const TimeSpan time = TimeSpan::FromSeconds(secondsOfBlossom);
         ASSERT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({place, time, {}}));
         if (secondsOfBlossom < 60) {
+            game.wait(secondsOfBlossom + 1);
+            tapBlossom(game, place);  // so late it does not come unasked
             game.waitFor(wilted);
             game.wait(60);
             game.tap(wilted, "Water");
