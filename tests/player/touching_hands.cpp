@@ -52,17 +52,24 @@ void TouchingHands::Hire() {
     expect(workforce.TotalWorkersSpawned > before, "Hired");
 }
 
+// Whoever was out of sight may have walked on by the time that he is found.
+void TouchingHands::drag(const Ref<WorkerInstanceBase>& worker, GridVector to) {
+    const GridVector from = worker->Pos();
+    _game.lookFor(from, to);
+    if (worker && worker->Pos() == from) _game.carry(from, to);
+}
+
 void TouchingHands::Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) {
     const auto& workers = _game.service<WorkerFactory>();
     const int before = workers.TotalActiveWorkers();
-    _game.drag(a.Pos(), b.Pos());
+    drag(&a, b.Pos());
     expect(workers.TotalActiveWorkers() == before - 1, "Merged");
 }
 
 // One that is put down finds its obstacle by itself, unless that has broken meanwhile.
 void TouchingHands::Place(WorkerInstanceBase& worker, GridVector cell, GridVector) {
     const Ref<WorkerInstanceBase> sent = &worker;
-    _game.drag(worker.Pos(), cell);
+    drag(sent, cell);
     expect(sent && (sent->TargetPos() || sent->Pos() == cell), "Sent to dig");
 }
 

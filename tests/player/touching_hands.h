@@ -42,6 +42,7 @@ public:
     void Follow(FTUETarget* target) override;
 
 private:
+    void drag(const Ref<WorkerInstanceBase>& worker, GridVector to);
     void leaveLevel();
 
     Driver& _game;

@@ -102,7 +102,9 @@ public:
     // The finger on the level. The camera goes to what is out of sight or lies under the interface.
     void tap(GridVector cell, float height = 0.4f);
     void tapInWorld(Vec3 place);
-    void drag(GridVector from, GridVector to);  // a worker
+    void drag(GridVector from, GridVector to);  // a worker: looks for both cells, and carries him
+    void lookFor(GridVector worker, GridVector goal);
+    void carry(GridVector from, GridVector to);
     void lookAt(Vec3 place);
 
     // The finger anywhere, in pixels from the lower left corner.

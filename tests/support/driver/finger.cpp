@@ -294,10 +294,20 @@ void Driver::tapInWorld(Vec3 place) {
     tapScreen(point);
 }
 
-// Takes a worker by the hat, as that is seen also behind a building. Like a person, it first scrolls to see the goal.
 void Driver::drag(GridVector from, GridVector to) {
-    if (!service<CrewInSight>().IsInSight(to)) lookAt(lerp(from.ToVec3XZ(), to.ToVec3XZ(), 0.5f));
-    const Vec2 begin = reach(from, 1.1f);
+    lookFor(from, to);
+    carry(from, to);
+}
+
+static constexpr float hat = 1.1f;  // by which one takes a worker, as that is seen also behind a building
+
+void Driver::lookFor(GridVector worker, GridVector goal) {
+    if (!service<CrewInSight>().IsInSight(goal)) lookAt(lerp(worker.ToVec3XZ(), goal.ToVec3XZ(), 0.5f));
+    if (!seenPartOf(worker, hat, *service<CameraController>().WorldCamera)) lookAt(worker.ToVec3XZ());
+}
+
+void Driver::carry(GridVector from, GridVector to) {
+    const Vec2 begin = reach(from, hat);
     note(format("drag from {} {} to {} {}", from.x, from.z, to.x, to.z));
     swipe(begin, service<CameraController>().WorldCamera->toScreen(to.ToVec3XZ() + Vec3{0, 0.4f, 0}));
     wait(0.2);  // it lands
