@@ -141,19 +141,20 @@ TEST(Purchases, ThePaymentSheetNamesThemLikeTheShopDoes) {
 TEST(Purchases, ADoubleTapOnAPriceNeitherPaysNorFails) {
     Driver game({.level = 4});
     const auto& sheet = game.service<PlainSheet>();
-    run(beginToBuy(game, "GemsCone"));
-    game.waitUntil("the page", [&] { return sheet.Shown(); });
     for (const char* button : {"Page/Buttons/0", "Page/Buttons/2"}) {  // "Pay" and "Let it fail"
-        const Rectangle& place = *sheet.Shown()->child(button)->rectangle();
+        run(beginToBuy(game, "GemsCone"));
+        game.waitUntil("the page", [&] { return sheet.Shown(); });
+        const Ref<SceneObject> page = sheet.Shown();
+        const Rectangle& place = *page->child(button)->rectangle();
         for (const double pause : {0.1, 0.5, 1.5}) {  // the last one as if through a chest, card after card
             for (int tap = 0; tap < 4; ++tap) {
                 game.tapScreen(place.toScreen(place.rect().center()));
                 game.wait(pause);
-                ASSERT_TRUE(sheet.Shown()) << pause;
+                ASSERT_TRUE(page) << button << ", " << pause;
             }
         }
+        payAtStore(game);
     }
-    payAtStore(game);
 }
 
 TEST(Purchases, APackThatOnlyTheNextStartDeliversIsShownAllTheSame) {
