@@ -2,10 +2,9 @@
 // what goes wrong in silence. A new reader is one more line in `readers`.
 #include <gtest/gtest.h>
 
-#include <utility>
-
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "damaged/damage.h"
 #include "engine/base/scope.h"

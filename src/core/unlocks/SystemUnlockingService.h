@@ -19,8 +19,8 @@ public:
     bool CheckIsUnlocked(SystemUnlockingTypes system) const;        // false until the save is handed out
     bool CheckIsUnlockedAtHome(SystemUnlockingTypes system) const;  // in the main campaign, also during an event
     bool CheckIsForceLocked(SystemUnlockingTypes system) const;
-    int GetUnlockLevel(
-        SystemUnlockingTypes system) const;  // counted from 1; -1 when no level brings it, or it is kept shut
+    // Counted from 1; -1 when no level brings it, or it is kept shut.
+    int GetUnlockLevel(SystemUnlockingTypes system) const;
 
     // For testers.
     void ToggleSystemUnlocks(SystemUnlockingTypes system);

@@ -22,15 +22,13 @@
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardReward.h"
 #include "events/lte/FlagRewards.h"
+#include "events/lte/GlobalLTESettings.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/granting/IRewardGrantingService.h"
-
-// More of them come on one board.
-static constexpr size_t prizesOfOneQuarry = 10;
 
 void LTEPayment::Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid) {
     _rewardGranting->GrantForScreen(std::move(reward), paid,
@@ -88,7 +86,7 @@ void LTEPayment::GrantAllLTEFlagRewards() {
     }
     record->LastClaimedFlag = flags;
     if (paid.empty()) return;
-    const bool isHaul = paid.size() > prizesOfOneQuarry;
+    const bool isHaul = std::ssize(paid) > _configService->GetGlobalConfig<GlobalLTESettings>().MostPrizesOneByOne;
     publish(UIShowMultiRewardPopupEvent{.AllResults = isHaul ? HaulResults::Of(std::move(paid)) : std::move(paid),
                                         .ShowFlagsCounter = true,
                                         .FlagCounterStart = isHaul ? flags : paidBefore + 1,

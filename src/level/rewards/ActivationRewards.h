@@ -12,8 +12,8 @@ struct ActivationRewards {
     const ActivatableSettings& Settings;
     PlayerLevels& Levels;
 
-    void UnlockCard(const std::string& cardId,
-                    RewardResultsList& results) const;  // none for an empty id, or for its owner
+    // None for an empty id, or for its owner.
+    void UnlockCard(const std::string& cardId, RewardResultsList& results) const;
     void GrantChest(ChestRequest request, RewardResultsList& results) const;
 
     ChestRequest ChestOf(const IncomeGeneratorInstance& factory) const;
