@@ -66,6 +66,7 @@ struct Garden : Driver {
     void plant(GridVector cell, double seconds = 600) {
         EXPECT_TRUE(blossoms().TrySpawnBlossom({cell, TimeSpan::FromSeconds(seconds), {}}));
         wait(3.5);
+        forgetNews();  // of its entrance
     }
     void killAndStart() {
         wait(0.2);
