@@ -12,6 +12,7 @@
 #include "app/links/DeepLinkService.h"
 #include "app/start/GameController.h"
 #include "app/start/GameSettings.h"
+#include "app/start/OrderCheck.h"
 #include "app/start/RemoteUpdateWatcher.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/CloudSave.h"
@@ -50,12 +51,12 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
-#include "presentation/input/SalesTurn.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/adfree/RemoveAdsOfferService.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
+#include "ui/Doorkeeper.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 #include "ui/settings/UISettings.h"
@@ -114,11 +115,12 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
+    scope.eager<OrderCheck>();
     scope.eager<TollmarkPlayfabService, ICloudService, IRemoteFeatureLocks>();
     scope.service<CloudSave, ICloudSave>();
     scope.eager<InputService>();
     scope.eager<GameStateService>();
-    scope.eager<SalesTurn>();
+    scope.eager<Doorkeeper>();
     scope.eager<RemoteUpdateWatcher>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
