@@ -18,9 +18,9 @@ static void frameWithRaces(benchmark::State& state) {
     const bool isOn = state.range(0);
     Driver game({.level = 9, .prepare = [isOn](Scope&) {
                      using enum SystemUnlockingTypes;
-                     Asset<CoOpetitionRaceGlobalSettings>("GlobalCoopRace")->DisableEventActivation = !isOn;
+                     Asset<CoOpetitionRaceGlobalSettings>("settings/events/cooprace/GlobalCoopRace")->DisableEventActivation = !isOn;
                      if (!isOn)
-                         Asset<SystemUnlockingSettings>("core/Unlocks")->AllSystemsForcedLocked = {JubbleBoneRace,
+                         Asset<SystemUnlockingSettings>("settings/core/Unlocks")->AllSystemsForcedLocked = {JubbleBoneRace,
                                                                                                    BattlePass, LTE};
                  }});
     if (isOn) bringPet(game);

@@ -356,7 +356,7 @@ TEST(OutfitPages, SellGrantAndRemoveOutfits) {
 
 TEST(MiniGamePage, TellsTheWaysThroughATrack) {
     Driver game({.content = {{"minigames/tracks/Small.json", R"({
-        "type": "RevUvoduzuSettings", "MiniGameManager": "revuvoduzu/RunnerManagerGentle", "RewardProfile": "TrackPrizes1",
+        "type": "RevUvoduzuSettings", "MiniGameManager": "minigames/revuvoduzu/RunnerManagerGentle", "RewardProfile": "GameData/minigames/profiles/TrackPrizes1",
         "LevelTiles": [
           {"type": "RevUvoduzuLevelTileSettings_Start"},
           {"type": "RevUvoduzuLevelTileSettings_Gate",

@@ -18,7 +18,7 @@ using namespace TollmarkPanelIds;
 
 TEST(PassRules, PointsReachTiersAndThenBonusStages) {
     Game game;
-    const auto& theme = *Asset<BattlePassThemeSettings>("battlepass/HoneyHarvest");
+    const auto& theme = *Asset<BattlePassThemeSettings>("GameData/events/battlepass/HoneyHarvest");
     const struct {
         double points;
         UnlockedTiers reach;

@@ -542,8 +542,8 @@ TEST(EventFlow, APlayerIsLedOutOfAnEventThatIsLockedOrGone) {
     Player player = eventPlayer();
     player.prepare = [&](Scope&) {
         if (isLocked)
-            Asset<SystemUnlockingSettings>("EventUnlocks")->AllSystemsForcedLocked.push_back(SystemUnlockingTypes::LTE);
-        if (isGone) Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData.clear();
+            Asset<SystemUnlockingSettings>("settings/events/lte/EventUnlocks")->AllSystemsForcedLocked.push_back(SystemUnlockingTypes::LTE);
+        if (isGone) Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData.clear();
     };
     Driver game(player);
     enterEvent(game);

@@ -110,7 +110,7 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
         Driver game;
         game.wait(0.2);
         const double plain = each.read(game);
-        TreatBoxData& box = *Asset<TreatBoxData>("DamageTreat");
+        TreatBoxData& box = *Asset<TreatBoxData>("GameData/rewards/treats/DamageTreat");
         box.TreatStatType = each.treatStat;
         box.BaseMultiplier = each.treat;
         game.service<ConfigService>().NeedDynamicConfig<CheckPointStatSettings>().AllCheckPointStats = {

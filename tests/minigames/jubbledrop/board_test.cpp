@@ -76,7 +76,7 @@ TEST_P(EveryBoard, PaysAllToWhoFollowsItsGatesAndTwoThirdsToWhoHoldsStill) {
 
 TEST(DropBoard, AStuckCoinHoldsNobodyUpAndPaysNothingLater) {
     Driver game;
-    enterMiniGame(game, "boards/Board1");
+    enterMiniGame(game, "minigames/boards/Board1");
     JDManager& board = waitForBoard(game);
     board.BallsRemaining = 0;
     const Ref<JDBall> stuck = &board.SpawnBall({0, 10, 0}, {}, 1);
@@ -98,7 +98,7 @@ ContentTexts tinyBoard(std::string_view gates) {
         {"minigames/boards/Tiny.json",
          format(
              R"({{"type": "JubbleDropSettings", "MiniGameManager": "jubbledrop/DropManager", "AllVisuals": "jubbledrop/DropVisuals",
-                 "Background": "jubbledrop/DropScenery", "RewardProfile": "profiles/BoardPrizes4", {}}})",
+                 "Background": "minigames/jubbledrop/DropScenery", "RewardProfile": "GameData/minigames/profiles/BoardPrizes4", {}}})",
              gates)}};
 }
 
@@ -211,7 +211,7 @@ TEST(DropBoard, TheCartPoursAsItFollowsATremblingFinger) {
 TEST(DropBoard, IsSeenWholeInATallWindow) {
     Driver game;
     Screen::current().resize({432, 960});
-    enterMiniGame(game, "boards/Board1");
+    enterMiniGame(game, "minigames/boards/Board1");
     const JDBackground& scenery = waitForBoard(game).Background();
     game.picture("TallBoard");
     EXPECT_GT(scenery.ToScreen({-6, 10, 0}).x, 0);

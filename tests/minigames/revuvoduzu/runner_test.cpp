@@ -39,7 +39,7 @@ std::string gateOf(const char* size, const char* left, int leftValue, const char
 std::string trackOf(const std::vector<std::string>& tiles, const char* manager = "RunnerManagerGentle") {
     std::string list;
     for (const std::string& tile : tiles) list += tile + ", ";
-    return format(R"({{"type": "RevUvoduzuSettings", "MiniGameManager": "{}", "RewardProfile": "TrackPrizes1",
+    return format(R"({{"type": "RevUvoduzuSettings", "MiniGameManager": "{}", "RewardProfile": "GameData/minigames/profiles/TrackPrizes1",
                       "LevelTiles": [{}, {}{}]}})",
                   manager, tileOf("Start"), list, tileOf("End"));
 }
@@ -248,7 +248,7 @@ TEST(Runner, AFullCrowdIsDrawnSteeredAndFollowedWithoutAllocating) {
 
 TEST(Runner, TheChestSwellsInCloseUpAndShowsTheCardsWon) {
     Driver game;
-    enterMiniGame(game, "tracks/Track1");
+    enterMiniGame(game, "minigames/tracks/Track1");
     RevUvoduzuMinigameManager& run = waitForTrack(game);
     const WorldView& camera = *run.object().getBelow<WorldView>();
     SceneObject& chest = *run.object().getBelow<RevUvoduzuTile_End>()->object().child("Chest");
@@ -274,7 +274,7 @@ TEST(Runner, APauseEndsWithTheRunHoweverThatEnds) {
                                           [] { publish(LoadMiningGameEvent()); }};
     Driver game;
     for (const auto& end : ends) {
-        enterMiniGame(game, "tracks/Track3");
+        enterMiniGame(game, "minigames/tracks/Track3");
         const SceneObject& crowd = waitForTrack(game).Player().object();
         game.tap(runHud, "Pause");
         const Vec3 place = crowd.position();
@@ -291,7 +291,7 @@ TEST(Runner, APauseEndsWithTheRunHoweverThatEnds) {
 
 TEST(Runner, CountsDownOnceMoreWhenTheWindowComesBack) {
     Driver game;
-    enterMiniGame(game, "tracks/Track3");
+    enterMiniGame(game, "minigames/tracks/Track3");
     const SceneObject& crowd = waitForTrack(game).Player().object();
     game.wait(0.5);
     game.pause(TimeSpan::FromSeconds(5));
@@ -310,7 +310,7 @@ TEST(Runner, CountsDownOnceMoreWhenTheWindowComesBack) {
 
 TEST(Runner, NothingCountsDownBehindAPause) {
     Driver game;
-    enterMiniGame(game, "tracks/Track3");
+    enterMiniGame(game, "minigames/tracks/Track3");
     const SceneObject& crowd = waitForTrack(game).Player().object();
     game.wait(0.5);
     game.tap(runHud, "Pause");
@@ -326,7 +326,7 @@ TEST(Runner, NothingCountsDownBehindAPause) {
 
 TEST(Runner, TheHandShowsInTheFirstRunAndToWhoeverDoesNothing) {
     Driver game;
-    enterMiniGame(game, "tracks/Track1");
+    enterMiniGame(game, "minigames/tracks/Track1");
     waitForTrack(game);
     game.picture("RunnerHand");
     EXPECT_TRUE(game.sees(runHud, "Hand"));
@@ -338,7 +338,7 @@ TEST(Runner, TheHandShowsInTheFirstRunAndToWhoeverDoesNothing) {
     game.wait(0.4);
     EXPECT_TRUE(game.sees(runHud, "Hand"));
 
-    enterMiniGame(game, "tracks/Track1");
+    enterMiniGame(game, "minigames/tracks/Track1");
     waitForTrack(game);
     EXPECT_FALSE(game.sees(runHud, "Hand"));
 }
@@ -352,7 +352,7 @@ TEST(Runner, TheThirdDeathEndsTheGameAndPaysWhatIsOwed) {
         const auto bone = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(ChestTypes::Golden));
         bone->ChestType = ChestTypes::Golden;
         publish(LoadMiniGameEvent{
-            {.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("tracks/Track3"), .WonAtLastGate = {bone}}});
+            {.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("minigames/tracks/Track3"), .WonAtLastGate = {bone}}});
         for (int deaths = 0; deaths < 2; ++deaths) {
             waitForTrack(game).Player().RemoveFurthestUnits(1);
             game.wait(0.5);
@@ -405,7 +405,7 @@ TEST(Runner, MistakesInATrackAreNamed) {
         {.content = {
              {"minigames/Bad.json", trackOf({gateOf("Full", "Divide", 0, "Add", 1), enemiesOf(1024)})},
              {"minigames/Endless.json",
-              R"({"type": "RevUvoduzuSettings", "MiniGameManager": "RunnerManager", "RewardProfile": "TrackPrizes1"})"},
+              R"({"type": "RevUvoduzuSettings", "MiniGameManager": "minigames/revuvoduzu/RunnerManager", "RewardProfile": "GameData/minigames/profiles/TrackPrizes1"})"},
              {"minigames/NoTiles.json", R"({"type": "RevUvoduzuGlobalSettings"})"},
              {"minigames/Flat.json",
               R"({"use": "tiles/TrackEmptyFull", "children": [{"name": "EndNode", "at": [0, 0, 0]}]})"},
