@@ -41,6 +41,7 @@
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
 #include "events/battlepass/BattlePassThemeSettings.h"
+#include "events/lte/LTEEnding.h"
 #include "hud/FlyOutController.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/camera/CameraController.h"
@@ -126,6 +127,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<GiftService>();
     scope.eager<GooglePlayLevelUpService>();
     scope.eager<StagedOfferService>();
+    scope.eager<LTEEnding>();
     InstallLauncher(scope);
     InstallAutoPlayer(scope);
     scope.eager<PushNotificationService>();

@@ -82,6 +82,8 @@ public:
     // The path of a file, or its name below content/; empty when there is none. `problem` then says what is wrong.
     static std::string find(std::string_view address, std::string_view ending, std::string& problem);
     static std::string findName(std::string_view address, std::string_view ending, std::string& problem);
+    // Whether an address, with or without the ending, leads to the file of a name below content/.
+    static bool isAddress(std::string_view address, std::string_view name);
     // The name below content/ of the only file whose path ends so: servers know assets by their names.
     static std::string findByEnd(std::string_view end, std::string_view ending, std::string& problem);
     // The whole addresses of the files in a folder like "models/", or of all, in order.

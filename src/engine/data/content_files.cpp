@@ -109,6 +109,15 @@ std::string ContentFiles::findName(std::string_view address, std::string_view en
     return "";
 }
 
+bool ContentFiles::isAddress(std::string_view address, std::string_view name) {
+    if (name == address) return true;
+    const size_t dot = name.rfind('.');
+    const std::string_view ending = dot == name.npos ? "" : name.substr(dot);
+    name.remove_suffix(ending.size());
+    if (name == address || (isPicture(ending) && nameIn(name) == address)) return true;
+    return name.starts_with(widgetFolder) && name.substr(widgetFolder.size()) == address;
+}
+
 std::string ContentFiles::findByEnd(std::string_view end, std::string_view ending, std::string& problem) {
     const std::string wanted = std::string(end).append(ending);
     if (contentIndex().paths.contains(wanted)) return wanted;
