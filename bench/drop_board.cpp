@@ -10,7 +10,7 @@
 struct HeapedBoard : Driver {
     HeapedBoard() {
         Asset<JubbleDropSettings>("minigames/boards/Board3")->AllLockedGates[0].UnlockRequirement = 9999;
-        enterMiniGame(*this, "boards/Board3");
+        enterMiniGame(*this, "minigames/boards/Board3");
         JDManager& board = waitForBoard(*this);
         frameSeconds = 1. / 60;
         for (int i = 0; board.AllBalls().size() < 300; ++i) {

@@ -15,9 +15,9 @@ static void checkAddresses(const Json& json, const std::set<std::string>& folder
     const size_t slash = text.find('/');
     if (slash != text.npos && text.find_first_of(" $*") == text.npos && folders.contains(text.substr(0, slash))) {
         std::string problem;
-        const bool exists = std::ranges::any_of(std::array{".json", ".svg", ".png", "", ".csv"}, [&](const char* ending) {
-            return !ContentFiles::find(text, ending, problem).empty();
-        });
+        const bool exists =
+            std::ranges::any_of(std::array{".json", ".svg", ".png", "", ".csv"},
+                                [&](const char* ending) { return !ContentFiles::find(text, ending, problem).empty(); });
         if (!exists && !text.ends_with('/')) reader.error(json, format("there is no file '{}'", text));
     }
     for (const Json& item : json.items()) checkAddresses(item, folders, reader);

@@ -207,7 +207,7 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         const Winnings before = winningsOf(game);
         publish(GateOpenedEvent{.IsFinalGate = true});
         game.waitUntil("the mini-game", [] { return ServiceUtilities::TryGetServiceItem<MiniGameManager>(); });
-        for (int tries = 0; tries < 3; ++tries) enterMiniGame(game, format("boards/{}", board));
+        for (int tries = 0; tries < 3; ++tries) enterMiniGame(game, format("minigames/boards/{}", board));
         game.waitFor(dropHud);
 
         // Whichever save of the end is the last to reach the disk, none has both.
@@ -410,7 +410,8 @@ TEST(MiniGames, TheBoardAndTheTrackFollowTheFirstTwoLevels) {
 
 TEST(MiniGames, ThePreviewNamesWhatIsPlayed) {
     Driver game;
-    const Asset<BaseMiniGameSettings> paired("minigames/boards/Board1"), single("minigames/boards/Board2"), run("minigames/tracks/Track1");
+    const Asset<BaseMiniGameSettings> paired("minigames/boards/Board1"), single("minigames/boards/Board2"),
+        run("minigames/tracks/Track1");
     ConfigService& config = game.service<ConfigService>();
     auto& global = config.GetGlobalConfig<GlobalRewardedMiniGameSettings>();
     global.MiniGameVariantSettings.resize(1);

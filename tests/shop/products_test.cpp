@@ -90,7 +90,7 @@ TEST(GemPacks, HaveThePictureOfWhatIsInside) {
     Game game;
     const Asset<UISettings> looks("settings/ui/UISettings");
     for (const char* name : {"Pinch", "Cone", "Jar", "Bucket", "Cart", "Heap"}) {
-        const Asset<IAPData> pack(format("products/Gems{}", name));
+        const Asset<IAPData> pack(format("GameData/shop/products/Gems{}", name));
         for (const auto* rewards : {&pack->AllRewards, &pack->XsollaOverrideAllRewards}) {
             const auto* gems = rewards->at(0).GetRewardType<RewardCurrency>();
             EXPECT_EQ(looks->GetGemIcon(gems->Amount), pack->IconAddress) << gems->Amount;

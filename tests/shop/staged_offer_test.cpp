@@ -23,7 +23,10 @@ struct Staged {
                             R"({"type": "IAPStagedOffer", "Id": 7, "BaselineProduct": "RemoveAdsWeekly", "Stages": [)" +
                                 stages + R"(], "Conditions": )" + conditions + "}"}},
                .prepare =
-                   [](Scope&) { Asset<StagedOfferSettings>("settings/shop/StagedOffers")->StagedOffers.emplace_back("TestStages"); },
+                   [](Scope&) {
+                       Asset<StagedOfferSettings>("settings/shop/StagedOffers")
+                           ->StagedOffers.emplace_back("TestStages");
+                   },
                .startsByHand = true}) {
         game.start();
         game.wait(1);

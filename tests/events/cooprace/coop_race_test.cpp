@@ -281,9 +281,11 @@ TEST(CoopRace, ItsTipComesAfterAnUpdateOnTheWayBackToTheLevel) {
 
 TEST(CoopRace, SwitchedOffItLeavesASavedRaceAlone) {
     bool isOff = false;
-    Driver game({.level = 9, .prepare = [&isOff](Scope&) {
-                     Asset<CoOpetitionRaceGlobalSettings>("settings/events/cooprace/GlobalCoopRace")->DisableEventActivation = isOff;
-                 }});
+    Driver game(
+        {.level = 9, .prepare = [&isOff](Scope&) {
+             Asset<CoOpetitionRaceGlobalSettings>("settings/events/cooprace/GlobalCoopRace")->DisableEventActivation =
+                 isOff;
+         }});
     breakSmallObstacle(game);
     savedCoopRace(game).RaceProfileIndex = 7;  // of a roster that is gone
     for (const bool off : {true, false}) {
@@ -317,7 +319,9 @@ TEST(CoopRace, NoneComesBeforeItsUnlockAndEachFitsThePointsOfItsLevel) {
             if (unlock.SystemToUnlock == SystemUnlockingTypes::CoOpRace) EXPECT_GE(number, unlock.LevelToUnlock);
         }
         const int points = int(level->Obstacles.size() + 3 * (level->Gates.size() + level->IncomeGenerators.size()));
-        const int worth = points * Asset<CoOpetitionRaceGlobalSettings>("settings/events/cooprace/GlobalCoopRace")->TeamPointsPerPoint;
+        const int worth =
+            points *
+            Asset<CoOpetitionRaceGlobalSettings>("settings/events/cooprace/GlobalCoopRace")->TeamPointsPerPoint;
         for (const auto& roster : race->BalanceProfiles) {
             double least = 0, most = 0;  // that the others score
             int best = 0;

@@ -265,7 +265,7 @@ TEST(DropBoard, AGateWithoutALookIsLeftOut) {
     ContentTexts files = tinyBoard(R"("AllGiantGates": [{}], "AllWallS": [{"GateSize": "TwoByOne"}])");
     files["minigames/jubbledrop/DropVisuals.json"] =
         R"({"type": "JubbleDropVisualSettings", "AllBalls": ["jubbledrop/DropCoin"],
-        "AllGateVisuals": [{"levelType": "VerticalWall", "AllGateVisuals": [{"GateSize": "OneByOne", "GateVisual": "gates/DropWall"}]}]})";
+        "AllGateVisuals": [{"levelType": "VerticalWall", "AllGateVisuals": [{"GateSize": "OneByOne", "GateVisual": "minigames/jubbledrop/gates/DropWall"}]}]})";
     Driver game({.content = files});
     game.expectError("Can Not Find Jubble Drop Visual Assets in DropVisuals for GiantGate");
     game.expectError("Can Not Find Jubble Drop Visual Assets in DropVisuals for VerticalWall TwoByOne");

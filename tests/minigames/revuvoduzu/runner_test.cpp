@@ -39,9 +39,10 @@ std::string gateOf(const char* size, const char* left, int leftValue, const char
 std::string trackOf(const std::vector<std::string>& tiles, const char* manager = "RunnerManagerGentle") {
     std::string list;
     for (const std::string& tile : tiles) list += tile + ", ";
-    return format(R"({{"type": "RevUvoduzuSettings", "MiniGameManager": "{}", "RewardProfile": "GameData/minigames/profiles/TrackPrizes1",
+    return format(
+        R"({{"type": "RevUvoduzuSettings", "MiniGameManager": "{}", "RewardProfile": "GameData/minigames/profiles/TrackPrizes1",
                       "LevelTiles": [{}, {}{}]}})",
-                  manager, tileOf("Start"), list, tileOf("End"));
+        manager, tileOf("Start"), list, tileOf("End"));
 }
 
 TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizesWithRoomForASlip) {
@@ -49,7 +50,7 @@ TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizesWithRoomForASlip) {
     game.frameSeconds = 1. / 30;
     const auto& reports = game.record<MiniGameAnalyticsEvent>();
     for (int track = 1; track <= 9; ++track) {
-        enterMiniGame(game, format("tracks/Track{}", track));
+        enterMiniGame(game, format("minigames/tracks/Track{}", track));
         runTheBestWay(game, format("Track{}", track));
         EXPECT_GE(currentRun()->TotalPoints, 1.1 * currentRun()->Track().RewardProfile->Rewards.back().PointsNeeded)
             << track;
@@ -66,7 +67,7 @@ TEST(Runner, AnySteeringEndsInTheChestOrBeginsAgain) {
     std::mt19937 random(3);
     const auto& deaths = game.record<RevUvoduzu::MCTriggerDeathEvent>();
     for (int round = 0; round < 9; ++round) {
-        enterMiniGame(game, format("tracks/Track{}", round + 1));
+        enterMiniGame(game, format("minigames/tracks/Track{}", round + 1));
         const RevUvoduzuMinigameManager& run = waitForTrack(game);
         const size_t before = deaths.size();
         float x = 0;

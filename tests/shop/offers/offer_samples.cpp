@@ -67,12 +67,13 @@ static const GallerySample tieredOfferSample({.panel = POPUP_TIERED_OFFERS,
                                               .player = {.level = 7, .date = tiersDay()},
                                               .show = [](Driver& game) { game.tap(HUD, "TieredOfferButton"); }});
 
-static const GallerySample purchaseConfirmationSample({.panel = POPUP_PurchaseConfirmation, .show = [](Driver&) {
-                                                           publish(UIShowPurchaseConfirmationPopupEvent{
-                                                               {},
-                                                               "<sprite name=gem> 150",
-                                                               LocID("Offer_PicnicTrail"),
-                                                               1,
-                                                               1,
-                                                               Asset<IAPData>("GameData/shop/offers/products/PicnicTrail3").get()});
-                                                       }});
+static const GallerySample purchaseConfirmationSample(
+    {.panel = POPUP_PurchaseConfirmation, .show = [](Driver&) {
+         publish(
+             UIShowPurchaseConfirmationPopupEvent{{},
+                                                  "<sprite name=gem> 150",
+                                                  LocID("Offer_PicnicTrail"),
+                                                  1,
+                                                  1,
+                                                  Asset<IAPData>("GameData/shop/offers/products/PicnicTrail3").get()});
+     }});

@@ -27,8 +27,10 @@ void moveClock(Driver& game, double hours) {
     game.frame();  // a weekly offer ends in one update, and the next begins in another
 }
 
-Asset<OfferData> offerNamed(std::string_view id) { return Asset<OfferData>(format("offers/{}", id)); }
-Asset<CohortProfile> cohortNamed(std::string_view name) { return Asset<CohortProfile>(format("cohorts/{}", name)); }
+Asset<OfferData> offerNamed(std::string_view id) { return Asset<OfferData>(format("GameData/shop/offers/{}", id)); }
+Asset<CohortProfile> cohortNamed(std::string_view name) {
+    return Asset<CohortProfile>(format("GameData/backend/cohorts/{}", name));
+}
 CampaignOffersSaveData& savedOffers(const Driver& game) { return *game.account().MainCampaignData->CampaignOffersData; }
 
 TEST(Offers, NoneComesBeforeTheyAreUnlocked) {
@@ -82,7 +84,8 @@ TEST(Offers, OneComesWithItsBuildingAndAgainAWeekAfterItHasExpired) {
 
 TEST(Offers, ABridgeWaitsForItsCooldownAndThenComesAgain) {
     Driver game({.level = levelWith(SystemUnlockingTypes::OffersSystem)});
-    const IAPData &pinch = *Asset<IAPData>("GameData/shop/products/GemsPinch"), &cone = *Asset<IAPData>("GameData/shop/products/GemsCone");
+    const IAPData &pinch = *Asset<IAPData>("GameData/shop/products/GemsPinch"),
+                  &cone = *Asset<IAPData>("GameData/shop/products/GemsCone");
     const auto comes = [&](const IAPData& pack) {
         offersOf(game).TryTriggerNewGemBridgeOffer(pack);
         return offersOf(game).TryGetActiveGemOffer(pack);
