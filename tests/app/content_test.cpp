@@ -10,15 +10,21 @@
 #include "engine/scene/template.h"
 #include "support/log_recorder.h"
 
+// An address is known by its slashes: it begins with a folder of content/, or would be the end of one.
 static void checkAddresses(const Json& json, const std::set<std::string>& folders, FieldReader& reader) {
     const std::string& text = json.asText();
-    const size_t slash = text.find('/');
-    if (slash != text.npos && text.find_first_of(" $*") == text.npos && folders.contains(text.substr(0, slash))) {
+    const bool isPath = text.find('/') != text.npos && text.find_first_of(" $*:") == text.npos && !text.ends_with('/');
+    if (isPath) {
         std::string problem;
-        const bool exists =
-            std::ranges::any_of(std::array{".json", ".svg", ".png", "", ".csv"},
-                                [&](const char* ending) { return !ContentFiles::find(text, ending, problem).empty(); });
-        if (!exists && !text.ends_with('/')) reader.error(json, format("there is no file '{}'", text));
+        const auto exists = [&](const std::string& address) {
+            return std::ranges::any_of(std::array{".json", ".svg", ".png", ".csv", ""}, [&](const char* ending) {
+                return !ContentFiles::find(address, ending, problem).empty();
+            });
+        };
+        const bool isMeant = folders.contains(text.substr(0, text.find('/'))) ||
+                             !ContentFiles::findByEnd(text, ".json", problem).empty();
+        if (isMeant && !exists(text) && !exists("panels/" + text))
+            reader.error(json, format("there is no file '{}'", text));
     }
     for (const Json& item : json.items()) checkAddresses(item, folders, reader);
     for (const Json::Member& member : json.members()) checkAddresses(member.value, folders, reader);

@@ -356,8 +356,9 @@ TEST(MiniGames, NoMoreIsOwedThanTheProfileHas) {
 }
 
 TEST(MiniGames, OneThatCannotStartLeadsOnToTheLevel) {
-    Driver game({.content = {{"minigames/Broken.json",
-                              R"({"type": "BaseMiniGameSettings", "MiniGameManager": "jubbledrop/DropManager"})"}}});
+    Driver game(
+        {.content = {{"minigames/Broken.json",
+                      R"({"type": "BaseMiniGameSettings", "MiniGameManager": "minigames/jubbledrop/DropManager"})"}}});
     game.expectError("cannot start: none is named");
     game.expectError("cannot start: minigames/Broken is no board");
     for (const auto& settings : {Asset<BaseMiniGameSettings>(), Asset<BaseMiniGameSettings>("minigames/Broken")}) {

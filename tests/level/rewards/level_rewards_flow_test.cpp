@@ -156,7 +156,7 @@ TEST(LevelRewards, AChestWithFixedContentsIsNotRolled) {
     Driver game(
         {.content = {{"GameData/Welcome.json", R"({"type": "ChestRewardOverrideSettings", "ChestToReward": "Golden",
                                 "AllChestCurrencyOverrides": [{"CurrencyTypes": "Gem", "CurrencyAmount": 33}],
-                                "AllChestCardOverrides": [{"CardToReward": "HatCard", "AmountToReward": 5}]})"}}});
+                                "AllChestCardOverrides": [{"CardToReward": "GameData/rewards/cards/HatCard", "AmountToReward": 5}]})"}}});
     auto& chests = game.service<ChestFactory>();
     const Asset<ChestRewardOverrideSettings> welcome("GameData/Welcome");
     EXPECT_EQ(chests.GetChestRewardPreview({.FixedContents = welcome}).TotalCardRewards(), 5);

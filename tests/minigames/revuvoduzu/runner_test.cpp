@@ -36,7 +36,8 @@ std::string gateOf(const char* size, const char* left, int leftValue, const char
                                     "rightOperator": "{}", "rightValue": {}}})",
                                  size, left, leftValue, right, rightValue));
 }
-std::string trackOf(const std::vector<std::string>& tiles, const char* manager = "RunnerManagerGentle") {
+std::string trackOf(const std::vector<std::string>& tiles,
+                    const char* manager = "minigames/revuvoduzu/RunnerManagerGentle") {
     std::string list;
     for (const std::string& tile : tiles) list += tile + ", ";
     return format(
@@ -165,8 +166,10 @@ TEST(Runner, WhoRunsStraightAtAWallPassesBesideIt) {
 }
 
 TEST(Runner, ALollipopTakesTheLeaderLast) {
-    const std::string spinner = tileOf("CustomTemplate", R"("Template": "TrackSpinner")"), empty = tileOf("Empty");
-    Driver game({.content = {{"minigames/Spin.json", trackOf({spinner, empty}, "RunnerManager")}}});
+    const std::string spinner = tileOf("CustomTemplate", R"("Template": "minigames/revuvoduzu/tiles/TrackSpinner")"),
+                      empty = tileOf("Empty");
+    Driver game(
+        {.content = {{"minigames/Spin.json", trackOf({spinner, empty}, "minigames/revuvoduzu/RunnerManager")}}});
     enterMiniGame(game, "minigames/Spin");
     RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
     const SceneObject& lollipop = currentRun()->object().getBelow<RevUvoduzuObstacle>()->object();
@@ -180,9 +183,10 @@ TEST(Runner, ALollipopTakesTheLeaderLast) {
 }
 
 TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
-    const std::string spinner = tileOf("CustomTemplate", R"("Template": "TrackSpinner")"), empty = tileOf("Empty");
-    Driver game(
-        {.content = {{"minigames/Spin.json", trackOf({spinner, empty, enemiesOf(8), empty}, "RunnerManager")}}});
+    const std::string spinner = tileOf("CustomTemplate", R"("Template": "minigames/revuvoduzu/tiles/TrackSpinner")"),
+                      empty = tileOf("Empty");
+    Driver game({.content = {{"minigames/Spin.json",
+                              trackOf({spinner, empty, enemiesOf(8), empty}, "minigames/revuvoduzu/RunnerManager")}}});
     enterMiniGame(game, "minigames/Spin");
     RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
     const SceneObject& lollipop = currentRun()->object().getBelow<RevUvoduzuObstacle>()->object();
@@ -200,7 +204,8 @@ TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
 
 // In a gentle game the leader survives if he happens to be among those who fight.
 TEST(Runner, AGateThatIsMetInAFightWaitsForItsEnd) {
-    const std::string track = trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)}, "RunnerManager");
+    const std::string track =
+        trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)}, "minigames/revuvoduzu/RunnerManager");
     Driver game({.content = {{"minigames/Close.json", track}}});
     enterMiniGame(game, "minigames/Close");
     RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
@@ -409,7 +414,7 @@ TEST(Runner, MistakesInATrackAreNamed) {
               R"({"type": "RevUvoduzuSettings", "MiniGameManager": "minigames/revuvoduzu/RunnerManager", "RewardProfile": "GameData/minigames/profiles/TrackPrizes1"})"},
              {"minigames/NoTiles.json", R"({"type": "RevUvoduzuGlobalSettings"})"},
              {"minigames/Flat.json",
-              R"({"use": "tiles/TrackEmptyFull", "children": [{"name": "EndNode", "at": [0, 0, 0]}]})"},
+              R"({"use": "minigames/revuvoduzu/tiles/TrackEmptyFull", "children": [{"name": "EndNode", "at": [0, 0, 0]}]})"},
              {"minigames/Cube.json", R"({"components": {"Collider": {}, "RevUvoduzuObstacle": {}}})"}}});
     game.expectError("must begin with a start and finish with an end");
     game.expectError("there is no template for");
