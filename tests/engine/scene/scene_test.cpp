@@ -245,7 +245,7 @@ TEST_F(Scene, TemplatesAreCompleteWhenTheyAwake) {
         {"use": "Gate", "name": "First", "vars": {"seconds": 5}, "components": {"Gate": {"_onTab": "UI_Open"}}, "children": [{"name": "Sign"}]},
         {"use": "Gate", "active": false}
     ]})"}};
-    SceneObject& gates = spawn("Gates", scope);
+    SceneObject& gates = spawn("levels/Gates", scope);
     Gate& first = *gates.child("First")->get<Gate>();
     EXPECT_TRUE(first.fogAtAwake);
     EXPECT_EQ(first._seconds, 5);
