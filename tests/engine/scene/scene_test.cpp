@@ -242,8 +242,8 @@ TEST_F(Scene, TemplatesAreCompleteWhenTheyAwake) {
         "children": [{"name": "Visual", "children": [{"name": "Fog", "components": {"Fog": {}}}, {"name": "$fog fog", "at": [0, 1, 0]}]}]
     })"},
                           {"levels/Gates.json", R"({"children": [
-        {"use": "Gate", "name": "First", "vars": {"seconds": 5}, "components": {"Gate": {"_onTab": "UI_Open"}}, "children": [{"name": "Sign"}]},
-        {"use": "Gate", "active": false}
+        {"use": "objects/Gate", "name": "First", "vars": {"seconds": 5}, "components": {"Gate": {"_onTab": "UI_Open"}}, "children": [{"name": "Sign"}]},
+        {"use": "objects/Gate", "active": false}
     ]})"}};
     SceneObject& gates = spawn("levels/Gates", scope);
     Gate& first = *gates.child("First")->get<Gate>();
