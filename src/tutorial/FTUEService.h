@@ -12,6 +12,7 @@
 
 class ActiveCampaign;
 class ConfigService;
+class Doorkeeper;
 class FTUESection;
 class FTUESoftReminder;
 class ITimeService;
@@ -75,6 +76,8 @@ private:
     void StopForGood();
     void EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled);
     bool CanBeExecuted(const FTUESection& section) const;
+    bool HasTurn(const FTUESection& section) const;
+    void RunNews();
     Task<> PlaySection();
     Task<> PlayReminder();
     void NoteBegin(FTUESectionId id);
@@ -86,6 +89,7 @@ private:
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<ITimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;
     const FTUESectionSettings& _sectionSettings;
