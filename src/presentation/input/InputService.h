@@ -32,13 +32,13 @@ public:
     static void PushTouchableType(WorldSpaceTouchableTypes type);
     static void PopTouchableStack();
     static inline PerGame<Ref<ITouchable>> PriorityTouchable;  // if there is one, the finger finds nothing else
-    static void ClearCurrentInteractingTouchable();            // forgets what the finger holds
+    static bool HoldsTouchable() { return bool(*_currentlyInteractingTouchable); }  // the finger
+    static void ClearCurrentInteractingTouchable();                                 // forgets it
 
     // Tells in each frame how far the finger has pulled the world along z, and then how fast it rolls on.
     static inline PerGame<Event<float>> OnVerticalScrollInput;
     static inline PerGame<bool> CameraScrolling;
     static void StopRolling() { *_inertia = 0; }
-    static bool IsRolling() { return *_inertia != 0; }
 
     Ray GetSearchRay() const;
     // Of these types; null if the ray meets none that may be touched.

@@ -83,4 +83,5 @@ private:
     PanelSet _activePanels;
     std::vector<QueuedPopup> _popupQueue;
     const UIPanel* _receiver = nullptr;  // the popup that is getting its message, until a popup is shown
+    bool _isShowingNext = false;         // of those that have waited
 };

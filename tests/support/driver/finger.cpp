@@ -79,7 +79,8 @@ std::string hindranceOf(SceneObject& element) {
     if (!touched) return "nothing takes presses there";
     const Control* pressed = touched->getAbove<Control>();
     const bool isMeant = liesIn(touched, aim) && (!pressed || &pressed->object() == &aim);
-    return isMeant ? "" : format("it is covered by {}", touched->path());
+    if (!isMeant) return format("it is covered by {}", touched->path());
+    return canMean(point, aim) ? "" : "it has not been seen for long enough";
 }
 
 void scrollTo(SceneObject& element) {
