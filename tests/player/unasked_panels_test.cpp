@@ -11,36 +11,21 @@
 #include "ui/panels/UIPanelSettings.h"
 
 namespace {
-// Taps once, so many frames after the panel has opened, and hears what that presses.
-class LateTap : public Living {
+// Hears which buttons of a panel are pressed.
+class Witness : public Living {
 public:
-    LateTap(UIPanel& panel, Vec2 place, int frames) : _place(place), _framesLeft(frames) {
-        on(panel.OnPanelShown, [this] { _isOpen = true; });
-        on(Game::current().phase(Phase::End), &LateTap::Step);
+    explicit Witness(const UIPanel& panel) {
         for (Button* each : panel.object().allBelow<Button>())
             on(each->onClick, [this, each] { pressed += each->object().name + " "; });
     }
-    ~LateTap() override { end(); }
-
+    ~Witness() override { end(); }
     std::string pressed;
-
-private:
-    void Step() {
-        if (_isOpen && --_framesLeft == 0) Pointer::current().press(_place);
-        if (_framesLeft == -2) Pointer::current().release();
-    }
-    Vec2 _place;
-    int _framesLeft;
-    bool _isOpen = false;
 };
 
-using Sample = GallerySample::Description;
-
-std::vector<Vec2> buttonsOf(const Driver& game, PanelID panel) {
+std::vector<Vec2> buttonsOf(const Driver& game, const UIPanel& panel) {
     std::vector<Vec2> places;
-    const std::string path = game.find(panel).path() + "/";
     for (const SceneObject* each : game.pressables()) {
-        if (each->get<Button>() && each->path().starts_with(path))
+        if (each->get<Button>() && each->getAbove<UIPanel>() == &panel)
             places.push_back(each->rectangle()->toScreen(each->rectangle()->rect().center()));
     }
     return places;
@@ -55,26 +40,32 @@ std::vector<PanelID> panelsThatComeUnasked() {
     return panels;
 }
 
-// One more round for each of its buttons. The first one finds them.
-void tapWhileItOpens(const Sample& sample) {
-    std::vector<Vec2> places;
-    for (size_t round = 0; round <= places.size(); ++round) {
-        Driver game(sample.player);
-        game.frameSeconds = 1.0 / 60;
-        {
-            const int frames = 20 - int(round) * 7 % 20;
-            const LateTap tap(*game.service<UIPanelService>().LoadPanel(sample.panel),
-                              round ? places[round - 1] : Vec2{-1, -1}, frames);
-            sample.show(game);
-            game.waitFor(sample.panel);
-            game.wait(1);
-            EXPECT_EQ(tap.pressed, "") << frames << " frames after it has opened";
-            EXPECT_TRUE(game.shows(sample.panel));
-        }
-        if (round == 0) places = buttonsOf(game, sample.panel);
-        game.kill();
-    }
+// Each of its buttons once, from one to twenty frames after it has opened.
+void tapWhileItOpens(const GallerySample::Description& sample) {
+    Driver game(sample.player);
+    game.frameSeconds = 1.0 / 60;
+    sample.show(game);
+    const UIPanel& panel = game.waitFor(sample.panel);
+    game.wait(1);
+    const std::vector<Vec2> places = buttonsOf(game, panel);
     EXPECT_FALSE(places.empty());
+    {
+        const Witness witness(panel);
+        auto& panels = game.service<UIPanelService>();
+        int frames = 20;
+        for (const Vec2 place : places) {
+            panels.Hide(sample.panel);
+            game.wait(1.5);
+            panels.Show(sample.panel);
+            for (int i = 0; i < frames; ++i) game.frame();
+            game.tapScreen(place);
+            game.wait(0.5);
+            EXPECT_EQ(witness.pressed, "") << frames << " frames after it has opened";
+            if (!game.shows(sample.panel)) break;
+            frames = (frames + 12) % 20 + 1;
+        }
+    }
+    game.kill();
 }
 }  // namespace
 

@@ -77,8 +77,8 @@ struct Need {
 static Need needOf(Sight sight) {
     constexpr double forever = std::numeric_limits<double>::infinity();
     switch (sight) {
-        case Sight::Expected: return {0, 0, 0.35};  // the player knows where it will be
-        case Sight::Unasked: return {0.2, 0.35, 0.5};
+        case Sight::Expected: return {0, 0, 0.35};     // the player knows where it will be
+        case Sight::Unasked: return {0.4, 0.55, 0.8};  // a fifth of a second longer than it takes to open
         case Sight::Price: return {0.5, forever, forever};
         case Sight::OnTheMove: return {0.1, 0.1, 0.1};  // with the level
     }

@@ -91,9 +91,10 @@ void UIPanel::TurnOn() {
     object().setActive(true);
     if (_disableInputDuringTurnOnTransitions) {
         CanvasGroup& group = *object().get<CanvasGroup>();
-        _isSurprise = _reference->comesUnasked && (_uiPanelService->_isShowingNext || !Pointer::current().isActing());
-        _isSurprise ? group.setInteractable(false) : group.setOpening();
-        group.appear(Sight::Expected);
+        const bool isAsked = Pointer::current().isActing() && !_uiPanelService->_isShowingNext;
+        const bool isSurprise = _reference->comesUnasked && !isAsked;
+        isSurprise ? group.setInteractable(false) : group.setOpening();
+        group.appear(isSurprise ? Sight::Unasked : Sight::Expected);
     }
     Call(&UIPanel::OnTurnOn);
     if (_state == PanelStates::TurningOn) Animate(&IPanelAnimationHandler::TurnOn);
@@ -124,7 +125,6 @@ void UIPanel::Arrive() {
     if (_state == PanelStates::TurningOn) {
         SwitchTo(PanelStates::On);
         SetInteractable(true);
-        if (_isSurprise) object().get<CanvasGroup>()->appear(Sight::Unasked);
         Call(&UIPanel::OnShown);
     } else {
         SwitchTo(PanelStates::Off);

@@ -99,7 +99,6 @@ private:
     bool _isLocked = false;     // by a PanelLock
     std::string _lockedResult;  // of a Hide that waits
     bool _isClosingPopup = false;
-    bool _isSurprise = false;  // nobody has asked for it
     Task<> _turning;
     std::optional<PopupSettings> _visiblePopup;
 };

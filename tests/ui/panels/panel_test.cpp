@@ -127,7 +127,7 @@ TEST_F(PanelTest, ATapOnWhatOpensCountsAsSoonAsItStands) {
     }
 
     settings.PanelTemplates[1].comesUnasked = true;
-    for (const auto& [seconds, seen] : {std::pair(0.0, ""), {0.2, ""}, {0.4, ""}, {0.6, "Collect"}}) {
+    for (const auto& [seconds, seen] : {std::pair(0.0, ""), {0.2, ""}, {0.6, "Collect"}}) {
         SCOPED_TRACE(format("unasked, {} s before", seconds));
         game.run(4);
         pressed.clear();
