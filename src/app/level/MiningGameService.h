@@ -15,8 +15,9 @@ class LevelBuilder;
 class LevelGridState;
 class LevelSimulation;
 class LevelStartRewards;
-class LTEEntrance;
+class LTEEnding;
 class LTEReminderBadgeService;
+class LTEService;
 class NetworkCheck;
 class PlayerLevels;
 class SDKLauncher;
@@ -59,8 +60,6 @@ private:
     // In MiningGameTimeAway.cpp.
     Task<bool> SettleTimeAway();  // whether the boost's catch-up has shown it
     Task<> CatchUp(DateTime lastSeen, double secondsAway);
-    bool IsEventOver() const;
-    void SettleEndedEvent();
 
     CampaignData& Campaign();
 
@@ -73,7 +72,8 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerLevels> _playerLevels;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
-    Inject<LTEEntrance> _eventEntrance;
+    Inject<LTEEnding> _eventEnding;
+    Inject<LTEService> _events;
     Inject<LTEReminderBadgeService> _lteReminderBadgeService;
     Inject<LevelBuilder> _levelBuilder;
     Inject<LevelGridState> _levelGridState;

@@ -25,7 +25,9 @@
 #include "core/time/TimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/NetworkCheck.h"
+#include "events/lte/LTEEnding.h"
 #include "events/lte/LTEReminderBadgeService.h"
+#include "events/lte/LTEService.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
@@ -66,7 +68,7 @@ Task<> MiningGameService::StartLevel() {
     co_await LoadContent();
     const Entry entry = BuildLevel();
     BeginPlay(entry);
-    if (IsEventOver()) co_return SettleEndedEvent();
+    if (_eventEnding->LeaveEndedQuarry()) co_return;
     co_await ShowLevel(entry);
 
     LoadingTimeTracking::AddLoadingTime("TriggerTimeSkipEvent");
@@ -76,9 +78,9 @@ Task<> MiningGameService::StartLevel() {
 
     const bool isInEvent = _activeCampaign->IsEvent();
     if (!isInEvent) co_await _startRewards->ShowWhatWaits();
-    if (!IsEventOver()) co_await _startRewards->ShowWebOrder();
+    if (!_events->IsTimeUp()) co_await _startRewards->ShowWebOrder();
     const bool showsEarnings =
-        !IsEventOver() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
+        !_events->IsTimeUp() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !entry.isFirst && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
     if (!isInEvent) _startRewards->ShowGift();
     publish(CheckFTUEEvent());

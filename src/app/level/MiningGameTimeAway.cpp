@@ -1,6 +1,5 @@
 #include "app/level/MiningGameService.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
@@ -8,7 +7,6 @@
 #include "core/time/TimeService.h"
 #include "core/time/TimeSpan.h"
 #include "core/unlocks/SystemUnlockingService.h"
-#include "events/lte/LTEEntrance.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "presentation/input/InputService.h"
@@ -50,14 +48,4 @@ Task<> MiningGameService::CatchUp(DateTime lastSeen, double secondsAway) {
     run(_timeService->CatchUpWithServer());  // what the replay took, or did not get to
     _timeService->Update(_timeService->DeltaTicks(), _timeService->NowTicks(), false);
     publish(SaveGameEvent());
-}
-
-bool MiningGameService::IsEventOver() const { return _playerLevels->AreOverBy(_timeService->Now()); }
-
-// Its time ran out while the player was elsewhere. The crew has dug on until then; after that, the way leads home. The
-// splash screen lies over all of it.
-void MiningGameService::SettleEndedEvent() {
-    publish(TriggerTimeSkipEvent());
-    Campaign().LastSavedTime = _timeService->Now();
-    _eventEntrance->ExitLTE();
 }

@@ -39,6 +39,7 @@
 #include "events/api/EventsPanelIds.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/GlobalLTESettings.h"
+#include "events/lte/LTEEnding.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelPanelIds.h"
 #include "minigames/GlobalRewardedMiniGameSettings.h"
@@ -203,26 +204,15 @@ void GameController::CheckForPlayerAccountLinking() {
     _preferences->remove(LinkTimeKey);
 }
 
-// The player's own one, if this build knows it.
-Saved<ActiveLTEData> GameController::FindEvent() const {
-    const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
-    return event && _configService->GetDynamicConfig<LTESettings>(event->LTEID) ? event : Saved<ActiveLTEData>();
-}
-
 // Whoever left the game during an event that still runs comes back to it.
 void GameController::ReEnterRunningEvent() {
     if (!_configService->GetGlobalConfig<GlobalLTESettings>().AllowAutoReEnteringLTEs) return;
-    const Saved<ActiveLTEData> event = FindEvent();
+    const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
     const DateTime now = _timeService->Now();
     if (!event || now >= event->EndDate || !_playerDataService->Section<AccountData>()->WasLastInLTE) return;
+    if (!_configService->GetDynamicConfig<LTESettings>(event->LTEID)) return;  // this build does not know it
     event->LastEnteredDateTime = now;
     _activeCampaign->Enter(event->LTEID);
-}
-
-// One that has ended without the player comes before any other level, so that its crew's last work is settled.
-void GameController::EnterEndedEvent() {
-    const Saved<ActiveLTEData> event = FindEvent();
-    if (event && event->HasWorkToSettle(_timeService->Now())) _activeCampaign->Enter(event->LTEID);
 }
 
 Task<> GameController::LoadMiningGame(const LoadMiningGameEvent&) { return SwitchMode({}); }
@@ -272,7 +262,7 @@ void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame
     if (miniGame) {
         MiniGameService::BuildScope(*_activeGameScope, *miniGame);
     } else {
-        EnterEndedEvent();
+        _eventEnding->GoToQuarryFirst();
         _activeCampaign->BeginLevel();
         MiningGameService::BuildScope(*_activeGameScope);
     }

@@ -14,6 +14,7 @@ class CohortingService;
 class ConfigService;
 class DebugInitializer;
 class IAPService;
+class LTEEnding;
 class NetworkCheck;
 class PlayerDataService;
 class Preferences;
@@ -23,7 +24,6 @@ class TollmarkLaunchAllExternalTools;
 class TollmarkPlayfabService;
 class TollmarkUIPanelService;
 struct BackendLostEvent;
-struct ActiveLTEData;
 struct LoadMiniGameEvent;
 struct LoadMiningGameEvent;
 struct MiniGameSourceData;
@@ -43,9 +43,7 @@ private:
     Task<> TakeDeliveries();
     Task<> AskToTryAgain(const char* reason, bool (*isSolved)(const GameController& self));
     void CheckForPlayerAccountLinking();
-    Saved<ActiveLTEData> FindEvent() const;
     void ReEnterRunningEvent();
-    void EnterEndedEvent();
 
     Task<> LoadMiningGame(const LoadMiningGameEvent&);
     Task<> LoadMiniGame(const LoadMiniGameEvent& message);
@@ -66,6 +64,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<DebugInitializer> _debugInitializer;
     Inject<IAPService> _iapService;
+    Inject<LTEEnding> _eventEnding;
     Inject<NetworkCheck> _networkCheck;
     Inject<PlayerDataService> _playerDataService;
     Inject<Preferences> _preferences;

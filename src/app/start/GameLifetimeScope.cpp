@@ -12,6 +12,7 @@
 #include "app/links/DeepLinkService.h"
 #include "app/start/GameController.h"
 #include "app/start/GameSettings.h"
+#include "app/start/OrderCheck.h"
 #include "app/start/RemoteUpdateWatcher.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/CloudSave.h"
@@ -41,6 +42,7 @@
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
 #include "events/battlepass/BattlePassThemeSettings.h"
+#include "events/lte/LTEEnding.h"
 #include "hud/FlyOutController.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/camera/CameraController.h"
@@ -113,6 +115,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
+    scope.eager<OrderCheck>();
     scope.eager<TollmarkPlayfabService, ICloudService, IRemoteFeatureLocks>();
     scope.service<CloudSave, ICloudSave>();
     scope.eager<InputService>();
@@ -126,6 +129,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<GiftService>();
     scope.eager<GooglePlayLevelUpService>();
     scope.eager<StagedOfferService>();
+    scope.eager<LTEEnding>();
     InstallLauncher(scope);
     InstallAutoPlayer(scope);
     scope.eager<PushNotificationService>();

@@ -72,11 +72,8 @@ bool LTECalendar::HasStartDateTime(std::string_view id, DateTime date, DateTime 
 }
 
 // An event that was begun while the clock was ahead has begun at no date of the calendar.
-LTEProgress LTECalendar::ProgressOf(const ActiveLTEData& event, DateTime now) const {
-    if (now < event.EndDate && HasStartDateTime(event.LTEID, event.StartDate, now)) return LTEProgress::Running;
-    const bool hasWon = event.HasWorkToSettle(now) || event.HasPickups() || event.Earned(CurrencyTypes::Flag) >= 1 ||
-                        event.Earned(CurrencyTypes::Trophy) > 1;
-    return hasWon && HasDates(event.LTEID) ? LTEProgress::ToClaim : LTEProgress::Over;
+bool LTECalendar::IsRunning(const ActiveLTEData& event, DateTime now) const {
+    return now < event.EndDate && HasStartDateTime(event.LTEID, event.StartDate, now);
 }
 
 static LTECalendarEntry OwnEntry(const ActiveLTEData& record, const RollingLTEStartData* early) {
@@ -99,8 +96,6 @@ LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime 
 }
 
 LTEStates LTECalendar::StateOf(const AccountData& account, DateTime now) const {
-    if (const ActiveLTEData* event = account.ActiveLTEData.get())
-        return event->Progress() == LTEProgress::ToClaim ? LTEStates::Claim : LTEStates::Active;
     const auto [id, times] = CurrentEntry(account, now);
     if (id.empty()) return LTEStates::NoMoreEvents;
     if (now < times.RollingEntryBeginTime) return LTEStates::Preview;

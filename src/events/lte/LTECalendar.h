@@ -34,15 +34,14 @@ public:
     const std::vector<LTECalendarEntry>& Entries() const { return _entries; }
     bool IsRunningOut(DateTime now) const { return !_unrolled.Covers(now); }  // and is to be made anew
 
-    // Where an event that the player has started stands by then.
-    LTEProgress ProgressOf(const ActiveLTEData& event, DateTime now) const;
+    bool HasDates(std::string_view id) const;
+    bool IsRunning(const ActiveLTEData& event, DateTime now) const;  // one that the player has started
 
     // The event that the player has started, as long as there is a record of it; else the calendar's.
     LTECalendarEntry CurrentEntry(const AccountData& account, DateTime now) const;
-    LTEStates StateOf(const AccountData& account, DateTime now) const;
+    LTEStates StateOf(const AccountData& account, DateTime now) const;  // for who has started none
 
 private:
-    bool HasDates(std::string_view id) const;
     bool HasStartDateTime(std::string_view id, DateTime date, DateTime now) const;
 
     std::vector<LTECalendarEntry> _entries;  // by date

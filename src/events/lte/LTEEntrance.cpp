@@ -1,6 +1,5 @@
 #include "events/lte/LTEEntrance.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
@@ -18,13 +17,8 @@
 #include "events/lte/LTEOffers.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
-#include "presentation/input/GameStateService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/api/PopupMessages.h"
-
-static constexpr GameStateTypes AllowStatesToForceExit[] = {GameStateTypes::MainGameplay, GameStateTypes::Store,
-                                                            GameStateTypes::CardCollection, GameStateTypes::WheelSpin,
-                                                            GameStateTypes::MetaWumbleCollection};
 
 LTEEntrance::LTEEntrance() {
     on([this](const EnterLTERequest&) {
@@ -32,7 +26,6 @@ LTEEntrance::LTEEntrance() {
         publish(LTEScreenOpenEvent{.ForceShow = true});  // it has ended under the popup that leads there
     });
     on(&LTEEntrance::ExplainFlagsOnce);
-    on([this](const SaveDataLoadedEvent&) { _timeService->AddBatchTick(callback(&LTEEntrance::LeadOutWhenOver)); });
 }
 
 AccountData& LTEEntrance::Account() const { return *_playerDataService->Section<AccountData>(); }
@@ -71,21 +64,8 @@ void LTEEntrance::ExitLTE() {
 
 void LTEEntrance::SwitchCampaign(const std::string& campaignId) {
     _timeService->StopTickOnUpdate();
-    _forcedExit.cancel();
     _activeCampaign->Enter(campaignId);
     publish(LoadMiningGameEvent());
-}
-
-void LTEEntrance::LeadOutWhenOver() {
-    if (_lteService->IsTimeUp() && !_forcedExit.running()) _forcedExit = TryTriggerForceQuit();
-}
-
-Task<> LTEEntrance::TryTriggerForceQuit() {
-    co_await until([this] {
-        return !_gameStateService->IsLessonRunning() &&
-               std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()) > 0;
-    });
-    publish(UIShowForceExitPopupEvent());
 }
 
 // After the first lesson in the first event.

@@ -1,7 +1,6 @@
 #include "events/lte/LTEPayment.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
@@ -13,9 +12,6 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/DebugPassword.h"
-#include "core/save/data/DerizurodoruLevelData.h"
-#include "core/save/data/LevelState.h"
-#include "core/save/data/PickupData.h"
 #include "core/text/DateText.h"
 #include "engine/base/error.h"
 #include "events/api/LTEMessages.h"
@@ -23,11 +19,11 @@
 #include "events/api/LeaderboardReward.h"
 #include "events/lte/FlagRewards.h"
 #include "events/lte/GlobalLTESettings.h"
+#include "events/lte/LTEEnding.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/cards/ICardInfo.h"
-#include "rewards/chests/ChestSettings.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
 void LTEPayment::Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid) {
@@ -42,20 +38,9 @@ static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData&
                 format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
 }
 
-// What was dug up in time is the player's, though nobody has picked it up.
 void LTEPayment::CollectFromQuarry(ActiveLTEData& record, const LTESettings& event) {
+    const CurrencyAmounts taken = _ending->EmptyQuarry(record);
     CampaignData& campaign = *record.LTECampaignData;
-    LevelState& level = *campaign.CurrentLevelState;
-    CurrencyAmounts taken = level.LevelCurrencyData->TakeAll();
-    const auto& chests = _configService->NeedDynamicConfig<AllChestSettings>(record.LTEID);
-    const auto open = [&](ChestTypes type, int stage) {  // its cards end with the event
-        for (const auto& [currency, amount] : chests.GetChestSettings(type).GetAllCurrencyRewards(stage))
-            taken[currency] += amount;
-    };
-    for (const auto& chest : std::exchange(level.LevelChestData->LevelChestsDataList, {}))
-        open(chest->ChestType, chest->LevelProgression);
-    for (const auto& blossom : std::exchange(level.DerizurodoruLevelData->Instances, {}))
-        if (blossom->ChestStage) open(ChestTypes::DerizUrodoru, *blossom->ChestStage);
     for (const CurrencyTypes own : {CurrencyTypes::Flag, CurrencyTypes::Trophy}) campaign.Currencies[own] += taken[own];
     _playerDataService->Section<AccountData>()->Currencies[CurrencyTypes::BattlePassPoints] +=
         taken[CurrencyTypes::BattlePassPoints];
@@ -70,7 +55,7 @@ void LTEPayment::GrantAllLTEFlagRewards() {
     const LTESettings* event = record ? _lteService->FindLTESettings(record->LTEID) : nullptr;
     if (!event) return;
     const OneSave save("GrantAllLTERewards");  // what is paid, and that it is yet to be seen
-    if (record->Progress() != LTEProgress::Running) CollectFromQuarry(*record, *event);
+    if (_lteService->Progress() == LTEProgress::LyingAbout) CollectFromQuarry(*record, *event);
     const int paidBefore = record->LastClaimedFlag, flags = Truncate<int>(_lteService->Flags());
     const int stage = _playerLevels->CurrentRewardProgressionLevel();
     RewardResultsList paid;

@@ -10,6 +10,7 @@ class ICardInfo;
 class IPlayerDataService;
 class IRewardGrantingService;
 class LocalLeaderboardService;
+class LTEEnding;
 class LTEService;
 class PlayerLevels;
 struct ActiveLTEData;
@@ -19,7 +20,7 @@ struct RewardData;
 // Pays and shows at home what the player has earned in an event.
 class LTEPayment : public Living {
 public:
-    void GrantAllLTEFlagRewards();  // those that are not paid yet, and all that is left in a quarry whose time is up
+    void GrantAllLTEFlagRewards();  // those that are not paid yet, and what lies about in a quarry whose time is up
     void EndEvent();                // and pays the prize for the player's place
 
 private:
@@ -30,6 +31,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerLevels> _playerLevels;
+    Inject<LTEEnding> _ending;
     Inject<LTEService> _lteService;
     Inject<LocalLeaderboardService> _leaderboard;
     FromLevel<IRewardGrantingService> _rewardGranting;

@@ -19,6 +19,7 @@
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/GlobalLTESettings.h"
+#include "events/lte/LTEEnding.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "ui/settings/UIScreensSettings.h"
 
@@ -101,17 +102,13 @@ ActiveLTEData* LTEService::GetActiveLTESaveData() const { return _playerDataServ
 std::string LTEService::GetActiveLTEID() const { return GetActiveLTESaveData() ? GetActiveLTESaveData()->LTEID : ""; }
 
 std::optional<LTEProgress> LTEService::Progress() const {
-    const ActiveLTEData* record = GetActiveLTESaveData();
-    return record ? std::optional(record->Progress()) : std::nullopt;
+    const ActiveLTEData* event = GetActiveLTESaveData();
+    if (!event) return std::nullopt;
+    if (_calendar.IsRunning(*event, _timeService->Now())) return LTEProgress::Running;
+    return _calendar.HasDates(event->LTEID) ? _ending->StepOf(*event) : LTEProgress::Over;
 }
 
-bool LTEService::IsTimeUp() const {
-    return _activeCampaign->IsEvent() && (_isForceLocked || Progress() != LTEProgress::Running);
-}
-
-bool LTEService::HasWorkToSettle() const {
-    return GetActiveLTESaveData() && GetActiveLTESaveData()->HasWorkToSettle(_timeService->Now());
-}
+bool LTEService::IsTimeUp() const { return _activeCampaign->IsEvent() && Progress() != LTEProgress::Running; }
 
 double LTEService::Flags() const {
     return GetActiveLTESaveData() ? GetActiveLTESaveData()->Earned(CurrencyTypes::Flag) : 0;
@@ -187,18 +184,14 @@ void LTEService::CheckLTETimer() {
 // False when nothing has changed. The clock may also have been set back, and an event that had ended then goes on.
 bool LTEService::UpdateStates() {
     const DateTime now = _timeService->Now();
-    const std::optional<LTEProgress> progressBefore = Progress();
-    FollowEvent(now);
-    const LTEStates stateBefore = std::exchange(_state, _calendar.StateOf(Account(), now));
+    const bool isProgressNews = Progress() && Account().ActiveLTEData->Note(*Progress());
+    if (Progress() == LTEProgress::Over && !_activeCampaign->IsEvent()) Account().ActiveLTEData.reset();
+    const LTEStates state = IsLTEFinished() ? LTEStates::Claim
+                            : Progress()    ? LTEStates::Active
+                                            : _calendar.StateOf(Account(), now);
+    const LTEStates stateBefore = std::exchange(_state, state);
     Account().UISaveData->TurnToEvent(GetActiveLTECalendar().Times.HardStart);
-    return _state != stateBefore || Progress() != progressBefore;
-}
-
-void LTEService::FollowEvent(DateTime now) {
-    const Saved<ActiveLTEData> event = Account().ActiveLTEData;
-    if (!event) return;
-    event->SetProgress(_calendar.ProgressOf(*event, now));
-    if (event->Progress() == LTEProgress::Over && !_activeCampaign->IsEvent()) Account().ActiveLTEData.reset();
+    return _state != stateBefore || isProgressNews;
 }
 
 void LTEService::AnnounceState() { publish(LTEStateUpdatedEvent{GetActiveLTECalendar().LTEID, _state}); }

@@ -9,10 +9,11 @@ class ActiveCampaign;
 class ConfigService;
 class IPlayerDataService;
 class ITimeService;
+class LTEEnding;
 class SystemUnlockingService;
 
 // Tells which limited-time event there is, and where the player's own one stands. It owns that event's record in the
-// save, from the start to the claim, and ends the event when the player's time is up.
+// save, from the start to the claim.
 class LTEService : public Living, public ILTEService {
 public:
     LTEService();
@@ -36,8 +37,7 @@ public:
     std::optional<LTEProgress> Progress() const;
     bool IsLTEInProgress() const override { return Progress() && Progress() != LTEProgress::Over; }
     bool IsTimeUp() const override;
-    bool IsLTEFinished() const { return Progress() == LTEProgress::ToClaim; }
-    bool HasWorkToSettle() const;  // by the next level's start
+    bool IsLTEFinished() const { return IsLTEInProgress() && Progress() != LTEProgress::Running; }
     double Flags() const;
     double Trophies() const;
     int GetFlagAlreadyCollected() const override;
@@ -53,13 +53,13 @@ private:
     void InitLTE();
     void CheckLTETimer();
     bool UpdateStates();
-    void FollowEvent(DateTime now);
     void AnnounceState();
 
     Inject<Scope> _scope;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<LTEEnding> _ending;
     Inject<ITimeService> _timeService;
     Inject<SystemUnlockingService> _systemUnlockingService;
 

@@ -2,10 +2,6 @@
 
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
-#include "core/save/data/CampaignData.h"
-#include "core/save/data/DerizurodoruLevelData.h"
-#include "core/save/data/LevelState.h"
-#include "core/save/data/WorkforceData.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/LTECalendar.h"
@@ -54,50 +50,19 @@ TEST_F(EventCalendar, StatesChangeAtTheirBoundaries) {
 TEST_F(EventCalendar, WhoEntersEarlyHasTheirOwnWindowAndNoSecondTurn) {
     const LTECalendar calendar = twoEvents();
     enterEarly(1);
-    EXPECT_EQ(calendar.StateOf(account, at(2)), LTEStates::Active);
     EXPECT_EQ(calendar.CurrentEntry(account, at(100)).Times.RollingEntryEndTime, at(73));
 
-    ActiveLTEData& event = *account.ActiveLTEData;
-    event.SetProgress(LTEProgress::ToClaim);
-    EXPECT_EQ(calendar.StateOf(account, at(5000)), LTEStates::Claim);
     EXPECT_EQ(calendar.CurrentEntry(account, at(5000)).LTEID, "Fair");
     account.ActiveLTEData.reset();
     EXPECT_EQ(calendar.CurrentEntry(account, at(80)).LTEID, "Frost");
     EXPECT_EQ(calendar.StateOf(account, at(80)), LTEStates::Preview);
 }
 
-TEST_F(EventCalendar, OneFunctionTellsWhereAPlayersEventStands) {
-    using enum LTEProgress;
-    const struct {
-        const char* what;
-        double begun, lastPlay, now;
-        int flags, trophies;
-        LTEProgress progress;
-        std::optional<int> blossomsChest = {};
-    } cases[] = {
-        {"in its time", 1, 2, 72.9, 0, 0, Running},
-        {"a flag", 1, 73, 73, 1, 0, ToClaim},
-        {"one trophy is nothing", 1, 73, 73, 0, 1, Over},
-        {"two trophies", 1, 73, 73, 0, 2, ToClaim},
-        {"nothing", 1, 73, 73, 0, 0, Over},
-        {"a blossom that was reached", 1, 73, 73, 0, 0, ToClaim, 1},
-        {"nothing yet, but its crew has dug on", 1, 72.9, 73, 0, 0, ToClaim},
-        {"long ago", 1, 73, 5000, 1, 0, ToClaim},
-        {"begun while the clock was ahead", 500, 2, 2, 1, 0, ToClaim},
-    };
-    for (const auto& each : cases) {
-        enterEarly(each.begun);
-        CampaignData& campaign = *account.ActiveLTEData->LTECampaignData;
-        campaign.LastSavedTime = at(each.lastPlay);
-        campaign.CurrentLevelState->WorkforceData->AddWorker(0, 0)->TargetPos = GridVector();
-        campaign.CurrentLevelState->DerizurodoruLevelData->Instances.emplace_back(
-            DerizurodoruInstance{.ChestStage = each.blossomsChest});
-        auto& won = campaign.Currencies;
-        won[CurrencyTypes::Flag] = each.flags, won[CurrencyTypes::Trophy] = each.trophies;
-        EXPECT_EQ(twoEvents().ProgressOf(*account.ActiveLTEData, at(each.now)), each.progress) << each.what;
+TEST_F(EventCalendar, WhatWasBegunWhileTheClockWasAheadHasBegunAtNoDate) {
+    for (const auto& [begun, now, isRunning] : {std::tuple(1., 72.9, true), {1, 73, false}, {500, 2, false}}) {
+        enterEarly(begun);
+        EXPECT_EQ(twoEvents().IsRunning(*account.ActiveLTEData, at(now)), isRunning) << begun << " " << now;
     }
-    account.ActiveLTEData->LTEID = "Circus";
-    EXPECT_EQ(twoEvents().ProgressOf(*account.ActiveLTEData, at(73)), Over) << "no longer in the calendar";
 }
 
 TEST_F(EventCalendar, AnEarlyEntryWhileTheClockWasAheadTakesNoEventAway) {

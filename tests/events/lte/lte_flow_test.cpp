@@ -334,7 +334,7 @@ TEST(EventFlow, OnlyAFlagOrTwoTrophiesLeaveSomethingToClaim) {
     game.tap(eventHud, "Bag");
     game.wait(40);
     EXPECT_TRUE(exits.empty()) << "not over a popup";
-    EXPECT_TRUE(game.account().ActiveLTEData->Progress() == LTEProgress::Over);
+    EXPECT_EQ(eventsOf(game).Progress(), LTEProgress::Over);
     publish(StartedFTUEEvent{FTUESectionId::OnNewGameStart});
     game.tap(TollmarkPanelIds::POPUP_INVENTORY_USE, "Close");
     game.wait(1);
@@ -531,7 +531,7 @@ TEST(EventFlow, AFlagThatFallsWhenTheTimeIsUpStillLeadsToThePrize) {
     Driver game(eventPlayer());
     enterEvent(game);
     skipTo(game, game.account().ActiveLTEData->EndDate - TimeSpan::FromSeconds(5));
-    game.waitUntil("its time is up", [&] { return game.account().ActiveLTEData->Progress() == LTEProgress::Over; });
+    game.waitUntil("its time is up", [&] { return game.now() >= game.account().ActiveLTEData->EndDate; });
     game.grant(Flag, 1);
     game.backToLevel();
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::Claim);
@@ -541,8 +541,10 @@ TEST(EventFlow, APlayerIsLedOutOfAnEventThatIsLockedOrGone) {
     bool isLocked = false, isGone = false;
     Player player = eventPlayer();
     player.prepare = [&](Scope&) {
-        if (isLocked)
-            Asset<SystemUnlockingSettings>("EventUnlocks")->AllSystemsForcedLocked.push_back(SystemUnlockingTypes::LTE);
+        for (const char* campaign : {"EventUnlocks", "Unlocks"}) {
+            auto& locked = Asset<SystemUnlockingSettings>(campaign)->AllSystemsForcedLocked;
+            if (isLocked) locked.push_back(SystemUnlockingTypes::LTE);
+        }
         if (isGone) Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData.clear();
     };
     Driver game(player);
@@ -550,16 +552,14 @@ TEST(EventFlow, APlayerIsLedOutOfAnEventThatIsLockedOrGone) {
     isLocked = true;
     game.restart();
     EXPECT_EQ(eventsOf(game).LTEState(), LTEStates::NoMoreEvents);
-    game.tap(POPUP_LTE_FORCEEXIT, "Go");
-    waitForCampaign(game, false);
+    EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
 
     isLocked = false;
     game.restart();
     enterEvent(game);
     isGone = true;
     game.restart();
-    game.tap(POPUP_LTE_FORCEEXIT, "Go");
-    waitForCampaign(game, false);
+    EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
     EXPECT_FALSE(game.account().ActiveLTEData);
 }
 

@@ -1,20 +1,21 @@
 #pragma once
+#include <utility>
+
 #include "core/save/data/Record.h"
 #include "core/time/DateTime.h"
 #include "core/types/CurrencyTypes.h"
 
-// Over is an event in which nothing was won; its record stays only while the player is still in its level.
-ENUM(LTEProgress, Running, ToClaim, Over)
+// Where the player's event stands; LTEEnding tells the way from Running to Over.
+ENUM(LTEProgress, Running, ToSettle, LyingAbout, Won, Over)
 
-// Where the player's event stands. Files tell it by two bools.
+// What files tell of that: whether it has ended, and then whether it has brought anything.
 class SavedLTEProgress {
 public:
-    LTEProgress Progress() const {
-        return CanFinalizeLTE ? LTEProgress::ToClaim : EndLTE ? LTEProgress::Over : LTEProgress::Running;
-    }
-    void SetProgress(LTEProgress progress) {
-        CanFinalizeLTE = progress == LTEProgress::ToClaim;
+    bool Note(LTEProgress progress) {  // whether that is news
+        const std::pair before(CanFinalizeLTE, EndLTE);
         EndLTE = progress == LTEProgress::Over;
+        CanFinalizeLTE = progress != LTEProgress::Running && !EndLTE;
+        return before != std::pair(CanFinalizeLTE, EndLTE);
     }
     FIELDS("D", CanFinalizeLTE, "F", EndLTE)
 
@@ -26,9 +27,6 @@ private:
 struct ActiveLTEData : SavedLTEProgress {
     ActiveLTEData();
     double Earned(CurrencyTypes currency) const;  // in its campaign
-    // It has ended while its crew dug on without the player, and nobody has been there since to see how far they came.
-    bool HasWorkToSettle(DateTime now) const;
-    bool HasPickups() const;  // something still lies in its quarry
 
     Record<struct CampaignData> LTECampaignData;
     std::string LTEID;

@@ -16,12 +16,6 @@ Saved<SpawnedLevelCurrencyData> LevelCurrencyData::AddLevelCurrency(int id, Curr
     return LevelCurrencyDataList.emplace_back(SpawnedLevelCurrencyData{id, amount, pos, locked, currencyType});
 }
 void LevelCurrencyData::RemoveBox(int levelCurrencyId) { removeById(LevelCurrencyDataList, levelCurrencyId); }
-CurrencyAmounts LevelCurrencyData::TakeAll() {
-    CurrencyAmounts taken;
-    for (const auto& pickup : LevelCurrencyDataList) taken[pickup->CurrencyType] += pickup->Amount;
-    LevelCurrencyDataList.clear();
-    return taken;
-}
 
 Saved<SpawnedLevelChestData> LevelChestData::AddLevelChest(int id, ChestTypes chestType, GridVector pos,
                                                            int levelProgression) {

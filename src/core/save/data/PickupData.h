@@ -42,7 +42,6 @@ struct LevelCurrencyData {
     Saved<SpawnedLevelCurrencyData> AddLevelCurrency(int id, CurrencyTypes currencyType, double amount, GridVector pos,
                                                      bool locked);
     void RemoveBox(int levelCurrencyId);
-    CurrencyAmounts TakeAll();  // for a level that nobody will see again
 };
 
 struct SpawnedLevelChestData {

@@ -1,6 +1,5 @@
 #include <utility>
 
-#include "app/api/GameModeMessages.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
@@ -12,6 +11,7 @@
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardMessages.h"
+#include "events/lte/LTEEnding.h"
 #include "events/lte/LTEEntrance.h"
 #include "events/lte/LTEPayment.h"
 #include "events/lte/LTEService.h"
@@ -63,11 +63,11 @@ private:
     void UpdateStates();
     void SetLTEColors(const UIScreensSettings& looks);
     bool AcceptLeaving();
-    Task<> SettleEvent();
 
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
+    Inject<LTEEnding> _ending;
     FromLevel<LTEService> _lteService;
     FromLevel<LTEEntrance> _entrance;
     FromLevel<LTEPayment> _payment;
@@ -109,10 +109,10 @@ void LTEScreen::UpdateStates() {
     const bool isInside = _activeCampaign->IsEvent();
     const bool showsEvent = event && !isInside;
     const bool isOver = _lteService->LTEState() == LTEStates::Claim;
-    const bool isToBeSettled = isOver && _lteService->HasWorkToSettle();
+    const bool showsResults = showsEvent && isOver && _ending->MayShowResults();
     exitLTEGroup->setActive(isInside);
     noEventsAvailableGroup->setActive(!event && !isInside);
-    claimRewardsLTEGroup->setActive(showsEvent && isOver && !isToBeSettled);
+    claimRewardsLTEGroup->setActive(showsResults);
     ltePreview->object().setActive(showsEvent && !isOver);
 
     const auto& looks = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(showsEvent ? event->LTEID : "");
@@ -121,8 +121,8 @@ void LTEScreen::UpdateStates() {
     if (isInside) exitPicture->SetSprite(looks.previewSpriteId);
     if (!showsEvent) return;
     if (!isOver) return ltePreview->Show(*event);
-    if (isToBeSettled) return run(SettleEvent());
-    _payment->GrantAllLTEFlagRewards();  // what the player has left in its quarry counts for the results
+    _isFollowing = _isFollowing && showsResults;  // else another level is on its way
+    if (!showsResults) return;
     claimTabs->UI_OpenLeaderboardTab();
     lteFlagRewardsClaimedText->Set(
         {LocID("Event_FlagsCollected"),
@@ -136,17 +136,6 @@ void LTEScreen::SetLTEColors(const UIScreensSettings& looks) {
     gradientMid->setColor(looks.LTE_GradientColor_Mid);
     gradientBot->setColor(looks.LTE_GradientColor_Bot);
     gradientJoiner->setColor(looks.LTE_GradientColor_Joiner);
-}
-
-// Any level's start settles how far the crew has come alone. Then the page shows the results.
-Task<> LTEScreen::SettleEvent() {
-    _isFollowing = false;
-    publish(LoadMiningGameEvent());
-    co_await until([this] {
-        const bool isHome = _lteService && !_activeCampaign->IsEvent();
-        return isHome && !_lteService->HasWorkToSettle() && InputService::CanTap(true);
-    });
-    publish(LTEScreenOpenEvent{.ForceShow = true});
 }
 
 // Once only, and from then on the page stays as it is.

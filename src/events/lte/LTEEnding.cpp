@@ -1,0 +1,114 @@
+#include "events/lte/LTEEnding.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
+#include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/DerizurodoruLevelData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/PickupData.h"
+#include "core/save/data/WorkforceData.h"
+#include "core/time/ITimeService.h"
+#include "core/time/TimeMessages.h"
+#include "events/api/LTEMessages.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/LTEEntrance.h"
+#include "events/lte/LTEPayment.h"
+#include "events/lte/LTEService.h"
+#include "presentation/input/GameStateService.h"
+#include "presentation/input/InputService.h"
+#include "rewards/chests/ChestSettings.h"
+
+static constexpr GameStateTypes AllowStatesToForceExit[] = {GameStateTypes::MainGameplay, GameStateTypes::Store,
+                                                            GameStateTypes::CardCollection, GameStateTypes::WheelSpin,
+                                                            GameStateTypes::MetaWumbleCollection};
+
+LTEEnding::LTEEnding() { _timeService->AddBatchTick(callback(&LTEEnding::AskHome)); }
+
+LTEProgress LTEEnding::StepOf(const ActiveLTEData& event) const {
+    using enum CurrencyTypes;
+    if (HasWorkToSettle(event)) return LTEProgress::ToSettle;
+    const CurrencyAmounts left = LeftInQuarry(event);
+    const auto all = [&](CurrencyTypes currency) { return event.Earned(currency) + left[currency]; };
+    const bool paysAtOnce = left[Gem] + left[BattlePassPoints] > 0;
+    if (!paysAtOnce && all(Flag) < 1 && all(Trophy) <= 1) return LTEProgress::Over;
+    return paysAtOnce || left[Flag] + left[Trophy] > 0 ? LTEProgress::LyingAbout : LTEProgress::Won;
+}
+
+void LTEEnding::AskHome() {
+    if (!_events || !_events->IsTimeUp() || _gameStateService->IsLessonRunning()) return;
+    if (std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()))
+        publish(UIShowForceExitPopupEvent());
+}
+
+// Somebody digs there, and nobody has been there since the end to see how far they came.
+bool LTEEnding::HasWorkToSettle(const ActiveLTEData& event) const {
+    const CampaignData& campaign = *event.LTECampaignData;
+    const WorkforceData& crew = *campaign.CurrentLevelState->WorkforceData;
+    const auto digs = [](const auto& worker) { return worker->TargetPos.has_value(); };
+    return campaign.LastSavedTime < event.EndDate && event.EndDate <= _timeService->Now() &&
+           (std::ranges::any_of(crew.WorkerDataList, digs) || std::ranges::any_of(crew.PetWumbleDataList, digs));
+}
+
+void LTEEnding::GoToQuarryFirst() {
+    const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
+    const bool isKnown = event && _configService->GetDynamicConfig<LTESettings>(event->LTEID);  // to this build
+    if (isKnown && HasWorkToSettle(*event)) _activeCampaign->Enter(event->LTEID);
+}
+
+// The splash screen lies over all of it.
+bool LTEEnding::LeaveEndedQuarry() {
+    if (!_events->IsTimeUp()) return false;
+    publish(TriggerTimeSkipEvent());
+    _playerDataService->Section<CampaignData>()->LastSavedTime = _timeService->Now();
+    _entrance->ExitLTE();
+    return true;
+}
+
+// What was dug up in time is the player's, though nobody has picked it up. A chest's cards end with the event.
+CurrencyAmounts LTEEnding::LeftInQuarry(const ActiveLTEData& event) const {
+    const LevelState& level = *event.LTECampaignData->CurrentLevelState;
+    const auto& chests = _configService->NeedDynamicConfig<AllChestSettings>(event.LTEID);
+    CurrencyAmounts left;
+    const auto open = [&](ChestTypes type, int stage) {
+        for (const auto& [currency, amount] : chests.GetChestSettings(type).GetAllCurrencyRewards(stage))
+            left[currency] += amount;
+    };
+    for (const auto& pickup : level.LevelCurrencyData->LevelCurrencyDataList)
+        left[pickup->CurrencyType] += pickup->Amount;
+    for (const auto& chest : level.LevelChestData->LevelChestsDataList) open(chest->ChestType, chest->LevelProgression);
+    for (const auto& blossom : level.DerizurodoruLevelData->Instances)
+        if (blossom->ChestStage) open(ChestTypes::DerizUrodoru, *blossom->ChestStage);
+    return left;
+}
+
+CurrencyAmounts LTEEnding::EmptyQuarry(ActiveLTEData& event) const {
+    const CurrencyAmounts taken = LeftInQuarry(event);
+    LevelState& level = *event.LTECampaignData->CurrentLevelState;
+    level.LevelCurrencyData->LevelCurrencyDataList.clear();
+    level.LevelChestData->LevelChestsDataList.clear();
+    level.DerizurodoruLevelData->Instances.clear();
+    return taken;
+}
+
+bool LTEEnding::MayShowResults() {
+    if (_events->Progress() == LTEProgress::ToSettle) {
+        run(SettleAndShowResults());
+        return false;
+    }
+    _payment->GrantAllLTEFlagRewards();  // what the player has left in its quarry counts for the results
+    return true;
+}
+
+Task<> LTEEnding::SettleAndShowResults() {
+    publish(LoadMiningGameEvent());
+    co_await until([this] {
+        const bool isHome = _events && !_activeCampaign->IsEvent();
+        return isHome && _events->Progress() != LTEProgress::ToSettle && InputService::CanTap(true);
+    });
+    publish(LTEScreenOpenEvent{.ForceShow = true});
+}
