@@ -56,6 +56,7 @@ void tapWhileItOpens(const GallerySample::Description& sample) {
         for (const Vec2 place : places) {
             panels.Hide(sample.panel);
             game.wait(1.5);
+            if (game.shows(sample.panel)) break;  // what is owed comes again by itself
             panels.Show(sample.panel);
             for (int i = 0; i < frames; ++i) game.frame();
             game.tapScreen(place);
