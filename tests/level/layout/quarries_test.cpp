@@ -75,13 +75,16 @@ TEST(Lands, HaveAllThatALevelAsksFor) {
         SCOPED_TRACE(address);
         for (const char* colour : {"under", "over", "tint"})
             EXPECT_FALSE(scenery["fog"][colour].isNull()) << "its fog has no " << colour;
-        for (const char* colour : {"key", "sky", "bounce", "haze", "movingShadow", "contact"})
+        for (const char* colour : {"key", "sky", "bounce", "haze", "pale", "movingShadow", "contact"})
             EXPECT_FALSE(scenery["light"][colour].isNull()) << "its light has no " << colour;
         for (const char* colour : {"tileA", "tileB", "seam", "bank"})
             EXPECT_FALSE(scenery["ground"][colour].isNull()) << "its ground has no " << colour;
         for (const char* part : {"landmark", "barrierModel"})
             modelLibrary().model(scenery[part].asText(), scenery["look"], 0.5f);
         modelLibrary().model("quarry_sky", scenery["fog"], 0.5f);
+        for (const Json& layer : templateAt(address)["components"]["Countryside"]["layers"].items())
+            for (const Json& piece : layer["pieces"].items())
+                modelLibrary().model(piece.asText(), scenery["look"], 0.5f);
         EXPECT_EQ(std::exchange(log.text(), ""), "");
     }
 }
