@@ -39,6 +39,7 @@ public:
     static inline PerGame<Event<float>> OnVerticalScrollInput;
     static inline PerGame<bool> CameraScrolling;
     static void StopRolling() { *_inertia = 0; }
+    static bool IsRolling() { return *_inertia != 0; }
 
     Ray GetSearchRay() const;
     // Of these types; null if the ray meets none that may be touched.
