@@ -53,12 +53,13 @@ void Pupil::act() {
     const auto* tutorial = ServiceUtilities::TryGetServiceItem<FTUEService>();
     if (_step.empty() && tutorial && tutorial->ActiveFTUE()) return _game.frame();  // it is about to begin
     if (std::exchange(_top, _game.topPanel()) != _top) _attempts = 0;
+    const FTUEStep* step = _step.empty() ? nullptr : tutorialOf(_game).ActiveFTUESection()->ActiveStep();
+    if (step && step->ClassName() == "FTUEStep_Suggest") return _game.frame();  // it ends by itself
     if (_top != TollmarkPanelIds::FTUE_DARKENATOR) {
         _game.tryToLeave(_attempts++);
         return _game.wait(_top == TollmarkPanelIds::HUD ? 0.1 : 0.4);
     }
     const FTUEHand& hand = overlayOf(_game).HandFTUE();
-    const FTUEStep* step = _step.empty() ? nullptr : tutorialOf(_game).ActiveFTUESection()->ActiveStep();
     if (!picturePrefix.empty() && step && step->Dialogue && _drawnStep != _step) {
         if (_game.time() - _stepBegan < (hand.PointsAt() ? 0.5 : 1.1)) return _game.frame();
         if (hand.PointsAt() || dynamic_cast<const FTUEStep_WaitTapScreen*>(step))
