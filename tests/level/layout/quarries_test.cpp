@@ -63,7 +63,7 @@ TEST_P(EventLands, ArePlacesOfTheirOwn) {
     Driver game(eventPlayer(GetParam()));
     enterEvent(game);
     game.wait(2);
-    game.picture(format("Events/{}", game.root.get<ActiveCampaign>().Id()));
+    game.picture(format("Events/{}", game.service<ActiveCampaign>().Id()));
 }
 INSTANTIATE_TEST_SUITE_P(, EventLands, testing::Values(carouselOpens, sorbetOpens, liquoriceOpens));
 
