@@ -1,6 +1,7 @@
 #include "tutorial/pupil.h"
 
 #include <algorithm>
+#include <memory>
 #include <utility>
 
 #include "core/save/SaveMessages.h"
@@ -119,7 +120,10 @@ void Pupil::playUpTo(FTUESectionId section, int step) {
 
 void playGuided(GreedyPlayer& player, Pupil& pupil, double pause, const std::function<bool()>& isDone) {
     Driver& game = player.game;
-    game.hear<StartedFTUEEvent>([&game](const StartedFTUEEvent&) { game.interruptAt = 0; });
+    const auto isPlaying = std::make_shared<bool>(true);
+    game.hear<StartedFTUEEvent>([&game, isPlaying](const StartedFTUEEvent&) {
+        if (*isPlaying) game.interruptAt = 0;
+    });
     while (!isDone()) {
         try {
             if (tutorialOf(game).ActiveFTUE()) {
@@ -133,6 +137,7 @@ void playGuided(GreedyPlayer& player, Pupil& pupil, double pause, const std::fun
         }
         game.interruptAt = 1e18;
     }
+    *isPlaying = false;
 }
 
 void comeBackGuided(Driver& game) {
