@@ -10,6 +10,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SerializedRewardData.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 #include "engine/scene/template.h"
@@ -17,6 +18,7 @@
 #include "engine/world/models/library.h"
 #include "engine/world/world_view.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/gates/GateFactory.h"
@@ -186,13 +188,28 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
     }
 }
 
+// Where it said "Tap to go on", there is a tab now that leads back to the crew.
+TEST(QuarryEnd, IsSeenByWhoTapsOn) {
+    Driver game({.level = 2});
+    game.account().MainCampaignData->CurrentLevelState->LevelCompleted = true;
+    game.restart();
+    const auto& camera = game.service<CameraController>();
+    const float above = camera.GetCameraPos();
+    const Rectangle& tab = *game.find(HUD, "Tabs/Quarry").rectangle();
+    for (int tap = 0; tap < 4; ++tap) game.tapScreen(tab.toScreen(tab.rect().center()));
+    EXPECT_TRUE(camera.IsMoving());
+    EXPECT_EQ(camera.GetCameraPos(), above);
+    game.wait(3.2);
+    EXPECT_LT(camera.GetCameraPos(), above - 15);
+}
+
 TEST(QuarryEnd, IsNotTalkedOver) {
     Driver game({.level = 16, .isGuided = true});
     game.account().MainCampaignData->CurrentLevelState->LevelCompleted = true;
     game.restart();
     const auto& camera = game.service<CameraController>();
-    EXPECT_TRUE(camera.IsDescending());
-    while (camera.IsDescending()) {
+    EXPECT_TRUE(camera.IsMoving());
+    while (camera.IsMoving()) {
         ASSERT_FALSE(game.shows(FTUE_DIALOGUE));
         game.wait(0.1);
     }
