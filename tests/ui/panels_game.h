@@ -12,6 +12,7 @@
 #include "engine/scene/template.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/http.h"
+#include "events/lte/LTEEnding.h"
 #include "hud/FlyOutController.h"
 #include "hud/api/HudPanelIds.h"
 #include "presentation/assets/AddressableGroups.h"
@@ -51,6 +52,7 @@ struct PanelsGame : testing::Test {
         scope.service<ErrorLogger>();
         InstallPurchases(scope);
         scope.service<CohortingService>();
+        scope.service<LTEEnding>();
         scope.service<StagedOfferService>();
         scope.service<UnseenRewards>();
         scope.service<HapticsService>();

@@ -17,7 +17,6 @@ class LevelSimulation;
 class LevelStartRewards;
 class LTEEnding;
 class LTEReminderBadgeService;
-class LTEService;
 class NetworkCheck;
 class PlayerLevels;
 class SDKLauncher;
@@ -73,7 +72,6 @@ private:
     Inject<PlayerLevels> _playerLevels;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<LTEEnding> _eventEnding;
-    Inject<LTEService> _events;
     Inject<LTEReminderBadgeService> _lteReminderBadgeService;
     Inject<LevelBuilder> _levelBuilder;
     Inject<LevelGridState> _levelGridState;

@@ -27,7 +27,6 @@
 #include "core/util/NetworkCheck.h"
 #include "events/lte/LTEEnding.h"
 #include "events/lte/LTEReminderBadgeService.h"
-#include "events/lte/LTEService.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelMessages.h"
@@ -78,9 +77,9 @@ Task<> MiningGameService::StartLevel() {
 
     const bool isInEvent = _activeCampaign->IsEvent();
     if (!isInEvent) co_await _startRewards->ShowWhatWaits();
-    if (!_events->IsTimeUp()) co_await _startRewards->ShowWebOrder();
-    const bool showsEarnings =
-        !_events->IsTimeUp() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
+    if (!_playerLevels->IsEventOver()) co_await _startRewards->ShowWebOrder();
+    const bool showsEarnings = !_playerLevels->IsEventOver() &&
+                               _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings);
     if (!hasCaughtUp && !entry.isFirst && showsEarnings) publish(UIShowOfflineEarningsPopupEvent());
     if (!isInEvent) _startRewards->ShowGift();
     publish(CheckFTUEEvent());
@@ -106,7 +105,7 @@ MiningGameService::Entry MiningGameService::BuildLevel() {
     FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
     _cohortingService->UpdatePlayerCohort();
     LoadingTimeTracking::AddLoadingTime("BuildLevel");
-    _levelBuilder->BuildLevel(layout, *levels.VisualLayout, levels.IsLastLevel(layout.Id()));
+    _levelBuilder->BuildLevel(layout, *levels.VisualLayout);
     LoadingTimeTracking::AddLoadingTime("LoadLevelData");
     if (isFirst) Campaign().CurrentLevelState->CoOpRaceSaveData = Saved<CoOpRaceSaveData>(new CoOpRaceSaveData);
     _playerDataService->LoadLevelData();

@@ -2,14 +2,12 @@
 #include <deque>
 #include <optional>
 
-#include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "level/api/DerizurodoruMessages.h"
 
 class ConfigService;
 class DerizurodoruService;
-class ILTEService;
 class IRewardGrantingService;
 class ITimeService;
 class PlayerLevels;
@@ -44,7 +42,6 @@ private:
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<PlayerLevels> _playerLevels;
     Inject<SalesTurn> _salesTurn;
-    FromLevel<ILTEService> _events;
     const DerizurodoruSettings& _settings;
     std::deque<GridVector> _newcomers;   // the first one has its entrance
     std::optional<GridVector> _offered;  // while the player is asked

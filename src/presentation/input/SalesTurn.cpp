@@ -25,8 +25,7 @@ void SalesTurn::Tick() {
 
 bool SalesTurn::Take() {
     if (_mustPlayOn || !IsTimeForNews() || !IsQuietFor(Delay)) return false;
-    const TimeSpan time = TimeSpan::FromMinutes(_newsSettings->MinutesBeforeAnEventEnds);
-    if (_playerLevels->AreOverBy(_timeService->Now() + time)) return false;
+    if (_playerLevels->IsEventOver(TimeSpan::FromMinutes(_newsSettings->MinutesBeforeAnEventEnds))) return false;
     NoteNews();
     return _mustPlayOn = true;
 }
