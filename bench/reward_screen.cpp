@@ -5,7 +5,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/ui/screen/reward_screen.h"
 
-static void grantRichChest() { publish(GrantChestEvent{.ChestType = ChestTypes::Legendary, .ProgressionLevel = 12}); }
+static void grantRichChest() { publish(GrantChestEvent{{.ChestType = ChestTypes::Legendary, .ProgressionLevel = 12}}); }
 
 // From its fall on, with a tap every second.
 static void chestOpeningDrawn(benchmark::State& state) {

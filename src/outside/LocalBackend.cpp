@@ -12,10 +12,12 @@
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "outside/DeviceClock.h"
+#include "outside/OrderCheck.h"
 #include "outside/database/BackendStore.h"
 #include "outside/database/LocalFileServer.h"
 
 constexpr int64_t loginLasts = 24 * 3600 * DeviceClock::TicksPerSecond;
+constexpr double patience = 15;  // seconds after which an answer counts as lost
 
 // Lets the store work, one question after the other. What was asked is still done when the program ends.
 class BackendThread {
@@ -74,6 +76,8 @@ LocalBackend::LocalBackend() {
 
 LocalBackend::~LocalBackend() { end(); }
 
+void LocalBackend::CheckOrdersWith(Ref<const IOrderCheck> check) { _content->Check = check; }
+
 int64_t LocalBackend::Now() const { return _clock->UtcTicks() + int64_t(SecondsAhead * DeviceClock::TicksPerSecond); }
 
 // The way to the backend: it takes a frame at least, and not everything arrives.
@@ -85,7 +89,10 @@ Task<std::optional<BackendError>> LocalBackend::Travel(std::string operation) {
         fault = std::move(*found);
         _faults.erase(found);
     }
-    if (operation == Unanswered) co_await until([] { return false; });
+    if (operation == Unanswered || Delay > patience) {
+        co_await seconds(patience);
+        throw ConnectionError("{}: there was no answer", operation);
+    }
     if (Delay > 0)
         co_await seconds(Delay);
     else

@@ -47,6 +47,8 @@ public:
     Task<Answer<>> WriteEvent(TelemetryEvent event) override;
     Task<Answer<>> ReportDeviceInfo(Json info) override;
 
+    void CheckOrdersWith(Ref<const class IOrderCheck> check);
+
     // For the other stand-ins.
     int64_t Now() const;
     // Once for each receipt. Its sender is no part of this device, so the item is there when this returns, whatever
@@ -64,7 +66,7 @@ public:
     void FailNext(std::string operation, BackendError error) { _faults.push_back({std::move(operation), error}); }
     void DropNext(std::string operation) { _faults.push_back({std::move(operation), {}}); }  // a ConnectionError
     double Delay = 0;                                                                        // seconds until an answer
-    std::string Unanswered;   // an operation that never gets one
+    std::string Unanswered;   // an operation that never gets one, until its caller gives up
     double SecondsAhead = 0;  // of the device's clock
 
 private:

@@ -93,6 +93,10 @@ TEST(BackendAway, WhoseOperationsNeverAnswerKeepsNobodyFromPlaying) {
         Driver game({.level = 3, .prepare = silence});
         game.close();
         isSilent = true;
+        if (!*operation) {
+            for (const char* error : {"there was no answer", "automatically login", "No user logged in"})
+                game.expectError(error);
+        }
         game.start();
         EXPECT_LT(game.time(), 25);
         EXPECT_EQ(game.level(), 3);
@@ -133,17 +137,21 @@ TEST(BackendAway, NothingIsLostThatWasPlayedByAClockThatWasBehind) {
 
 // A login lasts for a day.
 TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
-    for (const int lostAnswers : {1, 12}) {  // the second time, the backend is away for half a minute
+    // The second time, the backend is away for half a minute; the last time, it takes the question and says nothing.
+    for (const int lostAnswers : {1, 12, 0}) {
         SCOPED_TRACE(lostAnswers);
         Driver game({.level = 3});
-        for (const char* part : {"the connection broke off", "automatically login", "Relogin failed"})
+        const bool isSilent = lostAnswers == 0;
+        for (const char* part :
+             {isSilent ? "there was no answer" : "the connection broke off", "automatically login", "Relogin failed"})
             game.expectError(part);
-        if (lostAnswers > 1) game.expectError("No user logged in");
+        if (lostAnswers != 1) game.expectError("No user logged in");
         const auto& losses = game.record<BackendLostEvent>();
         game.frameSeconds = 60;
         game.wait(23.9 * 3600);
         EXPECT_TRUE(losses.empty());
         for (int i = 0; i < lostAnswers; ++i) game.service<LocalBackend>().DropNext("Login");
+        if (isSilent) game.service<LocalBackend>().Unanswered = "Login";
         game.waitUntil("the login's end", [&] { return !losses.empty(); }, 3600);
         game.frameSeconds = 0.05;
         game.backToLevel();
@@ -154,6 +162,8 @@ TEST(BackendAway, ALoginThatCannotBeRenewedDisturbsNobody) {
         EXPECT_EQ(game.service<LocalStore>().OpenOrders(), isConnected(game) ? 0 : 1)
             << "what was played elsewhere may still replace this";
         const double gems = game.wallet(CurrencyTypes::Gem);
+        game.wait(isSilent ? 60 : 0);
+        game.service<LocalBackend>().Unanswered = "";
         game.waitUntil("the cloud", [&] { return isConnected(game); }, 60);
         game.wait(2);
         EXPECT_FALSE(game.wantsToQuit());

@@ -121,23 +121,31 @@ TEST(OperatorFlow, ADemandedConfigurationThatIsNotServedYetKeepsNobodyOut) {
     game.restart();
     game.wait(70);
     EXPECT_TRUE(reopens.empty());
+    giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteVersion": 2},
+        "TitleData": {"RemoteUpdateSettings": {"RemoteConfigForceVersion": 2}}})");
+    game.wait(35);
+    EXPECT_EQ(reopens.size(), 1u) << "it is served by now";
+    game.restart();
+    game.wait(70);
+    EXPECT_EQ(reopens.size(), 1u);
     demand(3);
     game.wait(35);
-    EXPECT_EQ(reopens.size(), 1u);
+    EXPECT_EQ(reopens.size(), 2u);
     game.close();
     failingLogins = 6;
     game.start();
     EXPECT_FALSE(game.service<TollmarkPlayfabService>().IsInitialized);
     game.wait(70);
     EXPECT_TRUE(game.service<TollmarkPlayfabService>().IsInitialized);
-    EXPECT_EQ(reopens.size(), 1u);
+    EXPECT_EQ(reopens.size(), 2u);
 }
 
 TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
-    Driver game({.startsByHand = true});
-    game.expectError("FeatureLocks");
+    Driver game({.content = {{"backend/TitleData.json",
+                              R"({"FeatureLocks": [1], "RemoteUpdateSettings": {"RUSRefreshSeconds": "-5"}})"}},
+                 .startsByHand = true});
+    for (const char* error : {"FeatureLocks", "orders.json"}) game.expectError(error);
     const auto& reloads = game.record<LoadMiningGameEvent>();
-    serveTitleData(game, R"("FeatureLocks": [1], "RemoteUpdateSettings": {"RUSRefreshSeconds": "-5"})");
     game.start();
     game.frameSeconds = 0.5;
     const auto& locked = game.service<IRemoteFeatureLocks>().RemoteLockedFeatures;

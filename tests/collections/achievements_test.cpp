@@ -91,8 +91,8 @@ TEST(Achievements, EachMessageCountsForItsKindAndSendsItsStat) {
                   "obstacles_2000 obstacles_50 obstacles_500 ",
                   R"(obstacle_destroyed{"total_damage":2147483647,"obstacle_level":0})"},
                  {[](Driver&) {
-                      publish(GrantChestEvent{.ChestType = ChestTypes::Bronze,
-                                              .CollectionMethod = ChestCollectionMethodTypes::FromGround});
+                      publish(GrantChestEvent{{.ChestType = ChestTypes::Bronze,
+                                               .CollectionMethod = ChestCollectionMethodTypes::FromGround}});
                   },
                   nullptr, R"(ground_chest_collected{"chest_type_index":4})"}};
     for (const auto& each : cases) {

@@ -125,7 +125,7 @@ TEST(TutorialConditions, ACoolDownRunsFromTheLastTime) {
     Driver game({.level = 5});
     const auto chest = madeFrom<FTUECondition>("FTUECondition_HasNotClaimedFreeChestInXHours");
     EXPECT_TRUE(chest->HaveConditionsBeenMet());
-    publish(GrantChestEvent{.Amount = 0});
+    publish(GrantChestEvent{{}, 0});
     EXPECT_EQ(chest->ConditionStatus(), "Need to wait X time after the last claimed free chest: 2:0:00:00");
     game.account().MainCampaignData->FTUESoftReminderSaveData->LastClaimedFreeChestTime.value() -= HoursToTicks(48) - 1;
     EXPECT_FALSE(chest->HaveConditionsBeenMet());

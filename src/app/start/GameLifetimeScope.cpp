@@ -12,6 +12,7 @@
 #include "app/links/DeepLinkService.h"
 #include "app/start/GameController.h"
 #include "app/start/GameSettings.h"
+#include "app/start/OrderCheck.h"
 #include "app/start/RemoteUpdateWatcher.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/CloudSave.h"
@@ -114,6 +115,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<TollmarkAdsService, IAdsService>();
     scope.eager<AndroidBackButtonService>();
     scope.eager<RemoteConfigService>();
+    scope.eager<OrderCheck>();
     scope.eager<TollmarkPlayfabService, ICloudService, IRemoteFeatureLocks>();
     scope.service<CloudSave, ICloudSave>();
     scope.eager<InputService>();

@@ -11,6 +11,7 @@
 #include "core/text/NumberText.h"
 #include "core/util/SavePreferences.h"
 #include "engine/base/error.h"
+#include "outside/RemoteConfigClient.h"
 #include "ui/api/SystemPopupMessages.h"
 
 // A preference: the configuration that was demanded last. The next start may have to do without the backend.
@@ -32,9 +33,9 @@ Task<> RemoteUpdates::FetchRemoteUpdateSettings(bool forceRemoteCheck) {
     }
     RemoteUpdateSettings settings;
     if (const Json* served = ServerService::Server().TitleData.Data().find("RemoteUpdateSettings")) {
-        Json json = *served;
-        if (Json* period = json.find("RUSRefreshSeconds"); period && period->isNumber()) *period = period->write();
-        if (!fromJson(settings, json, {"RemoteUpdateSettings", false})) co_return;
+        if (!served->isObject()) co_return;
+        FieldReader reader("RemoteUpdateSettings", false);
+        settings.Read(*served, reader);
     }
     _settings = std::move(settings);
     const std::string demanded = format("{}", _settings.RemoteConfigForceVersion);
@@ -119,8 +120,14 @@ Task<bool> RemoteUpdates::UpdateRemoteConfigUpdate() {
     if (!_loadedConfig) co_await until([this] { return _loadedConfig.has_value(); });
     logInfo("Remote Update Settings - Current RemoteConfigVersion: {} - Given Version: {}", _loadedConfig->Version,
             _settings.RemoteConfigForceVersion);
-    // What this start has asked for in vain, the next one would not get either.
-    co_return std::max(_loadedConfig->Version, _loadedConfig->Demanded) < _settings.RemoteConfigForceVersion;
+    const double demanded = _settings.RemoteConfigForceVersion;
+    if (_loadedConfig->Version >= demanded) co_return false;
+    if (_loadedConfig->Demanded < demanded) co_return true;
+    // This start has asked for it in vain. The next one would not get it either, unless it is served by now.
+    co_await _remoteConfig->FetchAndActivateAsync(0);
+    const auto served = _remoteConfig->AllValues().find("RemoteVersion");
+    double version = 0;
+    co_return served != _remoteConfig->AllValues().end() && ParseReal(served->second, version) && version >= demanded;
 }
 
 void RemoteUpdates::TellPlayer() {

@@ -5,6 +5,7 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
+class IRemoteConfigClient;
 class Preferences;
 
 // Follows what the game's operators ask of a running build: that it is new enough, has their latest configuration and
@@ -36,6 +37,7 @@ private:
     RemoteUpdateSettings& _settings;
     IRemoteFeatureLocks& _locks;
     Inject<Preferences> _preferences;
+    Inject<IRemoteConfigClient> _remoteConfig;
     std::optional<RemoteConfigLoadedEvent> _loadedConfig;
     bool _showForceUpdatePopupWhenSafe = false, _showForceReopenPopupWhenSafe = false;
     bool _reloadLevelWhenSafe = false;

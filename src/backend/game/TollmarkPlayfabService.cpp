@@ -135,7 +135,9 @@ static void TurnValuesIntoTexts(Json& json) {
     } else if (json.isObject()) {
         for (auto& [name, value] : json.members()) TurnValuesIntoTexts(value);
     } else if (!json.isText() && !json.isNull()) {
-        json = json.write();
+        Json text = json.write();
+        text.setPlace(json);
+        json = std::move(text);
     }
 }
 
@@ -148,8 +150,14 @@ void TollmarkPlayfabService::SetAllGiftingData() {
     std::string problem = "it is no object";
     if (!Json::parse(text, gift, problem) || !gift.isObject())
         return logError("Could not deseralize gift reward {}", problem);
-    TurnValuesIntoTexts(gift);
-    if (!fromJson(GiftedRewardData.emplace(), gift, {GiftingKey})) GiftedRewardData.reset();
+    FieldReader reader(GiftingKey);
+    GiftedRewardData = ReadGift(std::move(gift), reader);
+}
+
+std::optional<AllGiftedRewardData> TollmarkPlayfabService::ReadGift(Json json, FieldReader& reader) {
+    TurnValuesIntoTexts(json);
+    AllGiftedRewardData gift;
+    return reader.read(typeOf<AllGiftedRewardData>(), &gift, json) ? std::optional(std::move(gift)) : std::nullopt;
 }
 
 void TollmarkPlayfabService::DropWhatTheSaveHasHad(IPlayerDataService& playerData) {

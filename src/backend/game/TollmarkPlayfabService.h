@@ -45,6 +45,7 @@ public:
     // save's tree; that forces a save, so nothing may save a part of it before (see OneSave).
     std::optional<AllGiftedRewardData> GiftedRewardData;  // waits for the next level of the main campaign
     std::string BackfillCohortingData;
+    static std::optional<AllGiftedRewardData> ReadGift(Json json, FieldReader& reader);  // none with a mistake
     void DropWhatTheSaveHasHad(IPlayerDataService& playerData);  // as soon as the save has been chosen
     void NoteGiftGranted() { _gift.NoteReceived(); }
     void NoteBackFillApplied() { _backFill.NoteReceived(); }

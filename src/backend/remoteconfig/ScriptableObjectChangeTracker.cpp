@@ -14,6 +14,7 @@ namespace {
 
 using TypeKind = Type::Kind;
 constexpr int longestList = 10'000;
+constexpr std::string_view remakeMarker = "RemakeList_";
 
 struct ChangeEntry {
     explicit ChangeEntry(const Json& json)
@@ -287,7 +288,6 @@ private:
                  place.type->name, field);
     }
 
-    static constexpr std::string_view remakeMarker = "RemakeList_";
     std::vector<AssetObject*> _changed;
 };
 
@@ -311,4 +311,96 @@ void ApplyChangesFromJson(std::string_view document) {
         logInfo("Applied changes for {}", name);
     }
     tracker.Finish();
+}
+
+namespace {
+
+using Names = std::vector<std::string>;
+
+Names namesIn(const Type& record) {
+    Names names;
+    for (const Field& field : describedFields(record).fields) names.push_back(field.name);
+    for (const Field& base : describedFields(record).bases)
+        std::ranges::copy(namesIn(base.type()), std::back_inserter(names));
+    return names;
+}
+
+// All addresses, each with as many folders as this one.
+Names addressesLike(std::string_view name) {
+    Names addresses = ContentFiles::addresses();
+    for (std::string& address : addresses) {
+        size_t start = address.size();
+        for (auto folders = std::ranges::count(name, '/'); start != address.npos && folders >= 0; --folders)
+            start = start ? address.rfind('/', start - 1) : address.npos;
+        if (start != address.npos) address.erase(0, start + 1);
+    }
+    return addresses;
+}
+
+class ChangeCheck {
+public:
+    explicit ChangeCheck(FieldReader& mistakes) : _mistakes(mistakes) {}
+
+    void CheckEntries(FieldPlace place, const Json& entries) {
+        if (!entries.isList()) return _mistakes.error(entries, "changes are a list");
+        for (const Json& entry : entries.items()) CheckEntry(place, entry);
+    }
+
+private:
+    void CheckEntry(FieldPlace place, const Json& entry) {
+        for (const auto& [name, value] : entry.members()) {
+            const Names known{"Key", "Value", "NestedChanges"};
+            if (!std::ranges::count(known, name))
+                _mistakes.error(value, format("a change has no '{}'{}", name, didYouMean(name, known)));
+        }
+        std::string key = ChangeEntry(entry).Key;
+        if (!entry.isObject() || (!entry.find("Value") && !entry.find("NestedChanges")))
+            return _mistakes.error(entry, "a change has a \"Key\" and a \"Value\" or \"NestedChanges\"");
+        if (key.starts_with(remakeMarker)) key.erase(0, remakeMarker.size());
+        if (place.type->kind == TypeKind::List) {
+            const FieldPlace element = place.element(size_t(ParseWholeNumber(key).value_or(0)));
+            if (element) CheckChange(element, entry);
+        } else if (place.type->kind == TypeKind::Record) {
+            if (const FieldPlace field = place.field(key)) return CheckChange(field, entry);
+            _mistakes.error(
+                entry, format("{} has no field '{}'{}", place.type->name, key, didYouMean(key, namesIn(*place.type))));
+        }
+    }
+
+    void CheckChange(FieldPlace place, const Json& entry) {
+        if (const Json* nested = entry.find("NestedChanges"); nested && !nested->isNull()) {
+            place = place.held();
+            if (place && place.isAssetReference()) {
+                const std::string address = writeFields(*place.type, place.value, true).asText();
+                AssetObject* asset = address.empty() ? nullptr : findAsset(address);
+                place = asset ? FieldPlace::of(*asset) : FieldPlace();
+            }
+            if (place && place.type != &typeOf<Curve>()) CheckEntries(place, *nested);
+        } else if (!entry["Value"].isNull() && !Fits(place, entry["Value"])) {
+            _mistakes.error(entry["Value"], format("'{}' is no {}", ChangeEntry(entry).ValueText(), place.type->name));
+        }
+    }
+
+    static bool Fits(FieldPlace place, const Json& value) {
+        if (place.isAssetReference()) return value.isText() && (value.asText() == "null" || findAsset(value.asText()));
+        const Type& type = place.type->kind == TypeKind::Holder ? place.type->element() : *place.type;
+        if (type.kind == TypeKind::Enum) return value.kind() == Json::Kind::Integer;
+        if (type.kind > TypeKind::Text || type.kind == TypeKind::Text) return true;
+        const Json converted = convertedTo(type.kind, value);
+        return type.kind == TypeKind::Bool ? converted.kind() == Json::Kind::Bool : converted.isNumber();
+    }
+
+    FieldReader& _mistakes;
+};
+
+}  // namespace
+
+void CheckChanges(const Json& document, FieldReader& mistakes) {
+    if (!document.isObject()) return mistakes.error(document, "changes are an object of assets");
+    for (const auto& [name, entries] : document.members()) {
+        if (AssetObject* asset = findAsset(name))
+            ChangeCheck(mistakes).CheckEntries(FieldPlace::of(*asset), entries);
+        else
+            mistakes.checkName(entries, "asset", name, addressesLike(name));
+    }
 }

@@ -1,6 +1,9 @@
 #pragma once
 #include <string_view>
 
+class FieldReader;
+class Json;
+
 // Changes loaded assets, in memory only, by a document that names assets and their fields:
 //
 //     {"Workers": [
@@ -13,3 +16,6 @@
 // "postWrapMode"). A new "RewardType" brings empty "RewardData" of its kind. An entry that does not fit is logged and
 // skipped. Assets that this build does not have are passed over; one whose name is not unique needs more of its path.
 void ApplyChangesFromJson(std::string_view document);
+
+// Names what would be skipped, and changes nothing. Fields that only a change before them makes are taken on trust.
+void CheckChanges(const Json& document, FieldReader& mistakes);

@@ -9,4 +9,5 @@ struct LevelSimulatorSettings : AssetObject {
     // With --visits: when the player drops in on each day, and for how long.
     std::vector<float> HoursOfVisits;
     float MinutesOfVisit = 10;
+    void Loaded(const Json& json, FieldReader& reader) override;
 };

@@ -29,6 +29,12 @@ CONTENT(SimulatorSettings, SkipToNextDecisionPoint, UpdateDeltaTimeMultiplier, U
         LogRealtimeLevelSimulationDuration)
 CONTENT(LevelSimulatorSettings, PlayFullGame, LastLevel, Profile, HoursOfVisits, MinutesOfVisit)
 
+void LevelSimulatorSettings::Loaded(const Json& json, FieldReader& reader) {
+    if (!HoursOfVisits.empty()) return;
+    reader.error(json["HoursOfVisits"], "HoursOfVisits has no hour; the player comes at noon");
+    HoursOfVisits = {12};
+}
+
 static constexpr double LongestLevelStart = 60;     // real seconds
 static constexpr double LongestInterruption = 300;  // seconds of frames
 

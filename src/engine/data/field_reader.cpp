@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <typeinfo>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/base/utf8.h"
@@ -22,18 +23,32 @@ static bool fits(long long number, unsigned size, bool isSigned) {
 
 const Json FieldReader::nothing{};
 
-void FieldReader::error(const Json& at, std::string_view text) {
-    std::string place;
+std::string FieldReader::placeOf(const Json& json) const {
+    std::string path;
     for (const Step& step : _where) {
         if (!step.name)
-            place += format("[{}]", step.index);
+            path += format("[{}]", step.index);
         else
-            place.append(place.empty() ? "" : ".").append(step.name);
+            path.append(path.empty() ? "" : ".").append(step.name);
     }
+    const Json& from = json.line() ? json : *_reading;
+    return format("{}:{}: {}{}", from.file() ? ContentFiles::nameOf(from.file()) : file, from.line(), path,
+                  path.empty() ? "" : ": ");
+}
+
+void FieldReader::error(const Json& at, std::string_view text) {
     ++errors;
-    const Json& from = at.line() ? at : *_reading;  // a map's key has no line of its own
-    logError("{}:{}: {}{}{}", from.file() ? ContentFiles::nameOf(from.file()) : file, from.line(), place,
-             place.empty() ? "" : ": ", text);
+    logError("{}{}", placeOf(at), text);
+}
+
+void FieldReader::checkName(const Json& at, std::string_view what, std::string_view name,
+                            const std::vector<std::string>& known) {
+    if (std::ranges::count(known, name)) return;
+    const std::string hint = didYouMean(name, known);
+    if (hint.empty())
+        logWarning("{}this version knows no {} '{}'", placeOf(at), what, name);
+    else
+        error(at, format("there is no {} '{}'{}", what, name, hint));
 }
 
 static std::string shown(const Json& json) {
@@ -146,7 +161,7 @@ void FieldReader::readMap(const Type& type, void* map, const Json& json) {
             const std::string& name;
         } context{*this, type.key(), name};
         _where.push_back({name.c_str()});
-        const Json* reading = _reading;
+        const Json* reading = std::exchange(_reading, item.line() ? &item : _reading);  // a key has no line of its own
         void* place = type.insert(map, &context, [](void* c, void* key) {
             auto& [reader, type, name] = *static_cast<Context*>(c);
             return reader.read(type, key, fromText(type, name));

@@ -118,5 +118,10 @@ std::string didYouMean(std::string_view name, const std::vector<std::string>& na
             best = other;
         }
     }
+    for (const std::string& other : names) {  // words may be missing: MinVersion for MinClientVersion
+        size_t same = 0;
+        for (const char letter : other) same += same < name.size() && letter == name[same];
+        if (best.empty() && name.size() > 3 && same == name.size()) best = other;
+    }
     return best.empty() ? "" : format("; did you mean '{}'?", best);
 }

@@ -82,6 +82,8 @@ public:
     bool readFields(const Type& record, void* value, const Json& object);
     // Logs "Gate.json:7: GateView._openSeconds: …".
     void error(const Json& at, std::string_view text);
+    // For names that other versions may know: one that resembles a known name is a mistake, any other gets a warning.
+    void checkName(const Json& at, std::string_view what, std::string_view name, const std::vector<std::string>& known);
 
     std::string_view file;
     bool strict;  // unknown fields are mistakes
@@ -90,6 +92,7 @@ public:
     int errors = 0;
 
 private:
+    std::string placeOf(const Json& json) const;
     void readList(const Type& type, void* list, const Json& json);
     void readMap(const Type& type, void* map, const Json& json);
     void readHolder(const Type& type, void* holder, const Json& json);

@@ -23,10 +23,12 @@ struct Light {
     Vec3 direction{0, 1, 0}, shadowDirection{0, 1, 0};  // towards the light
     Color key, sky, bounce, haze;
     float skyStrength = 0.4f, bounceStrength = 0.4f, rimStrength = 0.4f, shadowStrength = 0.8f;
-    Vec2 hazeRows{100, 200};      // between them all fades into haze
+    Vec2 hazeRows{100, 200};  // between them all fades into haze
+    Color pale;               // and into this colour to both sides of the road, between these distances from its middle
+    Vec2 paleColumns{100, 200};
     Color movingShadow, contact;  // what the ground is multiplied by
     FIELDS(direction, shadowDirection, key, sky, bounce, haze, skyStrength, bounceStrength, rimStrength, shadowStrength,
-           hazeRows, movingShadow, contact)
+           hazeRows, pale, paleColumns, movingShadow, contact)
     friend bool operator==(const Light&, const Light&) = default;
 };
 

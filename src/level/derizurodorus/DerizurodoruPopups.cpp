@@ -11,6 +11,7 @@
 #include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RewardData.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/buttons/PriceButton.h"
@@ -25,8 +26,7 @@ void DerizUrodoruObstaclePopup::OnShowPopup(const UIShowDerizUrodoruPopupEvent& 
     _blossomPosition = message.IdPos;
     _timeService->RemoveBatchTick(callback(&DerizUrodoruObstaclePopup::TimeUpdated));
     _timeService->AddBatchTick(callback(&DerizUrodoruObstaclePopup::TimeUpdated));
-    _chestContentsPreviewUI->ShowChestContentsForCurrentStage(ChestTypes::DerizUrodoru,
-                                                              _playerLevels->CurrentRewardProgressionLevel());
+    _chestContentsPreviewUI->ShowChestContentsForCurrentStage(RewardChest(ChestTypes::DerizUrodoru).ToOpen());
     ShowPopup();
     TimeUpdated();
 }
@@ -44,8 +44,7 @@ void DerizUrodoruObstaclePopup::OnHideCalled() {
 void DerizurodoruExpiredPopup::OnShowPopup(const UIShowDerizurodoruExpiredPopupEvent& message) {
     if (!_derizurodoruService)
         throw Error("[DerizurodoruExpiredPopup] Failed to find the IDerizurodoruService reference");
-    _chestContentsPreviewUI->ShowChestContentsForCurrentStage(ChestTypes::DerizUrodoru,
-                                                              _playerLevels->CurrentRewardProgressionLevel());
+    _chestContentsPreviewUI->ShowChestContentsForCurrentStage(RewardChest(ChestTypes::DerizUrodoru).ToOpen());
     _onComplete = message.OnComplete;
     _gemCost = message.GemCost;
     const int units = _boughtTimeMaximumUnits >= 1 ? _boughtTimeMaximumUnits : 4;

@@ -9,7 +9,6 @@
 class ChestContentsPreviewUI;
 class DerizurodoruService;
 class ITimeService;
-class PlayerLevels;
 class PriceButton;
 class UILocLabelTextMesh;
 
@@ -28,7 +27,6 @@ private:
     void TimeUpdated();
 
     Inject<ITimeService> _timeService;
-    Inject<PlayerLevels> _playerLevels;
     FromLevel<DerizurodoruService> _derizurodoruService;
     GridVector _blossomPosition;
 };

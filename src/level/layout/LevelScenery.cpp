@@ -4,6 +4,7 @@
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/layout/Countryside.h"
 #include "level/layout/LevelLayout.h"
 
 CONTENT(LevelScenery, BASE(Scenery))
@@ -46,6 +47,7 @@ static Json colours(const Scenery& scenery) {
 
 void Scenery::ColourClouds(SceneObject& clouds) const {
     if (auto* model = clouds.getBelow<ModelView>()) model->setVars(colours(*this));
+    if (auto* aside = clouds.getBelow<Countryside>()) aside->SetLook(colours(*this));
 }
 
 SceneObject& Scenery::ShowSky(SceneObject& parent, Vec3 place, const Scenery& risen) const {

@@ -30,9 +30,9 @@ void LevelChestController::OnLevelChestReleased(int chestId, Vec3 worldPos) {
     if (!record) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Heavy);
     const OneSave save("OnLevelChestReleased");
-    publish(GrantChestEvent{.ChestType = record->ChestType,
-                            .CollectionMethod = ChestCollectionMethodTypes::FromGround,
-                            .GridPos = ToGridVector(worldPos),
-                            .ProgressionLevel = record->LevelProgression});
+    publish(GrantChestEvent{{.ChestType = record->ChestType,
+                             .ProgressionLevel = record->LevelProgression,
+                             .CollectionMethod = ChestCollectionMethodTypes::FromGround,
+                             .GridPos = ToGridVector(worldPos)}});
     _factory->RemoveLevelChestInstance(chestId);
 }

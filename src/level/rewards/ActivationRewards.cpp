@@ -20,21 +20,21 @@ void ActivationRewards::UnlockCard(const std::string& cardId, RewardResultsList&
     results.push_back(unlocked);
 }
 
-void ActivationRewards::GrantChest(ChestRequest request, RewardResultsList& results) const {
-    request.levelProgression = Levels.CurrentRewardProgressionLevel();
-    request.collectionMethod = ChestCollectionMethodTypes::FromActivation;
-    results.push_back(ChestRewardResults::Of(Chests.GrantChestContents(request)));
+void ActivationRewards::GrantChest(ChestToOpen chest, RewardResultsList& results) const {
+    chest.ProgressionLevel = Levels.CurrentRewardProgressionLevel();
+    chest.CollectionMethod = ChestCollectionMethodTypes::FromActivation;
+    results.push_back(ChestRewardResults::Of(Chests.GrantChestContents(chest)));
 }
 
-ChestRequest ActivationRewards::ChestOf(const IncomeGeneratorInstance& factory) const {
-    ChestRequest chest{.chestType = Settings.FactoryChestReward};
+ChestToOpen ActivationRewards::ChestOf(const IncomeGeneratorInstance& factory) const {
+    ChestToOpen chest{.ChestType = Settings.FactoryChestReward};
     if (const auto& fixed = factory.LevelData().ActivationChestOverrideSettingsName) {
-        chest.chestType = fixed->ChestToReward;
-        chest.fixedContents = fixed;
+        chest.ChestType = fixed->ChestToReward;
+        chest.FixedContents = fixed;
     }
     const CardInstance* card = factory.Cards.GetAutomationCard();
-    if (card && !card->OwnsCard()) chest.guaranteedCards = {card->CardID()};
-    chest.collectionMapPos = factory.Model() ? ToGridVector(factory.Model()->object().position()) : factory.IdPos();
+    if (card && !card->OwnsCard()) chest.GuaranteedCards = {card->CardID()};
+    chest.GridPos = factory.Model() ? ToGridVector(factory.Model()->object().position()) : factory.IdPos();
     return chest;
 }
 

@@ -14,8 +14,8 @@ struct ActivationRewards {
 
     // None for an empty id, or for its owner.
     void UnlockCard(const std::string& cardId, RewardResultsList& results) const;
-    void GrantChest(ChestRequest request, RewardResultsList& results) const;
+    void GrantChest(ChestToOpen chest, RewardResultsList& results) const;
 
-    ChestRequest ChestOf(const IncomeGeneratorInstance& factory) const;
+    ChestToOpen ChestOf(const IncomeGeneratorInstance& factory) const;
     void GrantFor(const IncomeGeneratorInstance& factory, RewardResultsList& results) const;
 };

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/data/content.h"
 #include "engine/storage/files.h"
+#include "outside/OrderCheck.h"
 
 template <class T>
 static void readContent(T& value, const char* address) {
@@ -16,25 +17,32 @@ BackendContent::BackendContent(std::string ordersPath) : _ordersPath(std::move(o
     readContent(_catalog, "backend/Catalog");
 }
 
-// Without a number there, no player could start.
-static bool hasUsableVersion(const OperatorOrders& orders, const std::string& path) {
-    const auto version = orders.RemoteConfig.find("RemoteVersion");
-    if (version == orders.RemoteConfig.end() || version->second.isNumber()) return true;
-    Json number;
-    std::string problem;
-    if (Json::parse(version->second.asText(), number, problem) && number.isNumber()) return true;
-    FieldReader(path).error(version->second, "the RemoteVersion is no number");
-    return false;
+const std::optional<OperatorOrders>& BackendContent::Orders() {
+    Result<std::string> text{std::string()};
+    if (fileExists(_ordersPath)) text = readFile(_ordersPath);
+    if (!text) {
+        logWarning("{}", text.error);
+    } else if (_text != *text) {
+        _text = *text;
+        Read(*text);
+    }
+    return _orders;
 }
 
-const std::optional<OperatorOrders>& BackendContent::Orders() {
+void BackendContent::Read(const std::string& text) {
     OperatorOrders orders;
-    if (fileExists(_ordersPath)) {
-        const Result<std::string> text = readFile(_ordersPath);
-        if (!text) logWarning("{}", text.error);
-        if (!text || !fromJson(orders, *text, {_ordersPath}) || !hasUsableVersion(orders, _ordersPath)) return _orders;
+    Json json = Json::object();
+    std::string problem;
+    if (!text.empty() && !Json::parse(text, json, problem)) return logError("{}: {}", _ordersPath, problem);
+    FieldReader reader(_ordersPath);
+    if (reader.read(typeOf<OperatorOrders>(), &orders, json)) {
+        std::vector<std::string> items;
+        for (const CatalogItem& item : _catalog) items.push_back(item.ItemId);
+        for (const Json& item : json["Inventory"].items())
+            reader.checkName(item["ItemId"], "item", item["ItemId"].asText(), items);
+        if (Check) Check->Check(json, reader);
     }
-    return _orders = std::move(orders);
+    if (!reader.errors) _orders = std::move(orders);
 }
 
 TextMap BackendContent::TitleData() {

@@ -2,15 +2,10 @@
 #include <optional>
 
 #include "core/types/CurrencyTypes.h"
-#include "core/types/GridVector.h"
 #include "core/types/Rarities.h"
-#include "core/types/RewardTypes.h"
 #include "core/util/OrderedMap.h"
+#include "rewards/api/ChestToOpen.h"
 #include "rewards/api/Copies.h"
-
-// How the player came by a chest.
-ENUM(ChestCollectionMethodTypes, FromCrate, FromGround, FromActivation, FromPurchase, FromFreeShop, FromCheatMenu,
-     FromLTE, FromCoOpetition, FromJubbleBoneRewardTrack)
 
 // What is in a chest, in the order in which it was rolled.
 struct ChestLoot {

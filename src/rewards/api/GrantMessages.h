@@ -1,22 +1,15 @@
 #pragma once
 #include "engine/base/callback.h"
-#include "engine/data/content.h"
-#include "rewards/api/ChestRewardContents.h"
+#include "rewards/api/ChestToOpen.h"
+#include "rewards/api/Copies.h"
 
 // Requests to give the player something. Each is done when `publish` returns.
 
 // Rolls and grants so many chests, and shows them on the reward screen.
-struct GrantChestEvent {
-    ChestTypes ChestType{};
+struct GrantChestEvent : ChestToOpen {
     int Amount = 1;
-    ChestCollectionMethodTypes CollectionMethod{};
-    GridVector GridPos;
-    int ProgressionLevel = 0;
-    std::string ForceUnlockCardID;                            // shown as unlocked after the chest
-    Asset<struct ChestRewardOverrideSettings> FixedContents;  // in place of a roll
-    Callback<> OnFinished;
-    std::vector<std::string> GuaranteedCards;
-    Json ClaimSourceParameters;
+    std::string ForceUnlockCardID = {};  // shown as unlocked after the chest
+    Callback<> OnFinished = {};
 };
 
 struct GrantCardsEvent {

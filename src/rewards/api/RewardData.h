@@ -131,6 +131,7 @@ struct RewardChest : RewardOfKind<RewardTypes::Chest> {
     int Amount;
     FIELDS(ChestType, Amount)
     Json GetRewardAnalytics(int stageIndex) const override;
+    struct ChestToOpen ToOpen(bool forceMainGame = false) const;  // one of them, as it would be opened now
 };
 struct RewardCard : RewardOfKind<RewardTypes::Card> {  // any one of a rarity
     explicit RewardCard(CardRarityTypes rarity = {}, int amount = 0) : CardType(rarity), CardAmount(amount) {}

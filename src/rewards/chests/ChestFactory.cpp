@@ -58,6 +58,7 @@ void grantContents(const std::shared_ptr<const ChestRewardContents>& contents, b
 }
 }  // namespace
 
+std::string ChestToOpen::ConfigID() const { return ForceMainGame ? ConfigService::DEFAULT_ID : ""; }
 std::vector<CardCopies> ChestLoot::AllCards() const { return ofAllRarities(CardRewards); }
 std::vector<MetaWumbleCopies> ChestLoot::AllMetaWumbles() const { return ofAllRarities(MetaWumbleRewards); }
 
@@ -66,12 +67,12 @@ ChestFactory::ChestFactory() {
     PreLoadChestVisuals();
 }
 
-ChestRewardContents ChestFactory::GrantChestContents(const ChestRequest& request) {
-    const auto contents = std::make_shared<ChestRewardContents>(RollChestContents(request));
-    contents->CollectionMethod = request.collectionMethod;
-    contents->CollectionMapPos = request.collectionMapPos;
-    contents->ClaimSourceParameters = request.claimSourceParameters;
-    grantContents(contents, request.forceMainGame);
+ChestRewardContents ChestFactory::GrantChestContents(const ChestToOpen& chest) {
+    const auto contents = std::make_shared<ChestRewardContents>(RollChestContents(chest));
+    contents->CollectionMethod = chest.CollectionMethod;
+    contents->CollectionMapPos = chest.GridPos;
+    contents->ClaimSourceParameters = chest.ClaimSourceParameters;
+    grantContents(contents, chest.ForceMainGame);
     publish(SaveGameEvent{.Source = "GrantChestContents"});
     printContents(*contents);
     return *contents;
@@ -95,16 +96,9 @@ void ChestFactory::GrantLoot(const ChestLoot& loot, bool forceMainGame, bool sho
 }
 
 void ChestFactory::OnChestGranted(const GrantChestEvent& grant) {
-    const ChestRequest request{.chestType = grant.ChestType,
-                               .levelProgression = grant.ProgressionLevel,
-                               .collectionMethod = grant.CollectionMethod,
-                               .guaranteedCards = grant.GuaranteedCards,
-                               .fixedContents = grant.FixedContents,
-                               .collectionMapPos = grant.GridPos,
-                               .claimSourceParameters = grant.ClaimSourceParameters};
-    UIShowMultiRewardPopupEvent show{.OnFinished = grant.OnFinished};
+    UIShowMultiRewardPopupEvent show{.ForceMainGame = grant.ForceMainGame, .OnFinished = grant.OnFinished};
     for (int i = 0; i < grant.Amount; ++i) {
-        show.AllResults.push_back(ChestRewardResults::Of(GrantChestContents(request)));
+        show.AllResults.push_back(ChestRewardResults::Of(GrantChestContents(grant)));
         if (!grant.ForceUnlockCardID.empty())
             show.AllResults.push_back(CardUnlockingRewardResults::Of(grant.ForceUnlockCardID));
     }

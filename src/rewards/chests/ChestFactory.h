@@ -9,20 +9,7 @@ class CardService;
 class ConfigService;
 class DynamicMonoManager;
 class IMetaWumbleInfo;
-struct ChestOnShow;
 struct GrantChestEvent;
-
-// A chest that is to be opened.
-struct ChestRequest {
-    ChestTypes chestType{};
-    int levelProgression = 0;
-    ChestCollectionMethodTypes collectionMethod{};
-    std::vector<std::string> guaranteedCards;          // taken the last first, as far as they are unlocked
-    Asset<ChestRewardOverrideSettings> fixedContents;  // in place of a roll
-    GridVector collectionMapPos;
-    Json claimSourceParameters;
-    bool forceMainGame = false;  // also while an event is played
-};
 
 // Turns chests into currencies, cards and Wumbles, and gives those to the player. It answers GrantChestEvent and keeps
 // nothing between two chests. Levels and mini-games have one.
@@ -32,11 +19,11 @@ public:
 
     // Rolls, grants and saves. Whoever takes something for it holds a OneSave meanwhile. It shows nothing: see
     // ChestRewardResults::Of.
-    ChestRewardContents GrantChestContents(const ChestRequest& request);
-    ChestRewardContents RollChestContents(const ChestRequest& request) const;           // gives nothing
+    ChestRewardContents GrantChestContents(const ChestToOpen& chest);
+    ChestRewardContents RollChestContents(const ChestToOpen& chest) const;              // gives nothing
     static void GrantLoot(const ChestLoot& loot, bool forceMainGame, bool showFlyout);  // and tells analytics nothing
 
-    ChestRewardPreview GetChestRewardPreview(const ChestOnShow& chest) const;
+    ChestRewardPreview GetChestRewardPreview(const ChestToOpen& chest) const;
     // An empty id means the campaign that is being played.
     const ChestSettings& GetChestSettings(ChestTypes chestType, std::string_view configID = "") const;
     const AllChestSettings& GetAllChestSetting(std::string_view configID = "") const;

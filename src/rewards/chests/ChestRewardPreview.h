@@ -11,6 +11,7 @@ struct ChestShare {
     std::vector<Copies<Id>> Certain;  // these are inside, with so many copies at least
     std::vector<Id> Candidates;       // so many kinds of these are drawn, and get the other copies
     int Kinds = 0, OtherCopies = 0;
+    int Promised = 0;  // so many of the kinds are the first candidates, whatever is drawn
     float Chance = 1;  // that any of it is inside
 
     int Total() const {
@@ -22,7 +23,11 @@ struct ChestShare {
     std::vector<std::pair<Id, float>> Odds() const {
         std::vector<std::pair<Id, float>> odds;
         for (const Copies<Id>& each : Certain) odds.emplace_back(each.Id, Chance);
-        for (const Id& each : Candidates) odds.emplace_back(each, Chance * float(Kinds) / float(Candidates.size()));
+        for (const Id& each : Candidates) {
+            const bool isPromised = &each - Candidates.data() < Promised;
+            const float share = isPromised ? 1 : float(Kinds - Promised) / float(int(Candidates.size()) - Promised);
+            odds.emplace_back(each, Chance * share);
+        }
         return odds;
     }
 };

@@ -2,9 +2,7 @@
 #include <utility>
 
 #include "collections/api/IMetaWumbleInfo.h"
-#include "core/config/ConfigService.h"
 #include "core/util/Random.h"
-#include "rewards/api/ChestPopupMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/chests/ChestRoom.h"
@@ -50,17 +48,27 @@ OrderedMap<Rarity, ChestShare<Id>> shareOutAll(OrderedMap<Rarity, int> counts, R
     return shares;
 }
 
-template <class Id>
-std::vector<Copies<Id>> draw(ChestShare<Id> share, std::vector<Id>& guaranteed) {
-    std::vector<Copies<Id>> drawn;
-    while (int(drawn.size()) < share.Kinds) {
-        auto pick = share.Candidates.begin() + GameRandom->NextInt(int(share.Candidates.size()));
-        const auto promised =
-            guaranteed.empty() ? share.Candidates.end() : std::ranges::find(share.Candidates, guaranteed.back());
-        if (promised != share.Candidates.end()) {
-            pick = promised;
+// The last one waits for nobody; each of the others, until those behind it are inside.
+void promiseCards(OrderedMap<CardRarityTypes, ChestShare<std::string>>& shares, std::vector<std::string> guaranteed) {
+    for (auto& [rarity, share] : shares) {
+        while (share.Promised < share.Kinds && !guaranteed.empty()) {
+            const auto place = share.Candidates.begin() + share.Promised;
+            const auto found = std::find(place, share.Candidates.end(), guaranteed.back());
+            if (found == share.Candidates.end()) break;
+            std::rotate(place, found, found + 1);
+            ++share.Promised;
             guaranteed.pop_back();
         }
+    }
+}
+
+template <class Id>
+std::vector<Copies<Id>> draw(ChestShare<Id> share) {
+    std::vector<Copies<Id>> drawn;
+    while (int(drawn.size()) < share.Kinds) {
+        const bool isPromised = int(drawn.size()) < share.Promised;
+        const auto pick =
+            share.Candidates.begin() + (isPromised ? 0 : GameRandom->NextInt(int(share.Candidates.size())));
         drawn.push_back({*pick, 1});
         share.Candidates.erase(pick);
     }
@@ -70,11 +78,10 @@ std::vector<Copies<Id>> draw(ChestShare<Id> share, std::vector<Id>& guaranteed) 
 }
 
 template <class Id, class Rarity>
-OrderedMap<Rarity, std::vector<Copies<Id>>> drawAll(const OrderedMap<Rarity, ChestShare<Id>>& shares,
-                                                    std::vector<Id> guaranteed = {}) {
+OrderedMap<Rarity, std::vector<Copies<Id>>> drawAll(const OrderedMap<Rarity, ChestShare<Id>>& shares) {
     OrderedMap<Rarity, std::vector<Copies<Id>>> rolled;
     for (const auto& [rarity, share] : shares) {
-        if (share.Total() > 0 && GameRandom->NextFloat() < share.Chance) rolled[rarity] = draw(share, guaranteed);
+        if (share.Total() > 0 && GameRandom->NextFloat() < share.Chance) rolled[rarity] = draw(share);
     }
     return rolled;
 }
@@ -91,53 +98,49 @@ ChestRewardPreview previewOf(const ChestRewardOverrideSettings& fixed) {
 }
 }  // namespace
 
-ChestRewardPreview ChestFactory::GetChestRewardPreview(const ChestOnShow& request) const {
-    if (const auto* fixed = request.FixedContents.get()) return previewOf(*fixed);
-    const std::string campaign = request.ForceMainGame ? ConfigService::DEFAULT_ID : "";
+ChestRewardPreview ChestFactory::GetChestRewardPreview(const ChestToOpen& chest) const {
+    if (const auto* fixed = chest.FixedContents.get()) return previewOf(*fixed);
+    const std::string campaign = chest.ConfigID();
     const AllChestSettings& all = GetAllChestSetting(campaign);
-    const ChestSettings& chest = all.GetChestSettings(request.ChestType);
-    ChestRewardPreview preview{.ChestType = request.ChestType,
-                               .CurrencyRewardsRanges = chest.GetAllCurrencyRewards(request.ProgressionLevel)};
+    const ChestSettings& settings = all.GetChestSettings(chest.ChestType);
+    ChestRewardPreview preview{.ChestType = chest.ChestType,
+                               .CurrencyRewardsRanges = settings.GetAllCurrencyRewards(chest.ProgressionLevel)};
     preview.CardRewards = shareOutAll<std::string>(
-        chest.GetNumberOfCardsToReward(request.ProgressionLevel, *_cardService, request.ForceMainGame),
+        settings.GetNumberOfCardsToReward(chest.ProgressionLevel, *_cardService, chest.ForceMainGame),
         CardRarityTypes::Common,
         [&](CardRarityTypes rarity, int copies) { return all.GetCardRaritySplitSettings(rarity).GetPicks(copies); },
         [&](CardRarityTypes rarity) {
             std::vector<CardCopies> cards;
-            for (const auto& id : _cardService->GetAllUnlockedCardsOfRarity(rarity, request.ForceMainGame))
+            for (const auto& id : _cardService->GetAllUnlockedCardsOfRarity(rarity, chest.ForceMainGame))
                 cards.push_back({id});
             return cards;
         });
+    promiseCards(preview.CardRewards, chest.GuaranteedCards);
 
     const auto findWumbles = [&](MetaWumbleRarityTypes rarity) {
         return _metaWumbles->GetAllUnlockedWumblesOfRarity(rarity, campaign);
     };
     preview.MetaWumbleRewards = shareOutAll<ElementId>(
-        chest.GetNumberOfMetaWumblesToReward(request.ProgressionLevel), MetaWumbleRarityTypes::Rare,
+        settings.GetNumberOfMetaWumblesToReward(chest.ProgressionLevel), MetaWumbleRarityTypes::Rare,
         [&](MetaWumbleRarityTypes rarity, int copies) {
             return all.GetMetaWumbleRaritySplitSettings(rarity).GetPicks(copies);
         },
         findWumbles);
     for (auto& [rarity, share] : preview.MetaWumbleRewards) {
-        const auto* promise = chest.GetRewardSettingsForRarity(rarity);
-        if (share.Total() > 0 || !promise || promise->ChanceOfOne <= 0) continue;
+        const auto* promised = settings.GetRewardSettingsForRarity(rarity);
+        if (share.Total() > 0 || !promised || promised->ChanceOfOne <= 0) continue;
         if (const auto wumbles = findWumbles(rarity); !wumbles.empty()) share = shareOut(1, 1, wumbles);
-        share.Chance = promise->ChanceOfOne;
+        share.Chance = promised->ChanceOfOne;
     }
     return preview;
 }
 
-ChestRewardContents ChestFactory::RollChestContents(const ChestRequest& request) const {
-    const ChestRewardPreview preview = GetChestRewardPreview({.ChestType = request.chestType,
-                                                              .FixedContents = request.fixedContents,
-                                                              .ForceMainGame = request.forceMainGame,
-                                                              .ProgressionLevel = request.levelProgression});
-    std::vector<std::string> guaranteed = request.guaranteedCards;
-    std::erase(guaranteed, "");
+ChestRewardContents ChestFactory::RollChestContents(const ChestToOpen& chest) const {
+    const ChestRewardPreview preview = GetChestRewardPreview(chest);
     ChestRewardContents contents;
     contents.ChestType = preview.ChestType;
     contents.CurrencyRewards = preview.CurrencyRewardsRanges;
-    contents.CardRewards = drawAll(preview.CardRewards, guaranteed);
+    contents.CardRewards = drawAll(preview.CardRewards);
     contents.MetaWumbleRewards = drawAll(preview.MetaWumbleRewards);
     return contents;
 }

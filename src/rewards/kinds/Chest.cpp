@@ -18,6 +18,14 @@ Json RewardChest::GetRewardAnalytics(int) const {
     return RewardReport({{"id", ReportedId("ChestReward", ChestType)}, {"value", Amount}});
 }
 
+ChestToOpen RewardChest::ToOpen(bool forceMainGame) const {
+    const auto& levels = ServiceUtilities::GetServiceItem<PlayerLevels>();
+    return {.ChestType = ChestType,
+            .ProgressionLevel =
+                forceMainGame ? levels.MainGameRewardProgressionLevel() : levels.CurrentRewardProgressionLevel(),
+            .ForceMainGame = forceMainGame};
+}
+
 std::shared_ptr<ChestRewardResults> ChestRewardResults::Of(const ChestRewardContents& granted) {
     auto results = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(granted.ChestType));
     results->ChestType = granted.ChestType;
@@ -56,13 +64,9 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
     }
     void Give(ChestRewardResults& results, const RewardChest& reward, const RewardGrant& grant,
               Scope& scope) const override {
-        const auto& levels = scope.get<PlayerLevels>();
-        static_cast<ChestLoot&>(results) = scope.get<ChestFactory>().GrantChestContents(
-            {.chestType = reward.ChestType,
-             .levelProgression =
-                 grant.forceMainGame ? levels.MainGameRewardProgressionLevel() : levels.CurrentRewardProgressionLevel(),
-             .collectionMethod = CollectionMethod(grant.rewardReceivedFrom),
-             .forceMainGame = grant.forceMainGame});
+        ChestToOpen chest = reward.ToOpen(grant.forceMainGame);
+        chest.CollectionMethod = CollectionMethod(grant.rewardReceivedFrom);
+        static_cast<ChestLoot&>(results) = scope.get<ChestFactory>().GrantChestContents(chest);
     }
 
     SavedRewardValues SavedValues(RewardChest& reward) const override {
@@ -86,13 +90,7 @@ class ChestKind : public RewardKindOf<RewardChest, ChestRewardResults> {
     }
     bool CanExplain(const RewardChest&) const override { return true; }
     void Explain(const RewardChest& reward, const RewardAsker& asker) const override {
-        const auto& levels = ServiceUtilities::GetServiceItem<PlayerLevels>();
-        publish(
-            UIShowChestInfoPopupEvent{{.ChestType = reward.ChestType,
-                                       .ForceMainGame = asker.IsForMainGame,
-                                       .ProgressionLevel = asker.IsForMainGame ? levels.MainGameRewardProgressionLevel()
-                                                                               : levels.CurrentRewardProgressionLevel(),
-                                       .ConfigID = asker.CampaignId()}});
+        publish(UIShowChestInfoPopupEvent{reward.ToOpen(asker.IsForMainGame)});
     }
     CollectedCopies Collected(const ChestRewardResults& results, const RewardChest&) const override {
         return {results.AllCards(), results.AllMetaWumbles()};

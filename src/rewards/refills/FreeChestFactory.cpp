@@ -80,17 +80,21 @@ void FreeChestFactory::GiveFreeChest() {
     announceFreeChest();
 }
 
+ChestToOpen FreeChestFactory::ChestToClaim() const {
+    return {.ChestType = GetNextChest(),
+            .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel(),
+            .CollectionMethod = ChestCollectionMethodTypes::FromFreeShop};
+}
+
 void FreeChestFactory::ClaimFreeChestReward(const Json& claimSourceParams) {
     if (GetFreeChestAmount() < 1 && GetAdChestAmount() < 1) return;
     const OneSave save("ClaimFreeChestReward");
-    const ChestTypes chest = GetNextChest();
+    ChestToOpen chest = ChestToClaim();
+    chest.ClaimSourceParameters = claimSourceParams;
     _saveData->CurrentChestIndex = (_saveData->CurrentChestIndex + 1) % (_settings.MaxLevel() + 1);
     int& adChests = _saveData->StoredAdChests;
     adChests = Store().TryClaim(_timeService->NowTicks()) ? std::min(adChests + 1, _settings.MaxStorableAdChests)
                                                           : adChests - 1;
-    publish(GrantChestEvent{.ChestType = chest,
-                            .CollectionMethod = ChestCollectionMethodTypes::FromFreeShop,
-                            .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel(),
-                            .ClaimSourceParameters = claimSourceParams});
+    publish(GrantChestEvent{chest});
     publish(FreeChestsUpdatedEvent());
 }

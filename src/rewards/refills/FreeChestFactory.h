@@ -10,6 +10,7 @@ class ITimeService;
 class PlayerLevels;
 class RefillStore;
 class SystemUnlockingService;
+struct ChestToOpen;
 struct FreeChestSaveData;
 struct FreeChestSettings;
 
@@ -20,6 +21,7 @@ public:
     FreeChestFactory();
 
     ChestTypes GetNextChest() const;
+    ChestToOpen ChestToClaim() const;  // the same, as it would be opened now
     int GetFreeChestAmount() const;
     int GetAdChestAmount() const;
     float GetNextFreeChestInSeconds() const;  // below 0 once it is due

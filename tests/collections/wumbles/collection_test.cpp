@@ -158,7 +158,7 @@ TEST(WumbleCollection, ChestsFirstBringWhatWakesOneAndTheOthersComeOnTop) {
     const int missing = service.GetAllUnlockedWumblesOfRarity(Epic, "").back().Amount;
     for (int roll = 0; roll < 40; ++roll) {
         auto inside = game.service<ChestFactory>()
-                          .RollChestContents({.chestType = ChestTypes::MagicWumbleLarge})
+                          .RollChestContents({.ChestType = ChestTypes::MagicWumbleLarge})
                           .MetaWumbleRewards;
         ASSERT_EQ(inside[Rare].size(), 3u);
         EXPECT_EQ(inside[Rare][0], (MetaWumbleCopies{Whisket, 1}));

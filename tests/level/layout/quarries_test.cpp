@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 #include <utility>
 
@@ -72,14 +73,38 @@ TEST(Lands, HaveAllThatALevelAsksFor) {
         SCOPED_TRACE(address);
         for (const char* colour : {"under", "over", "tint"})
             EXPECT_FALSE(scenery["fog"][colour].isNull()) << "its fog has no " << colour;
-        for (const char* colour : {"key", "sky", "bounce", "haze", "movingShadow", "contact"})
+        for (const char* colour : {"key", "sky", "bounce", "haze", "pale", "movingShadow", "contact"})
             EXPECT_FALSE(scenery["light"][colour].isNull()) << "its light has no " << colour;
         for (const char* colour : {"tileA", "tileB", "seam", "bank"})
             EXPECT_FALSE(scenery["ground"][colour].isNull()) << "its ground has no " << colour;
         for (const char* part : {"landmark", "barrierModel"})
             modelLibrary().model(scenery[part].asText(), scenery["look"], 0.5f);
         modelLibrary().model("quarry_sky", scenery["fog"], 0.5f);
+        for (const Json& layer : templateAt(address)["components"]["Countryside"]["layers"].items())
+            for (const Json& piece : layer["pieces"].items())
+                modelLibrary().model(piece.asText(), scenery["look"], 0.5f);
         EXPECT_EQ(std::exchange(log.text(), ""), "");
+    }
+}
+
+// Upright windows pay nothing for what they cannot see, and wide ones have it up to both edges.
+TEST(Lands, GoOnAsFarAsTheWindowSees) {
+    Driver game({.level = 1});
+    const SceneObject& land =
+        *game.service<LevelKit>().Background->getBelow<LevelScenery>()->object().child("Countryside");
+    EXPECT_TRUE(land.children().empty());
+    for (const Vec2 window : {Vec2{1920, 1080}, Vec2{2560, 1080}, Vec2{540, 960}}) {
+        Screen::current().resize(window);
+        game.wait(0.1);
+        const auto& camera = *game.service<CameraController>().WorldCamera;
+        for (const bool isLeft : {true, false}) {
+            const auto isAtEdge = [&](const SceneObject* piece) {
+                const float x = camera.toScreen(piece->position()).x;
+                return isLeft ? x < 0.1f * window.x : x > 0.9f * window.x;
+            };
+            EXPECT_GT(std::ranges::count_if(land.children(), isAtEdge), 10)
+                << window.x << (isLeft ? " left" : " right");
+        }
     }
 }
 

@@ -140,7 +140,7 @@ TEST(LevelRewards, AChestsCardIsUpgradedAndEarnsMoreAlsoAfterAKill) {
     game.wait(0.2);
     const double plain = incomeOf(game);
     for (int i = 0; i < 2; ++i)
-        publish(GrantChestEvent{.ChestType = ChestTypes::Wooden, .GuaranteedCards = {"GummyCard"}});
+        publish(GrantChestEvent{{.ChestType = ChestTypes::Wooden, .GuaranteedCards = {"GummyCard"}}});
     game.backToLevel();
     EXPECT_EQ(incomeOf(game), 2 * plain);
     publish(UpgradeCardEvent{"GummyCard"});
@@ -160,7 +160,7 @@ TEST(LevelRewards, AChestWithFixedContentsIsNotRolled) {
     auto& chests = game.service<ChestFactory>();
     const Asset<ChestRewardOverrideSettings> welcome("GameData/Welcome");
     EXPECT_EQ(chests.GetChestRewardPreview({.FixedContents = welcome}).TotalCardRewards(), 5);
-    EXPECT_EQ(chests.GrantChestContents({.chestType = ChestTypes::Wooden, .fixedContents = welcome}).ChestType,
+    EXPECT_EQ(chests.GrantChestContents({.ChestType = ChestTypes::Wooden, .FixedContents = welcome}).ChestType,
               ChestTypes::Golden);
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 33);
     EXPECT_EQ(game.service<CardService>().GetCardInstance("HatCard")->CardAmount(), 5);

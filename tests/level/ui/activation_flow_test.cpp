@@ -9,7 +9,6 @@
 #include "ads/watching/TollmarkAdsService.h"
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
-#include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -25,7 +24,6 @@
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
-#include "level/api/ActivatableSettings.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
@@ -40,20 +38,19 @@
 #include "level/gates/GateModel.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "level/rewards/ActivationRewards.h"
 #include "level/small_quarry.h"
 #include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/assets/DynamicMonoManager.h"
 #include "presentation/input/InputService.h"
+#include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/cards/TreatBoxService.h"
-#include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/ads.h"
@@ -119,17 +116,15 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     const auto& rewards = game.record<UIShowMultiRewardPopupEvent>();
     const auto& saves = game.record<SaveGameEvent>();
     const auto& activated = game.record<IncomeGeneratorActivatedEvent>();
+    const auto& odds = game.record<UIShowAllChestProbabilitiesPopupEvent>();
     tapView(game, viewOver(game.building(), "Covered"));
     game.waitFor(POPUP_FACTORY_ACTIVATE);
     EXPECT_TRUE(game.sees(POPUP_FACTORY_ACTIVATE, "Blocked"));
     EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Activate"));
+    game.tap(POPUP_FACTORY_ACTIVATE, "Chest/Odds");
+    EXPECT_EQ(odds.at(0).GuaranteedCards, std::vector{game.building().Cards.GetAutomationCard()->CardID()});
     game.backToLevel();
 
-    const ActivationRewards chests{game.service<ChestFactory>(),
-                                   game.service<ConfigService>().NeedDynamicConfig<ActivatableSettings>(),
-                                   game.service<PlayerLevels>()};
-    EXPECT_EQ(chests.ChestOf(game.building()).guaranteedCards,
-              std::vector{game.building().Cards.GetAutomationCard()->CardID()});
     game.activateBuilding();
     game.waitFor(POPUP_MULTIREWARDS);
     const SceneObject& open = *game.building().Model()->VisualModel()->object().child("Open");

@@ -46,7 +46,7 @@ TEST_F(Chests, ShowNoMoreKindsThanTheirSummaryHasRoomFor) {
     begin(30);
     for (int roll = 0; roll < 25; ++roll) {
         const ChestRewardContents rolled =
-            chests().RollChestContents({.chestType = ChestTypes::Royal, .levelProgression = 29});
+            chests().RollChestContents({.ChestType = ChestTypes::Royal, .ProgressionLevel = 29});
         std::set<std::string> different;
         for (const CardCopies& entry : entriesOf(rolled.CardRewards)) different.insert(entry.Id);
         EXPECT_EQ(different.size(), 8u);
@@ -77,6 +77,12 @@ TEST_F(Chests, GrowWithTheLevelTheirKindAndACard) {
     EXPECT_EQ(holds(ChestTypes::Wooden), "2 Gem, 60 Elixir, 15 Common, 0 Wumbles");
 }
 
+TEST_F(Chests, LoseNoCopiesOfARarityThatNobodyCanFindYet) {
+    begin();
+    const ChestRewardContents rolled = chests().RollChestContents({.ChestType = ChestTypes::Rare});
+    EXPECT_EQ(copiesIn(entriesOf(rolled.CardRewards)), 8);
+}
+
 TEST_F(Chests, NeverSplitAFewCopiesIntoMore) {
     wumbles.offered = {{1}, {2}, {3}};
     begin(10);
@@ -86,7 +92,7 @@ TEST_F(Chests, NeverSplitAFewCopiesIntoMore) {
     for (int copies = 1; copies <= 4; ++copies) {
         makeWoodenHold(copies, copies);
         for (int roll = 0; roll < 30; ++roll) {
-            const ChestRewardContents rolled = chests().RollChestContents({.chestType = ChestTypes::Wooden});
+            const ChestRewardContents rolled = chests().RollChestContents({.ChestType = ChestTypes::Wooden});
             ASSERT_EQ(int(entriesOf(rolled.CardRewards).size()), std::min(copies, 3));
             ASSERT_EQ(copiesIn(entriesOf(rolled.CardRewards)), copies);
             ASSERT_EQ(copiesIn(entriesOf(rolled.MetaWumbleRewards)), copies);
@@ -101,7 +107,7 @@ TEST_F(Chests, GiveAWumbleThatCatchesUpWhatItNeeds) {
         {{{1, 2}, {2, 0}}, {{1, 2}, {2, 3}}}, {{{1, 9}, {2, 0}}, {{1, 9}}}, {{{1, 2}}, {{1, 5}}}, {{}, {}}};
     for (const auto& [offered, given] : cases) {
         wumbles.offered = offered;
-        EXPECT_EQ(entriesOf(chests().RollChestContents({.chestType = ChestTypes::Wooden}).MetaWumbleRewards), given);
+        EXPECT_EQ(entriesOf(chests().RollChestContents({.ChestType = ChestTypes::Wooden}).MetaWumbleRewards), given);
     }
 }
 
@@ -111,10 +117,10 @@ TEST_F(Chests, HoldTheirGuaranteedCardsAsFarAsTheyAreUnlocked) {
     int withoutFudge = 0;
     for (int roll = 0; roll < 20; ++roll) {
         const auto both = chests().RollChestContents(
-            {.chestType = ChestTypes::Wooden, .guaranteedCards = {"FudgeCard", "MintsCard"}});
+            {.ChestType = ChestTypes::Wooden, .GuaranteedCards = {"FudgeCard", "MintsCard"}});
         EXPECT_EQ(entriesOf(both.CardRewards), (std::vector<CardCopies>{{"MintsCard", 1}, {"FudgeCard", 1}}));
         const auto behindALockedOne = chests().RollChestContents(
-            {.chestType = ChestTypes::Wooden, .guaranteedCards = {"FudgeCard", "LollipopCard"}});
+            {.ChestType = ChestTypes::Wooden, .GuaranteedCards = {"FudgeCard", "LollipopCard"}});
         withoutFudge += std::ranges::count(entriesOf(behindALockedOne.CardRewards), "FudgeCard", &CardCopies::Id) == 0;
     }
     EXPECT_GT(withoutFudge, 0);
@@ -126,8 +132,7 @@ TEST_F(Chests, GrantWhatTheRewardScreenIsShown) {
     makeWoodenHold(6, 6);
     const Heard<UIShowMultiRewardPopupEvent> screens;
     const Heard<GrantMetaWumbleEvent> found;
-    publish(GrantChestEvent{
-        .ChestType = ChestTypes::Wooden, .Amount = 2, .ProgressionLevel = 7, .ForceUnlockCardID = "TreatCoinsCard"});
+    publish(GrantChestEvent{{.ChestType = ChestTypes::Wooden, .ProgressionLevel = 7}, 2, "TreatCoinsCard"});
     ASSERT_EQ(screens.all.size(), 1u);
     const RewardResultsList& shown = screens.all[0].AllResults;
     ASSERT_EQ(shown.size(), 4u);
@@ -153,7 +158,7 @@ TEST_F(Chests, OfTheMainCampaignStayItsOwnDuringAnEvent) {
     game.scope.get<ConfigService>().AddDynamicScriptables({ofTheEvent}, "Fair");
     beginEvent();
     const Heard<GrantMetaWumbleEvent> found;
-    chests().GrantChestContents({.chestType = ChestTypes::Wooden, .forceMainGame = true});
+    chests().GrantChestContents({.ChestType = ChestTypes::Wooden, .ForceMainGame = true});
     ASSERT_EQ(found.all.size(), 1u);
     EXPECT_EQ(found.all[0].CampaignID, "Default");
     EXPECT_EQ(found.all[0].AllMetaWumblesToGrant, (std::vector<MetaWumbleCopies>{{1, 5}}));

@@ -54,12 +54,11 @@ const GallerySample chestInfo(openedBy(
     POPUP_CHEST_INFO, "", UIShowChestInfoPopupEvent{{.ChestType = ChestTypes::Ancient, .ProgressionLevel = 25}}));
 const GallerySample chestOdds(openedBy(POPUP_CHESTPROBABILITIES, "",
                                        UIShowAllChestProbabilitiesPopupEvent{
-                                           {.ChestType = ChestTypes::Golden, .ProgressionLevel = 12}, {}}));
-const GallerySample magicChestOdds(openedBy(
-    POPUP_CHESTPROBABILITIES, "Magic",
-    UIShowAllChestProbabilitiesPopupEvent{{.ChestType = ChestTypes::MagicWumbleLarge, .ProgressionLevel = 12}, {}}));
+                                           {.ChestType = ChestTypes::Golden, .ProgressionLevel = 12}}));
+const GallerySample magicChestOdds(openedBy(POPUP_CHESTPROBABILITIES, "Magic",
+                                            UIShowAllChestProbabilitiesPopupEvent{
+                                                {.ChestType = ChestTypes::MagicWumbleLarge, .ProgressionLevel = 12}}));
 const GallerySample chestForGems(openedBy(POPUP_SHOP_CHEST_PURCHASE, "",
-                                          UIShowChestPurchasePopupEvent{.ChestType = ChestTypes::Golden,
-                                                                        .GemCost = 150}));
+                                          UIShowChestPurchasePopupEvent{{.ChestType = ChestTypes::Golden}, 150}));
 const GallerySample freeChest(openedBy(POPUP_SHOP_FREECHEST_CLAIM, "", UIShowClaimFreeChestPopupEvent()));
 }  // namespace

@@ -34,9 +34,9 @@ std::string rarityText(Rarity, LocID text, const std::vector<Copies<Id>>& entrie
     return withoutIcon(LocManager::GetTextViaLocHashID({text, {"icon", std::to_string(total)}}));
 }
 
-Promises promisesOf(Driver& game, ChestTypes type) {
+Promises promisesOf(Driver& game, const ChestToOpen& chest) {
     Promises promises;
-    publish(UIShowChestInfoPopupEvent{{.ChestType = type, .ProgressionLevel = game.level() - 1}});
+    publish(UIShowChestInfoPopupEvent{chest});
     game.waitFor(POPUP_CHEST_INFO);
     for (const Label* line : game.find(POPUP_CHEST_INFO, "Rarities").allBelow<Label>(false))
         promises.rarities.insert(withoutIcon(line->text()));
@@ -57,13 +57,17 @@ TEST(ChestPromises, HoldForAThousandOpenings) {
          {Player{.level = 2}, wumbles::player(12, {{Tuppet, 1}, {Clovie, 0, 2}}),
           wumbles::player(19, {{Dunket, 1}, {Ribbin, 1}, {Sorbie, 1}, {Flosk, 1}}), Player{.level = 30}}) {
         Driver game(player);
-        for (const ChestTypes type : enumValues<ChestTypes>()) {
-            SCOPED_TRACE(format("{} at level {}", enumName(type), game.level()));
-            Promises promises = promisesOf(game, type);
+        std::vector<ChestToOpen> chests;
+        for (const ChestTypes type : enumValues<ChestTypes>())
+            chests.push_back({.ChestType = type, .ProgressionLevel = game.level() - 1});
+        chests.push_back(chests.front());
+        chests.back().GuaranteedCards = {"FudgeCard"};
+        for (const ChestToOpen& kind : chests) {
+            SCOPED_TRACE(format("{} at level {}", enumName(kind.ChestType), game.level()));
+            Promises promises = promisesOf(game, kind);
             std::map<std::string, int> found;
             for (int i = 0; i < Openings; ++i) {
-                const ChestRewardContents chest = game.service<ChestFactory>().RollChestContents(
-                    {.chestType = type, .levelProgression = game.level() - 1});
+                const ChestRewardContents chest = game.service<ChestFactory>().RollChestContents(kind);
                 std::set<std::string> rarities;
                 for (const auto& [rarity, entries] : chest.CardRewards)
                     rarities.insert(rarityText(rarity, NumCardRarityLocIds(rarity), entries));

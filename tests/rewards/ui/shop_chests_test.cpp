@@ -53,7 +53,7 @@ TEST(ShopChests, AGiftCostsNothingAndIsNoSale) {
     Driver game({.level = 4});
     const auto& chests = game.record<GrantChestEvent>();
     const auto& transactions = game.record<TransactionAnalyticEvent>();
-    publish(UIShowChestPurchasePopupEvent{.ChestType = ChestTypes::Royal, .GemCost = 99999, .IsFree = true});
+    publish(UIShowChestPurchasePopupEvent{{.ChestType = ChestTypes::Royal}, 99999, true});
     game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
     EXPECT_EQ(chests.size(), 1u);
     for (const auto& each : transactions) EXPECT_NE(each.TransactionMethod, TransactionMethodTypes::SINK);
@@ -137,7 +137,7 @@ TEST(ShopChests, TheTileOfAnOfferCountsSeveralAndSaysWhatTheyHold) {
     SceneObject& hud = game.find(HUD);
     SceneObject& tile = spawn("rewards/ChestTile", hud.scope(), &hud);
     tile.name = "Offered";
-    const ChestOnShow chest{.ChestType = ChestTypes::Royal, .ProgressionLevel = 5};
+    const ChestToOpen chest{.ChestType = ChestTypes::Royal, .ProgressionLevel = 5};
     tile.get<ChestCardUI>()->ShowChestCardContent(chest);
     EXPECT_FALSE(game.sees(HUD, "Offered/Amount"));
     tile.get<ChestCardUI>()->ShowChestCardContent(chest, 3);

@@ -1,6 +1,7 @@
 // The shop while the player is inside an event: what belongs to the event stays there, and nothing else ends with it.
 #include <gtest/gtest.h>
 
+#include "analytics/api/GrantChestAnalyticEvent.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -12,7 +13,9 @@
 #include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
-#include "rewards/chests/ChestSettings.h"
+#include "rewards/api/ChestPopupMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
+#include "rewards/chests/ChestFactory.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "shop/api/ShopPanelIds.h"
@@ -49,6 +52,19 @@ TEST_F(EventShop, GemsAreThoseOfTheWholeGameAndElixirIsTheEvents) {
     leaveEvent(game);
     EXPECT_EQ(game.wallet(Gem), 50);
     EXPECT_EQ(game.wallet(Elixir), elixirAtHome);
+}
+
+TEST_F(EventShop, TellsTheOddsOfTheChestThatComesWithAGameWithoutAds) {
+    const auto& odds = game.record<UIShowAllChestProbabilitiesPopupEvent>();
+    const auto& opened = game.record<GrantChestAnalyticEvent>();
+    game.tap(HUD, "Offers/RemoveAds/Card");
+    game.tap(POPUP_REMOVE_ADS, "Goods/Chest");
+    game.tap(POPUP_CHESTPROBABILITIES, "Close");
+    game.tap(POPUP_REMOVE_ADS, "Buy");
+    payAtStore(game);
+    const ChestRewardPreview promised = game.service<ChestFactory>().GetChestRewardPreview(odds.at(0));
+    EXPECT_EQ(opened.at(0).ChestRewardContentsArgs->CurrencyRewards, promised.CurrencyRewardsRanges);
+    EXPECT_EQ(opened.at(0).ForceMainCampaign, odds[0].ForceMainGame);
 }
 
 TEST_F(EventShop, HasTheWebShopOnceItIsOpenAtHome) {

@@ -83,9 +83,9 @@ void CommonDebugs::CollectAllUnlockedUnclaimed() {
     }
     for (const LevelChestInstance& chest : CopiesOfPickups(*_levelChests)) {
         _levelChests->RemoveLevelChestInstance(chest.Id());
-        _chestFactory->GrantChestContents({.chestType = chest.ChestType(),
-                                           .levelProgression = _playerLevels->CurrentRewardProgressionLevel(),
-                                           .collectionMethod = ChestCollectionMethodTypes::FromGround});
+        _chestFactory->GrantChestContents({.ChestType = chest.ChestType(),
+                                           .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel(),
+                                           .CollectionMethod = ChestCollectionMethodTypes::FromGround});
     }
     for (const LevelTreatBoxInstance& box : CopiesOfPickups(*_levelTreatBoxes)) {
         _levelTreatBoxes->RemoveLevelTreatBoxInstance(box.Id());

@@ -109,17 +109,17 @@ ChestRewardsDebug::ChestRewardsDebug() {
     field("ChestAmount", _chestAmount).range(1, 100);
     button("GrantChest", [this] {
         if (!IsKnown()) return;
-        publish(GrantChestEvent{
-            .ChestType = _selectedChestType,
-            .Amount = _chestAmount,
-            .CollectionMethod = ChestCollectionMethodTypes::FromCheatMenu,
-            .ProgressionLevel = _useScalingIndexOverride ? _overrideRewardScalingIndex : Progression()});
+        publish(
+            GrantChestEvent{{.ChestType = _selectedChestType,
+                             .ProgressionLevel = _useScalingIndexOverride ? _overrideRewardScalingIndex : Progression(),
+                             .CollectionMethod = ChestCollectionMethodTypes::FromCheatMenu},
+                            _chestAmount});
     });
     button("GrantChestSkipFlow", [this] {
         if (!IsKnown()) return;
-        _chestFactory->GrantChestContents({.chestType = _selectedChestType,
-                                           .levelProgression = Progression(),
-                                           .collectionMethod = ChestCollectionMethodTypes::FromCheatMenu});
+        _chestFactory->GrantChestContents({.ChestType = _selectedChestType,
+                                           .ProgressionLevel = Progression(),
+                                           .CollectionMethod = ChestCollectionMethodTypes::FromCheatMenu});
         logInfo("Granted chest content for {}", enumName(_selectedChestType));
     });
     field("UseScalingIndexOverride", _useScalingIndexOverride);

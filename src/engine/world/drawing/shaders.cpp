@@ -13,9 +13,15 @@ layout(std140) uniform Scene {
     vec4 strengths;  // rim, shadow, first and last row of the haze
     vec4 tileA, tileB, seam, bank;
     vec4 movingShadow, contact;
+    vec4 pale, paleColumns;
 };
 
-float hazeAt(vec3 place) { return smoothstep(strengths.z, strengths.w, -place.z); }
+// What lies between a place and the eye: its colour, and how much is seen through it. The road's middle is column 3.
+vec4 veilAt(vec3 place, float paleness) {
+    float pallor = paleness * smoothstep(paleColumns.x, paleColumns.y, abs(place.x - 3.0));
+    float hazy = smoothstep(strengths.z, strengths.w, -place.z);
+    return vec4(mix(pale.rgb * pallor, haze.rgb, hazy), (1.0 - pallor) * (1.0 - hazy));
+}
 )";
 
 #define FINISH \
@@ -85,8 +91,8 @@ void main() {
 
     vec3 side = normalize(cross(halfway.xyz, vec3(1, 0, 0)));
     facing = n * mat3(side, cross(halfway.xyz, side), halfway.xyz);
-    float hazy = hazeAt(place);
-    veil = vec4(mix(haze.rgb * hazy, vec3(1), flash), (1.0 - hazy) * (1.0 - flash));
+    veil = veilAt(place, 1.0 - soft);  // clouds are pale already
+    veil = vec4(mix(veil.rgb, vec3(1), flash), veil.a * (1.0 - flash));
     shadowPlace = (toShadows * vec4(place + n * 0.04, 1)).xyz;
     gl_Position = toSurface * vec4(place, 1);
 }
@@ -139,7 +145,8 @@ void main() {
     a *= mix(vec3(1, 0.945, 0.885), vec3(1), 0.5 + 0.5 * sin(0.39 * (row - 1.5)));
     float s = 1.0 - strengths.y * shadowAt((toShadows * vec4(place, 1)).xyz);
     vec3 c = a * (0.92 * key.rgb * s + sky.rgb * mix(a, vec3(1), 0.75));
-    result = vec4(mix(finish(c), haze.rgb, hazeAt(place)), 1);
+    vec4 veil = veilAt(place, 1.0);
+    result = vec4(finish(c) * veil.a + veil.rgb, 1);
 }
 )";
 
@@ -148,7 +155,7 @@ layout(location = 0) in vec2 corner;
 layout(location = 1) in vec4 foot;  // centre x and z, half width and depth
 layout(location = 2) in vec4 soft;  // which way is sideways, how far it reaches beyond the foot, and its strength
 out vec2 offset;
-out float hazy;
+out float seen;
 flat out vec4 shape;  // half width and depth, reach, strength
 
 void main() {
@@ -156,14 +163,14 @@ void main() {
     offset = (corner * 2.0 - 1.0) * (foot.zw + soft.z);
     vec3 place = vec3(foot.x + offset.x * soft.x - offset.y * soft.y, 0.005,
                       foot.y + offset.x * soft.y + offset.y * soft.x);
-    hazy = hazeAt(place);
+    seen = veilAt(place, 1.0).a;
     gl_Position = toSurface * vec4(place, 1);
 }
 )";
 
 const char* const contactPixel = R"(
 in vec2 offset;
-in float hazy;
+in float seen;
 flat in vec4 shape;
 out vec4 result;
 
@@ -172,7 +179,7 @@ void main() {
     vec2 corner = abs(offset) - shape.xy + radius;
     float d = length(max(corner, 0.0)) + min(max(corner.x, corner.y), 0.0) - radius;
     float near = clamp(1.0 - (d + 0.35 * reach) / (1.35 * reach), 0.0, 1.0);
-    result = vec4(mix(vec3(1), contact.rgb, shape.w * near * near * (1.0 - hazy)), 1);
+    result = vec4(mix(vec3(1), contact.rgb, shape.w * near * near * seen), 1);
 }
 )";
 
@@ -182,7 +189,7 @@ out vec3 shade;
 void main() {
     vec3 place = joints[material.w] * vec4(at, 1);
     place -= shadowLight.xyz * (place.y / shadowLight.y);
-    shade = mix(movingShadow.rgb, vec3(1), hazeAt(place));
+    shade = mix(vec3(1), movingShadow.rgb, veilAt(place, 1.0).a);
     gl_Position = toSurface * vec4(place.x, 0.01, place.z, 1);
 }
 )";
@@ -202,7 +209,8 @@ void main() {
     mat4x3 m = joints[material.w];
     vec3 place = m * vec4(at, 1);
     vec3 n = cross(m[1], m[2]) * normal.x + cross(m[2], m[0]) * normal.y + cross(m[0], m[1]) * normal.z;
-    line = mix(lineColor.rgb, haze.rgb, hazeAt(place));
+    vec4 veil = veilAt(place, 1.0);
+    line = lineColor.rgb * veil.a + veil.rgb;
     gl_Position = toSurface * vec4(place, 1);
     vec2 outwards = normalize((mat3(toSurface) * n).xy / push.xy + 1e-9);
     gl_Position.xyz += vec3(outwards * push.xy, push.z);

@@ -81,6 +81,8 @@ void WorldPainter::setLook(const Light& light, const Ground& ground, const Vec3&
     _scene.bank = lit(ground.bank, 1);
     _scene.movingShadow = light.movingShadow;
     _scene.contact = light.contact;
+    _scene.pale = light.pale;
+    store(_scene.paleColumns, {light.paleColumns.x, light.paleColumns.y, 0});
     _sceneChanged = true;
 }
 

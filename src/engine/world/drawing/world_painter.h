@@ -76,6 +76,8 @@ private:
         Color strengths;  // rim, shadow, first and last row of the haze
         Color tileA, tileB, seam, bank;
         Color movingShadow, contact;
+        Color pale;
+        float paleColumns[4];
     };
     Scene _scene{};
     bool _sceneChanged = true;

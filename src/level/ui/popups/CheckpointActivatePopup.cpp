@@ -34,7 +34,8 @@ void CheckpointActivatePopup::OnShowPopup(const UIShowCheckpointActivatePopupEve
     petBoneRaceGroup->ShowCheckpoint(_grid->GetCheckpointIndex(message.IdPos) + 1);
     _lock->Show(message.IdPos, message.CanOpen);
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-        Rewards().Settings.CheckpointChestReward, _playerLevels->CurrentRewardProgressionIncrementedLevel());
+        {.ChestType = Rewards().Settings.CheckpointChestReward,
+         .ProgressionLevel = _playerLevels->CurrentRewardProgressionIncrementedLevel()});
     ShowStats();
     consumableExtraRoot->Show(false);
     ShowFor(message.IdPos);
@@ -66,7 +67,7 @@ Task<> CheckpointActivatePopup::GiveActivationReward(SaveLock lock, RewardResult
     }
     RewardResultsList results;
     Rewards().UnlockCard(_manualCardUnlocked, results);
-    Rewards().GrantChest({.chestType = Rewards().Settings.CheckpointChestReward, .collectionMapPos = gate}, results);
+    Rewards().GrantChest({.ChestType = Rewards().Settings.CheckpointChestReward, .GridPos = gate}, results);
     GrantItems(results);
     results.insert(results.end(), won.begin(), won.end());
     co_await ShowRewards(std::move(results));

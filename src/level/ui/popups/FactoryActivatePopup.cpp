@@ -31,9 +31,9 @@ void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& me
         _factoryNameTxt->Set(factory->Settings.BuildingName);
         if (const CardInstance* card = factory->Cards.GetAutomationCard())
             _factoryImage->SetSprite(card->CardData().CardIconAddress);
-        const ChestRequest chest = Rewards().ChestOf(*factory);
-        _chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-            chest.chestType, _playerLevels->CurrentRewardProgressionIncrementedLevel(), chest.fixedContents);
+        ChestToOpen chest = Rewards().ChestOf(*factory);
+        chest.ProgressionLevel = _playerLevels->CurrentRewardProgressionIncrementedLevel();
+        _chestContentsPreviewUI->ShowChestContentsForCurrentStage(chest);
     }
     ShowFor(message.IdPos);
 }

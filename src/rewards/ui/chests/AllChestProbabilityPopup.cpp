@@ -70,7 +70,7 @@ void AllChestProbabilityPopup::AddCurrencies(const UIShowAllChestProbabilitiesPo
     auto amounts = preview.CurrencyRewardsRanges;
     for (const auto& [currency, amount] : chest.AdditionalCurrencies) amounts[currency] += amount;
     if (std::ranges::all_of(amounts, [](const auto& each) { return each.second == 0; })) return;
-    const auto& looks = _configService->NeedDynamicConfig<UICurrencySettings>(chest.ConfigID);
+    const auto& looks = _configService->NeedDynamicConfig<UICurrencySettings>(chest.ConfigID());
     auto& group = groups->Add<ChestProbabilityType>();
     group.ShowCurrencies();
     for (const auto& [currency, amount] : amounts) {
@@ -79,8 +79,8 @@ void AllChestProbabilityPopup::AddCurrencies(const UIShowAllChestProbabilitiesPo
     }
 }
 
-void AllChestProbabilityPopup::AddCards(const ChestOnShow& chest, const ChestRewardPreview& preview) {
-    const auto& looks = _configService->NeedDynamicConfig<UICardsSettings>(chest.ConfigID);
+void AllChestProbabilityPopup::AddCards(const ChestToOpen& chest, const ChestRewardPreview& preview) {
+    const auto& looks = _configService->NeedDynamicConfig<UICardsSettings>(chest.ConfigID());
     const auto nameOf = [&](const std::string& id) {
         return CardInText(_cardService->GetCardInstance(id, chest.ForceMainGame)->CardData());
     };
@@ -93,9 +93,9 @@ void AllChestProbabilityPopup::AddCards(const ChestOnShow& chest, const ChestRew
     }
 }
 
-void AllChestProbabilityPopup::AddWumbles(const ChestOnShow& chest, const ChestRewardPreview& preview) {
-    const auto& looks = _configService->NeedDynamicConfig<UIMetaWumbleSettings>(chest.ConfigID);
-    const auto nameOf = [&](ElementId id) { return _metaWumbles->TryGetHolding(id, chest.ConfigID).value().Name; };
+void AllChestProbabilityPopup::AddWumbles(const ChestToOpen& chest, const ChestRewardPreview& preview) {
+    const auto& looks = _configService->NeedDynamicConfig<UIMetaWumbleSettings>(chest.ConfigID());
+    const auto nameOf = [&](ElementId id) { return _metaWumbles->TryGetHolding(id, chest.ConfigID()).value().Name; };
     for (const auto& [rarity, share] : preview.MetaWumbleRewards) {
         const std::string& icon = looks.GetRarityGroup(rarity).RarityTextAtlasName;
         if (share.Total() > 0)

@@ -46,8 +46,8 @@ protected:
 
 private:
     void AddCurrencies(const UIShowAllChestProbabilitiesPopupEvent& chest, const ChestRewardPreview& preview);
-    void AddCards(const ChestOnShow& chest, const ChestRewardPreview& preview);
-    void AddWumbles(const ChestOnShow& chest, const ChestRewardPreview& preview);
+    void AddCards(const ChestToOpen& chest, const ChestRewardPreview& preview);
+    void AddWumbles(const ChestToOpen& chest, const ChestRewardPreview& preview);
 
     Inject<ConfigService> _configService;
     FromLevel<ChestFactory> _chestFactory;

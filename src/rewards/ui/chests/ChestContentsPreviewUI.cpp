@@ -7,6 +7,7 @@
 #include "core/text/TypeLocIds.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/ChestPopupMessages.h"
 #include "rewards/chests/ChestFactory.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/settings/SpriteAssetTypes.h"
@@ -25,15 +26,13 @@ std::string ChestAmountText(CurrencyTypes currency, double amount) {
 
 template <class Settings>
 const Settings& ChestContentsPreviewUI::Looks() {
-    return _configService->NeedDynamicConfig<Settings>(_chest.ConfigID);
+    return _configService->NeedDynamicConfig<Settings>(_chest.ConfigID());
 }
 
-void ChestContentsPreviewUI::ShowChestContentsForCurrentStage(ChestTypes chestType, int progressionLevel,
-                                                              const Asset<ChestRewardOverrideSettings>& fixedContents,
-                                                              const std::string& overrideConfigID, bool forceMainGame) {
-    _chest = {chestType, fixedContents, forceMainGame, progressionLevel, overrideConfigID};
+void ChestContentsPreviewUI::ShowChestContentsForCurrentStage(const ChestToOpen& chest) {
+    _chest = chest;
     if (!_chestFactory) return;
-    const ChestSettings& settings = _chestFactory->GetChestSettings(chestType, overrideConfigID);
+    const ChestSettings& settings = _chestFactory->GetChestSettings(chest.ChestType, chest.ConfigID());
     if (chestRarityText) chestRarityText->Set(settings.GetLocID());
     if (chestImage) chestImage->SetSprite(settings.GetChestIconAddress());
     if (bannerTag) bannerTag->Refresh();
@@ -76,4 +75,4 @@ void ChestContentsPreviewUI::SetRarities(const ChestRewardPreview& preview) {
     rarityRows->object().setActive(rarityRows->Count() > 0);
 }
 
-void ChestContentsPreviewUI::ShowProbabilityPopup() { publish(UIShowAllChestProbabilitiesPopupEvent{_chest, {}}); }
+void ChestContentsPreviewUI::ShowProbabilityPopup() { publish(UIShowAllChestProbabilitiesPopupEvent{_chest}); }

@@ -1,7 +1,8 @@
 #pragma once
 #include "core/application/FromLevel.h"
+#include "core/types/CurrencyTypes.h"
 #include "engine/scene/scene.h"
-#include "rewards/api/ChestPopupMessages.h"
+#include "rewards/api/ChestToOpen.h"
 
 class AddressableImage;
 class BannerTagUI;
@@ -9,7 +10,6 @@ class ChestFactory;
 class ConfigService;
 class PooledItems;
 class UILocLabelTextMesh;
-struct ChestRewardOverrideSettings;
 struct ChestRewardPreview;
 
 // An amount in a chest as the player reads it. Trophies come in numbers too large to write out.
@@ -19,9 +19,7 @@ std::string ChestAmountText(CurrencyTypes currency, double amount);
 // how many of each rarity it has at least. Its button shows the odds.
 class ChestContentsPreviewUI : public Component {
 public:
-    void ShowChestContentsForCurrentStage(ChestTypes chestType, int progressionLevel,
-                                          const Asset<ChestRewardOverrideSettings>& fixedContents = {},
-                                          const std::string& overrideConfigID = "", bool forceMainGame = false);
+    void ShowChestContentsForCurrentStage(const ChestToOpen& chest);
     void ShowProbabilityPopup();
 
 protected:
@@ -40,5 +38,5 @@ private:
 
     Inject<ConfigService> _configService;
     FromLevel<ChestFactory> _chestFactory;
-    ChestOnShow _chest;
+    ChestToOpen _chest;
 };

@@ -10,8 +10,7 @@ CONTENT(ChestInfoPopup, BASE(UIPanel_Popup), chestContentsPreviewUI, titleHeader
 OPENED_BY(ChestInfoPopup, POPUP_CHEST_INFO, UIShowChestInfoPopupEvent)
 
 void ChestInfoPopup::OnShowPopup(const UIShowChestInfoPopupEvent& chest) {
-    chestContentsPreviewUI->ShowChestContentsForCurrentStage(chest.ChestType, chest.ProgressionLevel,
-                                                             chest.FixedContents, chest.ConfigID, chest.ForceMainGame);
-    titleHeaderUI->Refresh(chest.ConfigID);
+    chestContentsPreviewUI->ShowChestContentsForCurrentStage(chest);
+    titleHeaderUI->Refresh(chest.ConfigID());
     ShowPopup();
 }

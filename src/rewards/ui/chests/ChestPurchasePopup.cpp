@@ -21,8 +21,9 @@ OPENED_BY(ChestPurchasePopup, POPUP_SHOP_CHEST_PURCHASE, UIShowChestPurchasePopu
 
 void ChestPurchasePopup::OnShowPopup(const UIShowChestPurchasePopupEvent& offer) {
     _offer = offer;
-    chestContentsPreviewUI->ShowChestContentsForCurrentStage(
-        offer.ChestType, _playerLevels->CurrentRewardProgressionLevel(), offer.FixedContents);
+    _offer.ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel();
+    _offer.CollectionMethod = ChestCollectionMethodTypes::FromPurchase;
+    chestContentsPreviewUI->ShowChestContentsForCurrentStage(_offer);
     costTextEnough->Set(ChestPriceText(offer.GemCost, offer.IsFree));
     SetButtonColor(*costButton, offer.IsFree ? ButtonColor::Green : ButtonColor::Pink);
     titleHeaderUI->Refresh();
@@ -40,8 +41,5 @@ void ChestPurchasePopup::UI_BuyChest() {
 void ChestPurchasePopup::Grant() {
     UI_ClosePopup_Cancel();
     if (_offer.IsFree) _store->TakeGiftedChest();
-    publish(GrantChestEvent{.ChestType = _offer.ChestType,
-                            .CollectionMethod = ChestCollectionMethodTypes::FromPurchase,
-                            .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel(),
-                            .FixedContents = _offer.FixedContents});
+    publish(GrantChestEvent{_offer});
 }

@@ -54,11 +54,11 @@ void ChestTile::ShowChest(ChestTypes chestType, const std::string& campaign) {
         _configService->NeedDynamicConfig<UIPopupsSettings>(campaign).ChestCard_BackgroundSpriteId);
 }
 
-void ChestCardUI::ShowChestCardContent(const ChestOnShow& chest, int amount) {
+void ChestCardUI::ShowChestCardContent(const ChestToOpen& chest, int amount) {
     _chest = chest;
     amountText->SetTextDirectly(format("x{}", amount));
     amountText->object().setActive(amount > 1);
-    ShowChest(chest.ChestType, chest.ConfigID);
+    ShowChest(chest.ChestType, chest.ConfigID());
 }
 
 void ChestCardUI::ShowChestInfoPopup() {
@@ -115,6 +115,6 @@ void PurchasableChestCardUI::ShowCost() {
 void PurchasableChestCardUI::ShowPurchasableChestPopup() {
     const auto gift = Gift();
     publish(UIShowChestPurchasePopupEvent{
-        .ChestType = _chestData.ChestType, .GemCost = _chestData.GemCost, .FixedContents = gift, .IsFree = bool(gift)});
+        {.ChestType = _chestData.ChestType, .FixedContents = gift}, _chestData.GemCost, bool(gift)});
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
 }

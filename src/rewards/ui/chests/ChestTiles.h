@@ -47,7 +47,7 @@ private:
 // A chest among the rewards of an offer (widget rewards/ChestTile). A tap says what it holds.
 class ChestCardUI : public ChestTile {
 public:
-    void ShowChestCardContent(const ChestOnShow& chest, int amount = 1);
+    void ShowChestCardContent(const ChestToOpen& chest, int amount = 1);
     void SetRarityImageGroup(bool isShown) { rarityImageGroup->setActive(isShown); }
     void ShowChestInfoPopup();
 
@@ -56,7 +56,7 @@ protected:
     Ref<SceneObject> rarityImageGroup;
 
 private:
-    ChestOnShow _chest;
+    ChestToOpen _chest;
 };
 
 // The shop's free chest (widget rewards/FreeChestTile). It follows the free chests by itself while it is seen.

@@ -4,11 +4,12 @@
 #include "ads/api/IAdsService.h"
 #include "analytics/api/AdParameters.h"
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/time/ITimeService.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RefillMessages.h"
+#include "rewards/api/RewardData.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/FreeChestSettings.h"
@@ -45,8 +46,7 @@ void ClaimFreeChestPopup::UpdateStates(const FreeChestsUpdatedEvent&) {
     const int stored = _freeChests->GetFreeChestAmount();
     const int most = _configService->NeedDynamicConfig<FreeChestSettings>().MaxStorableChests;
     const bool needsVideo = stored == 0 && _freeChests->GetAdChestAmount() > 0;
-    chestContentsPreviewUI->ShowChestContentsForCurrentStage(_freeChests->GetNextChest(),
-                                                             _playerLevels->CurrentRewardProgressionLevel());
+    chestContentsPreviewUI->ShowChestContentsForCurrentStage(_freeChests->ChestToClaim());
     storedChestsCountText->SetTextDirectly(format("{}/{}", stored, most));
     timerGroup->setActive(stored < most);
     nextTimerText->CountTo(_timeService->Now() + TimeSpan::FromSeconds(_freeChests->GetNextFreeChestInSeconds()));
@@ -75,6 +75,5 @@ void ClaimFreeChestPopup::AdReward(const AdResult& ad) {
 }
 
 void ClaimFreeChestPopup::UI_ShowNextChestInfo() {
-    publish(UIShowChestInfoPopupEvent{
-        {.ChestType = _nextFreeChestType, .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel()}});
+    publish(UIShowChestInfoPopupEvent{RewardChest(_nextFreeChestType).ToOpen()});
 }

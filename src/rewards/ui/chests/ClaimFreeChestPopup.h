@@ -10,7 +10,6 @@ class CountdownLabel;
 class FreeChestFactory;
 class IAdsService;
 class ITimeService;
-class PlayerLevels;
 class TitleHeaderUI;
 class UILocLabelTextMesh;
 struct AdResult;
@@ -41,7 +40,6 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
-    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     FromLevel<FreeChestFactory> _freeChests;
     ChestTypes _nextFreeChestType{};

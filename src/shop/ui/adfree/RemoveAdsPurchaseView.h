@@ -4,11 +4,9 @@
 
 class ChestCardUI;
 class ConfigService;
-class PlayerLevels;
 class StorePrice;
-enum class ChestTypes;
-struct ChestOnShow;
 struct IAPData;
+struct RewardChest;
 
 // One way to be rid of the ads, as the popup shows it.
 struct RemoveAdsDisplaySettings {
@@ -30,8 +28,6 @@ protected:
     Ref<ChestCardUI> _chestCardUI;
 
 private:
-    ChestOnShow AtHome(ChestTypes chest) const;
-
     Inject<ConfigService> _configService;
-    Inject<PlayerLevels> _playerLevels;
+    const RewardChest* _chest = nullptr;
 };

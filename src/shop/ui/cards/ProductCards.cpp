@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "core/config/ConfigService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/text/DurationText.h"
 #include "core/text/NumberText.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
@@ -96,12 +95,8 @@ Task<> IAPGemCardUI::Purchase() {
 }
 
 void IAPGemCardUI::UI_Info() {
-    if (!_rewardChest) return;
-    publish(UIShowAllChestProbabilitiesPopupEvent{{.ChestType = _rewardChest->ChestType,
-                                                   .ForceMainGame = true,
-                                                   .ProgressionLevel = _playerLevels->MainGameRewardProgressionLevel(),
-                                                   .ConfigID = ConfigService::DEFAULT_ID},
-                                                  {{CurrencyTypes::Gem, _gems}}});
+    if (_rewardChest)
+        publish(UIShowAllChestProbabilitiesPopupEvent{_rewardChest->ToOpen(true), {{CurrencyTypes::Gem, _gems}}});
 }
 
 // Dare diris.

@@ -67,7 +67,6 @@ protected:
 private:
     Task<> Purchase();
 
-    Inject<PlayerLevels> _playerLevels;
     FromLevel<XsollaService> _xsollaService;
     OfferPurchaseTypes _forcePurchaseType{};
     const RewardChest* _rewardChest = nullptr;

@@ -80,9 +80,7 @@ void OfferRewardTiles::CreateReward(const RewardHolder& reward, size_t count, co
             const RewardChest& chest = *reward.GetRewardType<RewardChest>();
             ChestCardUI& view = need(Add(_chest).get<ChestCardUI>());
             view.SetRarityImageGroup(count <= 2);
-            return view.ShowChestCardContent(
-                {.ChestType = chest.ChestType, .ProgressionLevel = _playerLevels->CurrentRewardProgressionLevel()},
-                chest.Amount);
+            return view.ShowChestCardContent(chest.ToOpen(), chest.Amount);
         }
         case RewardTypes::SpecificCard: {
             const auto* copies = reward.GetRewardType<RewardSpecificCard>();

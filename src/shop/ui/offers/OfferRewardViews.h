@@ -8,7 +8,6 @@
 class CardService;
 class CurrencyUIReward;
 class MetaWumbleService;
-class PlayerLevels;
 class RewardTile;
 
 // Shows what a sub-offer gives. There is one form for where room is scarce, and one for where it is not.
@@ -57,7 +56,6 @@ private:
     void CreateReward(const RewardHolder& reward, size_t count, const std::string& offerID);
     void ShowPlainly(CurrencyUIReward& view, const RewardData& reward);
 
-    Inject<PlayerLevels> _playerLevels;
     FromLevel<CardService> _cardService;
     FromLevel<MetaWumbleService> _wumbleService;
     std::vector<Ref<SceneObject>> _allShownRewards;

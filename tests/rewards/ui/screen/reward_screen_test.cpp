@@ -404,7 +404,7 @@ TEST_F(RewardScreen, AChestGoesWithItsLevel) {
 
 TEST_F(RewardScreen, AKillInTheMiddleLosesNothingAndTheRestIsSummedUp) {
     const double before = game.wallet(CurrencyTypes::Elixir);
-    publish(GrantChestEvent{.ChestType = ChestTypes::Royal, .ProgressionLevel = 12});
+    publish(GrantChestEvent{{.ChestType = ChestTypes::Royal, .ProgressionLevel = 12}});
     const double granted = game.wallet(CurrencyTypes::Elixir);
     EXPECT_GT(granted, before);
     tapAfter(0.6);

@@ -1,0 +1,114 @@
+#include <gtest/gtest.h>
+
+#include <span>
+
+#include "core/save/data/AccountData.h"
+#include "engine/data/content.h"
+#include "outside/LocalBackend.h"
+#include "support/driver.h"
+#include "support/orders.h"
+
+// The example of orders, with one mistake at a time, as people make them.
+namespace {
+struct Mistake {
+    const char *right, *wrong;  // the first place where it stands
+    const char* says;
+};
+constexpr Mistake refused[] = {
+    // The file
+    {"\"TitleData\"", "\"Titledata\"", "did you mean 'TitleData'?"},
+    {"\"VirtualCurrency\"", "\"VirtualCurrencies\"", "did you mean 'VirtualCurrency'?"},
+    {"\"Inventory\": [", "\"Inventory\": {", ""},
+    {"},\n\n  // The form", "}\n\n  // The form", ""},
+    {"\"PlayerData\": {", "\"PlayerData\": [], \"Playerdata\": {", "expected an object"},
+
+    // Title data
+    {"\"RemoteUpdateSettings\"", "\"RemoteUpdateSetting\"", "did you mean 'RemoteUpdateSettings'?"},
+    {"MinClientVersion", "MinVersion", "did you mean 'MinClientVersion'?"},
+    {"\"1.0.0\"", "\"1,0,0\"", "'1,0,0' is no version"},
+    {"\"1.0.0\"", "1.0", "expected a text"},
+    {"\"RemoteConfigForceVersion\": 2", "\"RemoteConfigForceVersion\": \"two\"", "expected a number"},
+    {"\"30\"", "\"2s\"", "'2s' is no whole number of seconds"},
+    {"\"30\"", "-30", "'-30' is no whole number of seconds"},
+    {"\"FeatureLocks\"", "\"FeatureLock\"", "did you mean 'FeatureLocks'?"},
+    {"\"BonusBoxes\"", "\"BonusBox\"", "did you mean 'BonusBoxes'?"},
+    {"\"BonusBoxes\"", "\"bonusBoxes\"", "did you mean 'BonusBoxes'?"},
+    {"\"BonusBoxes\": true", "\"BonusBoxes\": \"yes\"", "expected true or false"},
+    {"{\"BonusBoxes\": true}", "[\"BonusBoxes\"]", "expected an object"},
+
+    // Remote configuration
+    {"\"RemoteVersion\": 2", "\"RemoteVersion\": \"v2\"", "the RemoteVersion is no number"},
+    {"\"RemoteVersion\": 2", "\"RemotVersion\": 2", "did you mean 'RemoteVersion'?"},
+    {"RemoteDebugPassword", "RemoteDebugPasword", "did you mean 'RemoteDebugPassword'?"},
+    {"RemoteConfigData_Cheaper", "RemoteConfigdata_Cheaper", "did you mean 'RemoteConfigData_'?"},
+    {"RemoteConfigDebugData_", "RemoteDebugConfigData_", "did you mean"},
+    {"settings/level/Workers", "settings/level/Worker", "did you mean 'settings/level/Workers'?"},
+    {"StartingCost", "StartCost", "did you mean 'StartingCost'?"},
+    {"\"Key\": \"StartingCost\"", "\"Field\": \"StartingCost\"", "a change has no 'Field'"},
+    {"\"Value\": 5", "\"value\": 5", "did you mean 'Value'?"},
+    {"\"Value\": 5", "\"Value\": \"five\"", "'five' is no"},
+    {"[{\"Key\": \"StartingCost\", \"Value\": 5}]", "{\"Key\": \"StartingCost\", \"Value\": 5}", "changes are a list"},
+    {"SplitTestName_Spawner", "SplitTestName_Spawners", "RemoteConfigData_ABTest_Spawners"},
+    {"[\"SpawnerQuick\", \"SpawnerSlow\"]", "[\"SpawnerQuick\"]", "variants"},
+
+    // What a player is given
+    {"\"Gift\": {", "\"Gifts\": {", "did you mean 'Gift'?"},
+    {"\"Gift_Thanks\"", "\"Happy birthday!\"", "no text 'Happy birthday!'"},
+    {"RemoteRewardData", "RewardData", "did you mean"},
+    {"\"DirectCurrency\"", "\"Currency\"", "'Currency'"},
+    {"\"Gem\"", "\"Gems\"", "'Gems'"},
+    {"\"50\"", "\"fifty\"", "'fifty'"},
+    {"\"BackFill\"", "\"Backfill\"", "did you mean 'BackFill'?"},
+    {"LIFETIMESPEND", "LIFETIMESPENT", "did you mean 'LIFETIMESPEND'?"},
+    {"\"60\"", "\"a lot\"", "LIFETIMESPEND"},
+    {"GenericXsollaPurchase", "GenericXsolaPurchase", "did you mean 'GenericXsollaPurchase'?"},
+    {"\"RemainingUses\": 1", "\"RemainingUses\": \"one\"", "expected a whole number"},
+    {"\"GE\": 20", "\"GE\": \"20\"", "expected a whole number"},
+    {"\"isDev\"", "\"isdev\"", "did you mean 'isDev'?"},
+};
+// Nothing here resembles them, but another version may know them.
+constexpr Mistake passedOn[] = {
+    {"\"BonusBoxes\"", "\"Zeppelins\"", "knows no feature 'Zeppelins'"},
+    {"settings/level/Workers", "settings/zeppelins/Crew", "knows no asset"},
+    {"GenericXsollaPurchase", "Zeppelin", "knows no item 'Zeppelin'"},
+};
+
+// With the line where the mistake stands.
+std::pair<std::string, int> withMistake(const std::string& example, const Mistake& mistake) {
+    const size_t place = example.find(mistake.right);
+    EXPECT_NE(place, example.npos) << mistake.right;
+    std::string text = example;
+    text.replace(place, std::string_view(mistake.right).size(), mistake.wrong);
+    return {text, 1 + int(std::count(text.begin(), text.begin() + place, '\n'))};
+}
+}  // namespace
+
+TEST(OrderMistakes, AreNamedWithTheirLineAndNoneOfTheFileIsTaken) {
+    Driver game;
+    auto& backend = game.service<LocalBackend>();
+    const std::string example = *readFile(ContentFiles::folder() + "/backend/orders.example.json");
+    const auto serves = [&](const std::string& orders) {
+        giveOrders(game.dataFolder(), orders);
+        Task<Answer<std::map<std::string, Json>>> config = backend.GetRemoteConfig();
+        game.waitUntil("the configuration", [&] { return config.done(); });
+        return config.result().Result.contains("Marker");
+    };
+    const auto marked = [](std::string text) {
+        return text.replace(text.find("\"RemoteConfig\": {"), 17, "\"RemoteConfig\": {\"Marker\": 1,");
+    };
+    for (const char* error : {"orders.json", "LIFETIMESPEND errored"}) game.expectError(error);
+    for (const bool isRefused : {true, false}) {
+        for (const Mistake& each : isRefused ? std::span<const Mistake>(refused) : passedOn) {
+            EXPECT_FALSE(serves("{}"));
+            const auto [text, line] = withMistake(example, each);
+            std::string log;
+            const LogListener listener([&](const LogEntry& entry) { log.append(entry.text).append("\n"); });
+            EXPECT_EQ(serves(marked(text)), !isRefused) << each.wrong;
+            const bool isSyntax = log.find("orders.json: line ") != log.npos;  // that is where it was noticed
+            EXPECT_TRUE(isSyntax || log.find(format("orders.json:{}:", line)) != log.npos)
+                << each.wrong << " in line " << line << ":\n"
+                << log;
+            EXPECT_NE(log.find(each.says), log.npos) << each.wrong << ":\n" << log;
+        }
+    }
+}
