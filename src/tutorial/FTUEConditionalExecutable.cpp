@@ -3,7 +3,8 @@
 #include "tutorial/conditions/CalmConditions.h"
 #include "tutorial/conditions/CampaignConditions.h"
 
-CONTENT(FTUEConditionalExecutable, "eventId", _eventId, "Conditions", _ownConditions, "calmSeconds", _calmSeconds)
+CONTENT(FTUEConditionalExecutable, "eventId", _eventId, "Conditions", _ownConditions, "IsNews", _isNews, "calmSeconds",
+        _calmSeconds)
 
 // Also when an asset is changed while it plays.
 void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) {
@@ -22,7 +23,7 @@ FTUEConditionalExecutable::Chain FTUEConditionalExecutable::WholeChain() {
         chain.push_back(std::make_shared<FTUECondition_HasEnteredLTE>(_eventId));
     }
     chain.insert(chain.end(), _ownConditions.begin(), _ownConditions.end());
-    _firstOfCalm = _calmSeconds > 0 ? int(chain.size()) : 0;
+    _firstOfCalm = _isNews || _calmSeconds > 0 ? int(chain.size()) : 0;
     if (_calmSeconds > 0) {
         chain.push_back(std::make_shared<FTUECondition_HUDPanelIsActive>());
         chain.push_back(std::make_shared<FTUECondition_PlayerIsNotNavigatingUI>());
@@ -32,7 +33,8 @@ FTUEConditionalExecutable::Chain FTUEConditionalExecutable::WholeChain() {
 }
 
 bool FTUEConditionalExecutable::GoesBefore(const FTUEConditionalExecutable& other) const {
-    return _firstOfCalm > 0 && _currentConditionalIndex >= _firstOfCalm && _calmSeconds < other._calmSeconds;
+    return _calmSeconds > 0 && _currentConditionalIndex >= _firstOfCalm &&
+           (other._isNews || _calmSeconds < other._calmSeconds);
 }
 
 // Also an armed chain is disarmed first: else one of its later conditions could complete it alone.

@@ -13,6 +13,7 @@ public:
     Chain Conditions;  // all of them
     Callback<> OnMet;
 
+    bool IsNews() const { return _isNews; }
     void MarkReadyForQuerying(bool isArmed);  // from its first condition, or not at all
     void WaitForCalm();                       // only for that: what has begun goes on
     void UpdateConditions();
@@ -32,7 +33,8 @@ protected:
 
     std::string _eventId;    // if any, it comes only in this event, and in each run of it
     Chain _ownConditions;    // what else it waits for
-    float _calmSeconds = 0;  // then for the level to be in sight, with nothing over it and no touch for so long
+    bool _isNews = false;    // it can wait: the doorkeeper knows when it comes
+    float _calmSeconds = 0;  // else, then for the level to be in sight, with nothing over it and no touch for so long
 
 private:
     Chain WholeChain();

@@ -32,6 +32,7 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
+#include "ui/Doorkeeper.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/api/PanelMessages.h"
 
@@ -217,13 +218,25 @@ bool FTUEService::CanBeExecuted(const FTUESection& section) const {
 void FTUEService::CheckForExecutableFTUEs() {
     if (_isArming) return;
     for (const FTUESection* section : _sections) {
-        if (!section->MeetsConditions() || !CanBeExecuted(*section)) continue;
-        const auto goesBefore = [section](const FTUESection* other) { return other->GoesBefore(*section); };
-        if (std::ranges::none_of(_sections, goesBefore)) return RunFTUE(section->SectionId, false, true);
+        if (section->IsNews() && section->MeetsConditions())
+            _doorkeeper->Bring("Lesson", callback(&FTUEService::RunNews));
+        else if (HasTurn(*section))
+            return RunFTUE(section->SectionId, false, true);
     }
     for (const FTUESoftReminder* reminder : _reminders) {
         if (reminder->MeetsConditions()) return RunFTUESoftReminder(reminder->ReminderId);
     }
+}
+
+bool FTUEService::HasTurn(const FTUESection& section) const {
+    const auto goesBefore = [&section](const FTUESection* other) { return other->GoesBefore(section); };
+    return section.MeetsConditions() && CanBeExecuted(section) && std::ranges::none_of(_sections, goesBefore);
+}
+
+void FTUEService::RunNews() {
+    const auto next = std::ranges::find_if(
+        _sections, [this](const FTUESection* section) { return section->IsNews() && HasTurn(*section); });
+    if (next != _sections.end()) RunFTUE((*next)->SectionId, false, true);
 }
 
 // Running.

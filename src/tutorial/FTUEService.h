@@ -12,6 +12,7 @@
 
 class ActiveCampaign;
 class ConfigService;
+class Doorkeeper;
 class FTUESection;
 class FTUESoftReminder;
 class ITimeService;
@@ -73,6 +74,8 @@ private:
     void StopForGood();
     void EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled);
     bool CanBeExecuted(const FTUESection& section) const;
+    bool HasTurn(const FTUESection& section) const;
+    void RunNews();
     Task<> PlaySection();
     Task<> PlayReminder();
     void NoteStep(const StartedFTUEStepEvent& step);
@@ -83,6 +86,7 @@ private:
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<ITimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;
     const FTUESectionSettings& _sectionSettings;

@@ -95,7 +95,9 @@ void fillLevel(Driver& game) {
 
 // What a start loses or makes anew is named by its way through the save.
 TEST(ARestart, FindsAllAsItWas) {
-    Driver game(veteran(25));
+    Player player = veteran(25);
+    player.hadPeace = false;
+    Driver game(player);
     game.backToLevel();
     beginBoneCycle(game);
     playOn(game);

@@ -37,6 +37,7 @@ struct Player {
     bool hasDevice = false;                          // sounds go to the machine's, as in the real program
     bool collectsEarnings = true;                    // of the time away, when they greet the player at a start
     bool hasPlayed = true;                           // since he came; before that nothing is sold unasked
+    bool hadPeace = true;                            // at each start, no news have come unasked for long
     bool startsByHand = false;                       // with start(), to record or expect something before
 };
 
@@ -65,6 +66,7 @@ public:
     void restart(TimeSpan later = {});
     void pause(TimeSpan length);  // minimised for so long
     static void playOn();         // the player has moved a worker: something may be sold unasked
+    void forgetNews();            // that have come unasked: there has been peace since then
     void sleep(TimeSpan length);  // the computer, with the game open
     bool isRunning() const { return bool(_program); }
     bool wantsToQuit() const;

@@ -32,7 +32,6 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
-#include "presentation/input/SalesTurn.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "shop/api/OfferMessages.h"
@@ -370,7 +369,7 @@ TEST(Tutorial, APlayerFromLevelSixSeesNothingOfTheBeginningAndOneNewThingInFiveM
     Driver game({.level = 6, .isGuided = true});
     std::vector<FTUESectionId> lessons;
     double lastEnd = -1e9;
-    const double between = Asset<NewsSettings>("settings/presentation/News")->MinutesBetween * 60;
+    const double between = 5 * 60 - 1;
     game.hear<StartedFTUEEvent>([&](const StartedFTUEEvent& started) {
         lessons.push_back(started.FTUESectionId);
         const bool belongsToTheLast = started.FTUESectionId == OnFirstPetWumbleActivation;

@@ -5,18 +5,13 @@
 #include "account/api/AccountPanelIds.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/save/PlayerLevels.h"
-#include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 #include "level/api/MiningGameMessages.h"
-#include "presentation/input/GameStateService.h"
-#include "presentation/input/SalesTurn.h"
+#include "ui/Doorkeeper.h"
 #include "ui/panels/UIPanelService.h"
 
-AppReviewService::AppReviewService() {
-    on(&AppReviewService::OnLevelStarted);
-    _timeService->AddBatchTick(callback(&AppReviewService::CheckToPromptAppReview));
-}
+AppReviewService::AppReviewService() { on(&AppReviewService::OnLevelStarted); }
 
 bool AppReviewService::PlayerHasReviewedApp() const { return _preferences->getInt(ReviewedKey) > 0; }
 
@@ -25,16 +20,15 @@ int AppReviewService::NextLevelThatAsks(int levelIndex) {
 }
 
 void AppReviewService::OnLevelStarted(const LevelStartedEvent& level) {
-    if (!level.FirstTime || PlayerHasReviewedApp() || _activeCampaign->IsEvent()) return;
+    if (_activeCampaign->IsEvent()) return;
     const int index = _playerLevels->CurrentLevelIndex();
-    if (NextLevelThatAsks(index - 1) == index + 1) _promptAppReview = true;
+    if (level.FirstTime && NextLevelThatAsks(index - 1) == index + 1) _isDue = true;
+    if (_isDue) _doorkeeper->Bring("AppReview", callback(&AppReviewService::PromptAppReview));
 }
 
-void AppReviewService::CheckToPromptAppReview() {
-    if (!_promptAppReview || _activeCampaign->IsEvent() || !_gameStateService->IsOnMainHudAndNotInteracting(true))
-        return;
-    _promptAppReview = false;
-    _salesTurn->NoteNews();
+void AppReviewService::PromptAppReview() {
+    if (!_isDue || PlayerHasReviewedApp() || _activeCampaign->IsEvent()) return;
+    _isDue = false;
     logInfo("AppReviewService Prompting for app review");
     _panelService->Show(TollmarkPanelIds::POPUP_RATE_US);
 }

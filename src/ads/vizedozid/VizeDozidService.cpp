@@ -20,8 +20,8 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "presentation/input/SalesTurn.h"
 #include "shop/purchases/IAPData.h"
+#include "ui/Doorkeeper.h"
 
 CONTENT(VizeDozidSettings, DamageMultiplier, MaxedOutInMins, VizeDozidIAPs, StartingIndex, OfflineSimulationDuration)
 
@@ -32,7 +32,10 @@ VizeDozidService::VizeDozidService()
         _main = _playerDataService->MainSection<VizeDozidSaveData>();
     });
     on(&VizeDozidService::GrantVizeDozid);
-    on([this](const LevelLoadedEvent&) { on(_timeService->OnUpdate, &VizeDozidService::OnUpdate); });
+    on([this](const LevelLoadedEvent&) {
+        on(_timeService->OnUpdate, &VizeDozidService::EndInTime);
+        if (_current->ShowRefreshPopup) AnnounceRefresh();
+    });
     on([this](const LevelStartedEvent&) { _hasLevelStarted = true; });  // before it, old ones are cleared away
     on([this](const ObstacleDestroyedEvent&) {
         if (_hasLevelStarted && IsUnlocked()) ++_current->ObstaclesDestroyed;
@@ -77,10 +80,14 @@ void VizeDozidService::GrantVizeDozid(const GrantVizeDozidEvent& grant) {
     publish(SaveGameEvent());
 }
 
-void VizeDozidService::OnUpdate() {
+void VizeDozidService::EndInTime() {
     if (IsKingActive() && _timeService->Now() > _current->KingExpireTime) DisableDizur();
-    if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked()) return;
-    if (!HasWork() || !_salesTurn->Take()) return;
+}
+
+void VizeDozidService::AnnounceRefresh() { _doorkeeper->Bring("King", callback(&VizeDozidService::OfferRefresh)); }
+
+void VizeDozidService::OfferRefresh() {
+    if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked() || !HasWork()) return;
     _current->ShowRefreshPopup = false;
     publish(UIShowVizeDozidPopupEvent{.ShowRefreshOptions = true});
     publish(SaveGameEvent());
@@ -94,6 +101,7 @@ void VizeDozidService::DisableDizur() {
     publish(OnVizeDozidVisualsUpdatedEvent());
     publish(RefreshAllObstacleDamageEvent());
     publish(SaveGameEvent());
+    AnnounceRefresh();
 }
 
 void VizeDozidService::GiveFreeVisit() {

@@ -6,18 +6,18 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
+class Doorkeeper;
 class ILTEService;
 class IPlayerDataService;
 class ITimeService;
 class ObstacleFactory;
 class Preferences;
-class SalesTurn;
 class SystemUnlockingService;
 struct GrantVizeDozidEvent;
 struct VizeDozidSettings;
 
 // Keeps how long Vize Dozid stays, in each campaign by itself. It starts him, ends him by the clock, counts what is dug
-// meanwhile, and offers him again when he has gone and the player is free.
+// meanwhile, and offers him again when he has gone.
 class VizeDozidService : public Living, public IVizeDozidService {
 public:
     VizeDozidService();
@@ -42,7 +42,9 @@ public:
 
 private:
     void GrantVizeDozid(const GrantVizeDozidEvent& grant);
-    void OnUpdate();
+    void EndInTime();
+    void AnnounceRefresh();
+    void OfferRefresh();
     bool IsKingActive() const { return _current && _current->KingActive; }
     bool IsUnlocked() const;
 
@@ -51,7 +53,7 @@ private:
     Inject<ITimeService> _timeService;
     Inject<ILTEService> _lteService;
     Inject<SystemUnlockingService> _systemUnlockingService;
-    Inject<SalesTurn> _salesTurn;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<Preferences> _preferences;
     FromLevel<ObstacleFactory> _obstacles;
     const VizeDozidSettings& _settings;

@@ -51,12 +51,12 @@
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
-#include "presentation/input/SalesTurn.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/adfree/RemoveAdsOfferService.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
+#include "ui/Doorkeeper.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 #include "ui/settings/UISettings.h"
@@ -120,7 +120,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.service<CloudSave, ICloudSave>();
     scope.eager<InputService>();
     scope.eager<GameStateService>();
-    scope.eager<SalesTurn>();
+    scope.eager<Doorkeeper>();
     scope.eager<RemoteUpdateWatcher>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();

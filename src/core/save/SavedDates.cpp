@@ -91,7 +91,8 @@ constexpr struct {
     {"RollingLTEStartData.RollingStartDate", Any},
     {"RollingLTEStartData.RollingEndDate", After("RollingStartDate")},
     {"RollingLTEStartData.HardStartDate", After("RollingStartDate")},
-    {"UISaveData._eventStart", Any},                     // which event it was
+    {"UISaveData._eventStart", Any},  // which event it was
+    {"UISaveData.LastNews", Past},
     {"LTEReminderSaveData.LTEReminderActiveFrom", Any},  // never, perhaps
     {"LTEReminderSaveData.LastSpecialPopupDateTime", Past},
     {"JubbleBonesSaveData.RaceStartDateTime", Past},

@@ -157,7 +157,7 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     world.light = view.light;
     world.ground = view.ground;
     world.isVeiled = Screen::current().isVeiled();
-    world.sharpness = stage.sharpness.perPixel();
+    world.sharpness = GraphicsDriver::current().drawsOnProcessor ? stage.sharpness.perPixel(width, height) : 1;
     if (!isCovered) return drawWorld(stage, view, width, height);
     if (hasAllModels) world.prepare(width, height);
     world.stay();

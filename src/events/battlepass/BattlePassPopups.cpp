@@ -5,53 +5,59 @@
 #include "events/battlepass/BattlePassClaims.h"
 #include "events/battlepass/BattlePassService.h"
 #include "level/api/LevelMessages.h"
-#include "presentation/input/GameStateService.h"
-#include "presentation/input/SalesTurn.h"
+#include "tutorial/api/FTUEMessages.h"
 #include "tutorial/api/IFTUEService.h"
+#include "ui/Doorkeeper.h"
 
 BattlePassPopups::BattlePassPopups() {
     on([this](const LevelLoadedEvent&) {
         _isLevelLoaded = true;
-        FollowSeason();
+        AnnounceNews();
     });
-    on([this](const BattlePassUpdatedEvent&) { FollowSeason(); });
-    _timeService->AddBatchTick(callback(&BattlePassPopups::PayLateTiers));
-    _timeService->AddBatchTick(callback(&BattlePassPopups::AnnounceOffer));
+    on([this](const BattlePassUpdatedEvent&) { AnnounceNews(); });
+    on([this](const CompletedFTUEEvent& lesson) {
+        if (lesson.FTUESectionId == FTUESectionId::OnBattlePassFirstTime) AnnounceNews();
+    });
 }
 
-// What waits is dropped with its season.
-void BattlePassPopups::FollowSeason() {
-    _waiting = {};
+void BattlePassPopups::AnnounceNews() {
     if (!_isLevelLoaded) return;
-    if (_pass->BattlePassState() == BattlePassStates::Claim) _waiting = ShowSeasonsEnd(false);
-    if (_pass->BattlePassState() == BattlePassStates::Active && KnowsThePass()) _waiting = ShowNewSeason();
+    if (_pass->SaveData().HasLatePoints)
+        _doorkeeper->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
+    if (_pass->BattlePassState() == BattlePassStates::Claim) {
+        _doorkeeper->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
+        _doorkeeper->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
+    }
+    if (_pass->BattlePassState() == BattlePassStates::Active && KnowsThePass()) {
+        _doorkeeper->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
+        _doorkeeper->Bring("PassDiscount", callback(&BattlePassPopups::ShowDiscount), _pass->PremiumOfferBegins());
+    }
 }
 
-Task<> BattlePassPopups::ShowNewSeason() {
-    const auto isSeen = [this] { return _pass->SaveData().BattlePassSeenPopup; };
-    co_await until([&] { return isSeen() || MayShowPrices(); });
-    if (!isSeen()) publish(UIShowBattlePassPopupEvent());
+void BattlePassPopups::ShowNewSeason() {
+    if (_pass->BattlePassState() == BattlePassStates::Active && !_pass->SaveData().BattlePassSeenPopup)
+        publish(UIShowBattlePassPopupEvent());
 }
 
 void BattlePassPopups::AutoShowOnRankUp() {
-    if (_pass->Settings().AutoShowOnRankUp && !_waiting.running()) _waiting = ShowNewTier();
+    if (_pass->Settings().AutoShowOnRankUp) _doorkeeper->Bring("NewTier", callback(&BattlePassPopups::ShowNewTier));
 }
 
-Task<> BattlePassPopups::ShowNewTier() {
-    co_await until([this] { return IsFree(); });
+void BattlePassPopups::ShowNewTier() {
     const int64_t passed = (_timeService->NowTicks() - _pass->SaveData().LastAutoShowTimestamp) / TicksPerSecond;
-    if (passed >= _pass->Settings().AutoShowCooldownSeconds) publish(UIShowBattlePassPopupEvent());
+    if (passed >= _pass->Settings().AutoShowCooldownSeconds && _pass->BattlePassState() == BattlePassStates::Active)
+        publish(UIShowBattlePassPopupEvent());
 }
 
 // What was reached is the player's, whatever they say to the last chance for premium. Its owner collects everything on
 // the screen; and an order may come through at any moment.
-Task<> BattlePassPopups::ShowSeasonsEnd(bool isAsked) {
-    if (!isAsked) co_await until([this] { return IsFree(); });
-    if (!_pass->SaveData().IsPremium) {
-        _areFreeTiersShown = !_claims->PayWhatIsDue(callback([this] { _areFreeTiersShown = true; }));
-        co_await until([this] { return _areFreeTiersShown; });
-        if (!isAsked) co_await until([this] { return MayShowPrices(); });
-    }
+void BattlePassPopups::PayWhatIsLeft() {
+    if (_pass->SaveData().HasLatePoints && _claims->PayLateTiers()) return AnnounceNews();
+    if (_pass->BattlePassState() == BattlePassStates::Claim && !_pass->SaveData().IsPremium) _claims->PayWhatIsDue({});
+}
+
+void BattlePassPopups::ShowSeasonsEnd() {
+    if (_pass->BattlePassState() != BattlePassStates::Claim) return;
     if (_pass->SaveData().IsPremium)
         publish(UIShowBattlePassPopupEvent());
     else
@@ -59,18 +65,14 @@ Task<> BattlePassPopups::ShowSeasonsEnd(bool isAsked) {
 }
 
 void BattlePassPopups::ShowForPlayer() {
-    if (_pass->BattlePassState() == BattlePassStates::Claim) _waiting = ShowSeasonsEnd(true);
-    if (_pass->BattlePassState() == BattlePassStates::Active) publish(UIShowBattlePassPopupEvent());
+    if (_pass->BattlePassState() == BattlePassStates::Active) return publish(UIShowBattlePassPopupEvent());
+    if (_pass->BattlePassState() != BattlePassStates::Claim) return;
+    const Callback<> showEnd = callback(&BattlePassPopups::ShowSeasonsEnd);
+    if (_pass->SaveData().IsPremium || !_claims->PayWhatIsDue(showEnd)) showEnd();
 }
 
-// The season itself goes first.
-void BattlePassPopups::AnnounceOffer() {
-    if (_isLevelLoaded && !_waiting.running() && _pass->HasUnseenOffer() && KnowsThePass() && _salesTurn->Take())
-        publish(UIShowBattlePassPremiumUpsellPopupEvent());
-}
-
-void BattlePassPopups::PayLateTiers() {
-    if (_isLevelLoaded && _pass->SaveData().HasLatePoints && IsFree()) _claims->PayLateTiers();
+void BattlePassPopups::ShowDiscount() {
+    if (_pass->HasUnseenOffer()) publish(UIShowBattlePassPremiumUpsellPopupEvent());
 }
 
 void BattlePassPopups::SetAutoShowTimer() { _pass->SaveData().LastAutoShowTimestamp = _timeService->NowTicks(); }
@@ -79,7 +81,3 @@ void BattlePassPopups::SetAutoShowTimer() { _pass->SaveData().LastAutoShowTimest
 bool BattlePassPopups::KnowsThePass() const {
     return _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime);
 }
-
-bool BattlePassPopups::IsFree() const { return _gameStateService->IsOnMainHudAndNotInteracting(true); }
-
-bool BattlePassPopups::MayShowPrices() const { return _pass->SaveData().IsPremium ? IsFree() : _salesTurn->Take(); }

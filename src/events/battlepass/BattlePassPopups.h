@@ -1,16 +1,14 @@
 #pragma once
 #include "engine/base/scope.h"
-#include "engine/base/task.h"
 
 class BattlePassClaims;
 class BattlePassService;
-class GameStateService;
+class Doorkeeper;
 class IFTUEService;
 class ITimeService;
-class SalesTurn;
 
-// Opens what the battle pass shows unasked, once the player is free for it: its screen when a season begins and when a
-// tier was reached, the discount in mid-season, and what an ended season leaves.
+// Opens what the battle pass shows: its screen when a season begins and when a tier was reached, the discount in
+// mid-season, and what an ended season leaves.
 class BattlePassPopups : public Living {
 public:
     BattlePassPopups();
@@ -19,22 +17,18 @@ public:
     void SetAutoShowTimer();  // it was seen just now
 
 private:
-    void FollowSeason();
-    Task<> ShowNewSeason();
-    Task<> ShowNewTier();
-    Task<> ShowSeasonsEnd(bool isAsked);
-    void AnnounceOffer();
-    void PayLateTiers();
+    void AnnounceNews();
+    void ShowNewSeason();
+    void ShowNewTier();
+    void PayWhatIsLeft();
+    void ShowSeasonsEnd();
+    void ShowDiscount();
     bool KnowsThePass() const;
-    bool IsFree() const;
-    bool MayShowPrices() const;
 
     Inject<BattlePassService> _pass;
     Inject<BattlePassClaims> _claims;
-    Inject<GameStateService> _gameStateService;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<IFTUEService> _ftueService;
     Inject<ITimeService> _timeService;
-    Inject<SalesTurn> _salesTurn;
-    Task<> _waiting;  // for the player, one popup at a time
-    bool _isLevelLoaded = false, _areFreeTiersShown = false;
+    bool _isLevelLoaded = false;
 };

@@ -1,6 +1,7 @@
 #include "events/battlepass/BattlePassService.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "core/config/ConfigService.h"
@@ -219,11 +220,16 @@ void BattlePassService::UnlockPremiumBattlePass() {
     publish(BattlePassItemsUpdated());
 }
 
-bool BattlePassService::IsPremiumOfferDue() const {
-    if (_state != BattlePassStates::Active || _saveData->IsPremium || _saveData->PremiumOfferEndTimeStamp) return false;
+DateTime BattlePassService::PremiumOfferBegins() const {
     const int64_t start = _saveData->BattlePassScheduleStartTimeStamp;
-    const double wait = double(_saveData->BattlePassEndDateTimestamp - start) * _settings.BattlePassOfferNormalizedTime;
-    return start == 0 || double(_timeService->NowTicks() - start) >= wait;
+    if (start == 0) return {};
+    const double length = double(_saveData->BattlePassEndDateTimestamp - start);
+    return DateTime(start + int64_t(std::ceil(length * _settings.BattlePassOfferNormalizedTime)));
+}
+
+bool BattlePassService::IsPremiumOfferDue() const {
+    return _state == BattlePassStates::Active && !_saveData->IsPremium && !_saveData->PremiumOfferEndTimeStamp &&
+           _timeService->Now() >= PremiumOfferBegins();
 }
 
 bool BattlePassService::StartPremiumOffer() {

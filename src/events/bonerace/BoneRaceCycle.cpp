@@ -8,6 +8,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
 #include "core/time/ITimeService.h"
+#include "events/api/JubbleBoneRaceMessages.h"
 #include "events/bonerace/BoneRaceTrack.h"
 #include "events/bonerace/JubbleBoneRaceSettings.h"
 #include "level/api/LevelLayoutSet.h"
@@ -68,7 +69,7 @@ void BoneRaceCycle::Start(DateTime end) {
 // The next one ends where it would have if the player had never been away.
 void BoneRaceCycle::End() {
     const OneSave save("EndBoneRace");
-    if (_race->JubbleBonesCollected > 0 && _track->Next()) _finalOffer = _track->OfferNext();
+    if (_race->JubbleBonesCollected > 0 && _track->Next()) _track->KeepFinalBones();
     WithdrawOffers();
     _track->Draw();
     const DateTime now = _timeService->Now();

@@ -1,11 +1,7 @@
 #pragma once
-#include <utility>
-#include <vector>
-
 #include "core/application/FromLevel.h"
 #include "core/save/data/RaceSaveData.h"
 #include "engine/base/scope.h"
-#include "events/api/JubbleBoneRaceMessages.h"
 
 class BoneRaceTrack;
 class ConfigService;
@@ -34,10 +30,6 @@ public:
     void End();
     void Follow();  // the clock
 
-    // What the last cycle has left. It can be taken once.
-    bool HasFinalOffer() const { return !_finalOffer.empty(); }
-    std::vector<FinalOfferRewards> TakeFinalOffer() { return std::exchange(_finalOffer, {}); }
-
     static void AnnounceAndSave();
 
 private:
@@ -56,5 +48,4 @@ private:
     const TownTimers* _town = nullptr;
     Saved<CampaignData> _campaign;
     Saved<JubbleBonesSaveData> _race = Record<JubbleBonesSaveData>();
-    std::vector<FinalOfferRewards> _finalOffer;
 };

@@ -85,14 +85,22 @@ void BoneRaceTrack::GrantBones(const std::vector<FinalOfferReward>& bones, int c
     mark(false, closingCounter);
 }
 
-std::vector<FinalOfferRewards> BoneRaceTrack::OfferNext() const {
-    const std::vector<int>& prices = _settings->GemCostPerFinalBoneRewards;
-    const size_t most = std::min(prices.size(), JubbleBoneRaceSettings::MostFinalRewards);
+void BoneRaceTrack::KeepFinalBones() {
+    const auto next = _race->RaceRewards.begin() + _race->JubbleBonesCollected;
+    const size_t most =
+        std::min(_settings->GemCostPerFinalBoneRewards.size(), JubbleBoneRaceSettings::MostFinalRewards);
+    _race->FinalBones.assign(next, next + std::min(std::ptrdiff_t(most), _race->RaceRewards.end() - next));
+    _race->FirstFinalBone = _race->JubbleBonesCollected;
+}
+
+std::vector<FinalOfferRewards> BoneRaceTrack::FinalOffer() const {
     std::vector<FinalOfferRewards> options;
     std::vector<FinalOfferReward> bones;
-    for (int bone = _race->JubbleBonesCollected; bone < std::ssize(_rewards) && options.size() < most; ++bone) {
-        bones.push_back({_rewards[bone], bone});
-        options.push_back({prices[options.size()], bones});
+    for (const SerializedRewardData& saved : _race->FinalBones) {
+        const int place = int(bones.size());
+        bones.push_back({_rewardGranting->CreateRewardInstance(saved), _race->FirstFinalBone + place});
+        if (!bones.back().Reward) throw Error("A bone cannot pay {}", saved.RewardType);
+        options.push_back({_settings->GemCostPerFinalBoneRewards.at(size_t(place)), bones});
     }
     return options;
 }

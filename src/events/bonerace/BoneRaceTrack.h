@@ -24,7 +24,8 @@ public:
     void Draw();
     void CollectBone(RewardResultsList& won);
 
-    std::vector<FinalOfferRewards> OfferNext() const;                      // the next one, two or three
+    void KeepFinalBones();                              // those that are offered when a cycle has ended without them
+    std::vector<FinalOfferRewards> FinalOffer() const;  // the first, two or three of them
     void GrantFinalRewards(const std::vector<FinalOfferReward>& rewards);  // that were paid for
 
 private:

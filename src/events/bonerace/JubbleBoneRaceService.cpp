@@ -20,8 +20,8 @@
 #include "level/api/PetMessages.h"
 #include "level/obstacles/ObstacleController.h"
 #include "presentation/input/GameStateService.h"
-#include "presentation/input/SalesTurn.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "ui/Doorkeeper.h"
 
 static constexpr double PetArrivalDelay = 0.5;  // seconds, behind a level's beginning or a gate's popup
 
@@ -64,23 +64,35 @@ void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
     _timeService->AddBatchTick(callback(&JubbleBoneRaceService::OnTimerUpdated));
     _isInitialized = true;
     UpdatePetWumbleToggles();
+    on([this](const JubbleBoneRaceUpdatedEvent&) { AnnounceOffers(); });
+    AnnounceOffers();
 }
 
 void JubbleBoneRaceService::OnTimerUpdated() {
     if (_gameStateService->IsOnMainHudAndNotInteracting(false) && IsPetWaiting()) ActivatePet();
     _cycle->Follow();
     SendPetHomeInTime(_timeService->Now());
-    CheckToShowOneTimeOffers();
 }
 
-void JubbleBoneRaceService::CheckToShowOneTimeOffers() {
-    const bool hasFinalOffer =
-        _cycle->HasFinalOffer() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer);
-    if (!(_showPetReactivationPopup || hasFinalOffer) || !_salesTurn->Take()) return;
-    if (std::exchange(_showPetReactivationPopup, false))
-        publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
-    else
-        publish(UIShowVudOdudaFinalOfferPopupEvent{_cycle->TakeFinalOffer()});
+void JubbleBoneRaceService::AnnounceOffers() {
+    if (Race().IsDepartureUnseen)
+        _doorkeeper->Bring("PetsDeparture", callback(&JubbleBoneRaceService::OfferReactivation));
+    if (!Race().FinalBones.empty())
+        _doorkeeper->Bring("RacesFinalOffer", callback(&JubbleBoneRaceService::OfferFinalBones));
+}
+
+void JubbleBoneRaceService::OfferReactivation() {
+    if (!std::exchange(_cycle->Race().IsDepartureUnseen, false)) return;
+    publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
+    publish(SaveGameEvent());
+}
+
+void JubbleBoneRaceService::OfferFinalBones() {
+    if (Race().FinalBones.empty() || !_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer))
+        return;
+    publish(UIShowVudOdudaFinalOfferPopupEvent{_track->FinalOffer()});
+    _cycle->Race().FinalBones.clear();
+    publish(SaveGameEvent());
 }
 
 // Gates.
@@ -199,7 +211,7 @@ void JubbleBoneRaceService::ActivatePet(double secondsUntilArrival) {
 void JubbleBoneRaceService::BringPet(double secondsUntilArrival, bool useLastKnownLevel) {
     publish(PetWumbleActivatedAudioEvent());
     JubbleBonesSaveData& race = _cycle->Race();
-    race.PetReadyToActivate = _showPetReactivationPopup = false;
+    race.PetReadyToActivate = race.IsDepartureUnseen = false;
     race.PetActive = true;
     race.RequiredGatesToActivated = _cycle->Settings()->RequiredGatesToActivate;
     run(AnnouncePet(secondsUntilArrival, useLastKnownLevel));
@@ -222,9 +234,9 @@ void JubbleBoneRaceService::DeactivatePet() {
     race.RequiredGatesToActivated = _cycle->Settings()->RequiredGatesToActivate;
     publish(PetWumbleDeactivatedAudioEvent());
     race.PetActive = false;
+    race.IsDepartureUnseen = true;
     publish(DeactivatePetWumbleEvent());
     BoneRaceCycle::AnnounceAndSave();
-    _showPetReactivationPopup = true;
     UpdatePetWumbleToggles();
 }
 

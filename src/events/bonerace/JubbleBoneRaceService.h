@@ -8,12 +8,12 @@
 
 class BoneRaceCycle;
 class BoneRaceTrack;
+class Doorkeeper;
 class GameStateService;
 class ITargetInfoProvider;
 class ITimeService;
 class ObstacleController;
 class PlayerLevels;
-class SalesTurn;
 class SystemUnlockingService;
 struct PreActivationFromUiEvent;
 
@@ -48,7 +48,9 @@ private:
     bool IsPetWaiting() const { return Race().PetReadyToActivate && !PetActive(); }
     void InitBoneRace(bool isFirstTime);
     void OnTimerUpdated();
-    void CheckToShowOneTimeOffers();
+    void AnnounceOffers();
+    void OfferReactivation();
+    void OfferFinalBones();
     void OnPreActivationFromUiEvent(const PreActivationFromUiEvent& activation);
     void UncoverBone(bool isEndGate, RewardResultsList& won);
     void CountGate(bool isEndGate, RewardResultsList& won);
@@ -63,7 +65,7 @@ private:
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<GameStateService> _gameStateService;
-    Inject<SalesTurn> _salesTurn;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<SystemUnlockingService> _systemUnlockingService;
     FromLevel<ITargetInfoProvider> _obstacles;
     FromLevel<ObstacleController> _work;
@@ -71,5 +73,4 @@ private:
     int _gatesOpened = 0;  // in this level, so also the index of the stretch being dug
     bool _isEndGateOpen = false;
     bool _isInitialized = false;
-    bool _showPetReactivationPopup = false;  // in a quiet moment, as long as the level lasts
 };

@@ -16,31 +16,22 @@
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/LTEService.h"
 #include "level/api/MiningGameMessages.h"
-#include "presentation/input/SalesTurn.h"
+#include "ui/Doorkeeper.h"
 
 static constexpr TimeSpan BadgeHeadStart = TimeSpan::FromSeconds(5);
-// Whoever taps on through what was won is not led into an event by the last tap. Sales wait longer, and come later.
-static constexpr double SecondsWithoutTouch = 2.5;
 
 LTEReminderBadgeService::LTEReminderBadgeService()
     : _settings(Inject<ConfigService>()->GetGlobalConfig<GlobalLTESettings>()) {
-    on([this](const LevelStartedEvent&) { _timeService->AddBatchTick(callback(&LTEReminderBadgeService::TimerTick)); });
+    on([this](const LevelStartedEvent&) {
+        if (_activeCampaign->IsEvent()) return;
+        _timeService->AddBatchTick(callback(&LTEReminderBadgeService::LTEBadgeReminder));
+        on([this](const LTEStateUpdatedEvent&) { AnnounceEvent(); });
+        AnnounceEvent();
+    });
 }
 
 LTEReminderSaveData& LTEReminderBadgeService::Reminder() const {
     return *_playerDataService->Section<LTEReminderSaveData>();
-}
-
-void LTEReminderBadgeService::TimerTick() {
-    if (_activeCampaign->IsEvent()) return;
-    LTEBadgeReminder();
-    RemindOfSpecialEvent();
-    CheckLTEMagicWumbleShowCase();
-    if (!_showLTEScreen || !_salesTurn->IsQuietFor(SecondsWithoutTouch)) return;
-    _showLTEScreen = false;
-    if (!CanStillWinSomething()) return;
-    Reminder().LastSpecialPopupDateTime = _timeService->Now();
-    publish(LTEScreenOpenEvent());
 }
 
 LTEReminderBadgeService::Badge LTEReminderBadgeService::WantedBadge() const {
@@ -82,20 +73,37 @@ bool LTEReminderBadgeService::CanStillWinSomething() const {
     return !isRunning || _lteService->GetLTETimeInSeconds() >= _settings.HoursToWinSomething * 3600;
 }
 
-void LTEReminderBadgeService::RemindOfSpecialEvent() {
+void LTEReminderBadgeService::AnnounceEvent() {
+    _doorkeeper->Bring("EventsWumble", callback(&LTEReminderBadgeService::ShowMagicWumble));
     const ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const LTESettings* event = record ? _lteService->CurrentLTESettings() : nullptr;
     if (!event || !event->IsSpecial()) return;
-    DateTime& lastCall = Reminder().LastSpecialPopupDateTime;
-    const TimeSpan pause = TimeSpan::FromHours(_settings.HoursBetweenSpecialReminders);
-    if (std::max(record->LastEnteredDateTime, lastCall) + pause >= _timeService->Now()) return;
-    _showLTEScreen = true;
-    lastCall = _timeService->Now();
+    const DateTime lastCall = std::max(record->LastEnteredDateTime, Reminder().LastSpecialPopupDateTime);
+    _doorkeeper->Bring("EventsPage", callback(&LTEReminderBadgeService::ShowSpecialEvent),
+                       lastCall + TimeSpan::FromHours(_settings.HoursBetweenSpecialReminders));
+}
+
+void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
+    const LTEStates state = _lteService->LTEState();
+    if (state != LTEStates::RollingStart && state != LTEStates::CanStart) return;
+    const UISaveData& seen = *_playerDataService->Section<UISaveData>();
+    const LTESettings* event = _lteService->CurrentLTESettings();
+    if (event && event->IsSpecial() && !seen.Has(UISaveFlags::SeenLTEPopup))
+        _doorkeeper->Bring("EventsPage", callback(&LTEReminderBadgeService::ShowSpecialEvent));
+}
+
+void LTEReminderBadgeService::ShowSpecialEvent() {
+    const LTESettings* event = _lteService->CurrentLTESettings();
+    if (!event || !event->IsSpecial() || !CanStillWinSomething()) return;
+    Reminder().LastSpecialPopupDateTime = _timeService->Now();
+    publish(LTEScreenOpenEvent());
     publish(SaveGameEvent());
+    AnnounceEvent();
 }
 
 // Once for each event, unless that wants it each time.
-void LTEReminderBadgeService::CheckLTEMagicWumbleShowCase() {
+void LTEReminderBadgeService::ShowMagicWumble() {
     AccountData& account = *_playerDataService->Section<AccountData>();
     if (account.UISaveData->Has(UISaveFlags::SeenLTEMagicShowCasePopup)) return;
     const LTESettings* event = _lteService->CurrentLTESettings();
@@ -107,18 +115,8 @@ void LTEReminderBadgeService::CheckLTEMagicWumbleShowCase() {
     const bool wasShown = std::ranges::count(shown, event->LTEID) > 0;
     if (wasShown && !event->AllowRepeatingMagicShowcase) return;
     if (_lteService->LTEState() == LTEStates::Claim || _lteService->LTEState() == LTEStates::Preview) return;
-    if (!_salesTurn->IsQuietFor(SecondsWithoutTouch)) return;
     publish(UIShowMagicWumbleShowCasePopupEvent{wumble->MetaWumbleID, event->LTEID});
     if (!wasShown) shown.push_back(event->LTEID);
     account.UISaveData->Set(UISaveFlags::SeenLTEMagicShowCasePopup, true);
     publish(SaveGameEvent());
-}
-
-void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {
-    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
-    const LTEStates state = _lteService->LTEState();
-    if (state != LTEStates::RollingStart && state != LTEStates::CanStart) return;
-    const UISaveData& seen = *_playerDataService->Section<UISaveData>();
-    const LTESettings* event = _lteService->CurrentLTESettings();
-    if (event && event->IsSpecial() && !seen.Has(UISaveFlags::SeenLTEPopup)) _showLTEScreen = true;
 }

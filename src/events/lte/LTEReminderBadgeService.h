@@ -3,10 +3,10 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
+class Doorkeeper;
 class IPlayerDataService;
 class ITimeService;
 class LTEService;
-class SalesTurn;
 class SystemUnlockingService;
 struct GlobalLTESettings;
 struct LTEReminderSaveData;
@@ -20,20 +20,19 @@ public:
 
 private:
     enum class Badge { Unchanged, On, Off };
-    void TimerTick();
     Badge WantedBadge() const;
     void LTEBadgeReminder();
-    void RemindOfSpecialEvent();
+    void AnnounceEvent();
     bool CanStillWinSomething() const;
-    void CheckLTEMagicWumbleShowCase();
+    void ShowSpecialEvent();
+    void ShowMagicWumble();
     LTEReminderSaveData& Reminder() const;
 
     Inject<LTEService> _lteService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
-    Inject<SalesTurn> _salesTurn;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<SystemUnlockingService> _systemUnlockingService;
     const GlobalLTESettings& _settings;
-    bool _showLTEScreen = false;  // as soon as the player is free
 };

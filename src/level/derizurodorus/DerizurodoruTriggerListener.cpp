@@ -15,25 +15,22 @@
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/input/InputService.h"
-#include "presentation/input/SalesTurn.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
+#include "ui/Doorkeeper.h"
 
 using BlossomStage = DerizurodoruAnalyticEvent::FeatureStage;
-
-// While the camera shows a new blossom, touches have no answer: it waits until the player pauses.
-static constexpr double SecondsWithoutTouch = 1.5;
 
 DerizurodoruTriggerListener::DerizurodoruTriggerListener()
     : _settings(_configService->NeedDynamicConfig<DerizurodoruSettings>()) {
     on([this](const SaveDataLoadedEvent&) { TriggerExistingBlossomShows(); });
     on([this](const DerizurodoruSpawnedEvent& spawned) {
         _newcomers.push_back(spawned.Location);
-        if (_newcomers.size() == 1) run(ShowNewcomers());
+        _doorkeeper->Bring("Blossom", callback(&DerizurodoruTriggerListener::ShowNewcomer));
         publish(DerizurodoruAnalyticEvent{spawned.Location, BlossomStage::Spawn});
     });
     on([this](const DerizurodoruExpiredEvent& expired) {
-        expired.OpenImmediately ? OfferRestart(expired.Location) : run(OfferRestartInTurn(expired.Location));
+        expired.OpenImmediately ? OfferRestart(expired.Location) : OfferRestartInTurn(expired.Location);
     });
     on(&DerizurodoruTriggerListener::DerizurodoruRemovedCallback);
     on([this](const ObstacleDestroyedEvent& destroyed) { ReportReveals(destroyed); });
@@ -53,16 +50,10 @@ void DerizurodoruTriggerListener::Show(GridVector cell, bool isLoad) {
     publish(ShowDerizurodoruEvent{isLoad, cell, blossom->StartTime, blossom->Duration, remaining, {}});
 }
 
-Task<> DerizurodoruTriggerListener::ShowNewcomers() {
-    for (; !_newcomers.empty(); _newcomers.pop_front()) {
-        co_await nextFrame();  // not in the middle of what has caused it
-        co_await until([this] { return !_offered && _salesTurn->IsQuietFor(SecondsWithoutTouch); });
-        try {
-            co_await DisplayAppearEventAsync(_newcomers.front());
-        } catch (const std::exception& error) {  // the line goes on
-            logException(error, "DerizurodoruTriggerListener");
-        }
-    }
+void DerizurodoruTriggerListener::ShowNewcomer() {
+    run(DisplayAppearEventAsync(_newcomers.front()));
+    _newcomers.pop_front();
+    if (!_newcomers.empty()) _doorkeeper->Bring("Blossom", callback(&DerizurodoruTriggerListener::ShowNewcomer));
 }
 
 Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
@@ -75,9 +66,8 @@ Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
 bool DerizurodoruTriggerListener::CanOfferRestart() const { return !_offered && !_playerLevels->IsEventOver(); }
 
 // Until then the flower tells of it, and the player may deal with it by a tap.
-Task<> DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
-    co_await until([=, this] { return !Blossoms().IsWilted(cell) || (CanOfferRestart() && _salesTurn->Take()); });
-    OfferRestart(cell);
+void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
+    _doorkeeper->Bring("WiltedBlossom", callback([this, cell] { OfferRestart(cell); }));
 }
 
 void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
@@ -92,7 +82,7 @@ void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
 }
 
 void DerizurodoruTriggerListener::OfferAgain() {
-    if (const auto cell = std::exchange(_offered, {})) run(OfferRestartInTurn(*cell));
+    if (const auto cell = std::exchange(_offered, {})) OfferRestartInTurn(*cell);
 }
 
 void DerizurodoruTriggerListener::OnOfferAnswered(bool purchased) {
@@ -145,7 +135,7 @@ Json DerizurodoruTriggerListener::GetAnalyticClaimParameters(const DerizurodoruR
 }
 
 void DerizurodoruTriggerListener::ReportReveals(const ObstacleDestroyedEvent& destroyed) const {
-    if (destroyed.IsLoad || dynamic_cast<const IncomeGeneratorGridObject*>(destroyed.instance)) return;
+    if (destroyed.IsLoad || destroyed.Kind() == ObstacleKinds::IncomeGenerator) return;
     const DerizurodoruService& blossoms = Blossoms();
     for (int i = 0; i < blossoms.Count(); ++i) {
         const auto isBeside = [&](GridVector cell) { return GridVector::AreAdjacentGridPositions(cell, blossoms[i]); };

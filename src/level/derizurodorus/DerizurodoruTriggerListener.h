@@ -8,15 +8,14 @@
 
 class ConfigService;
 class DerizurodoruService;
+class Doorkeeper;
 class IRewardGrantingService;
 class ITimeService;
 class PlayerLevels;
-class SalesTurn;
 struct DerizurodoruSettings;
 struct ObstacleDestroyedEvent;
 
-// What the player sees and gets of blossoms: their entrance, the offer to water a wilted one, and the chest. Entrances
-// wait in a line until the player is in the level and busy with nothing; the offer waits for its turn to sell.
+// What the player sees and gets of blossoms: their entrance, the offer to water a wilted one, and the chest.
 class DerizurodoruTriggerListener : public Living {
 public:
     DerizurodoruTriggerListener();
@@ -24,10 +23,10 @@ public:
 private:
     void TriggerExistingBlossomShows();
     void Show(GridVector cell, bool isLoad);
-    Task<> ShowNewcomers();
+    void ShowNewcomer();
     Task<> DisplayAppearEventAsync(GridVector cell);
     bool CanOfferRestart() const;
-    Task<> OfferRestartInTurn(GridVector cell);
+    void OfferRestartInTurn(GridVector cell);
     void OfferRestart(GridVector cell);
     void OnOfferAnswered(bool purchased);
     void OfferAgain();
@@ -41,8 +40,8 @@ private:
     Inject<ITimeService> _timeService;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<PlayerLevels> _playerLevels;
-    Inject<SalesTurn> _salesTurn;
+    Inject<Doorkeeper> _doorkeeper;
     const DerizurodoruSettings& _settings;
-    std::deque<GridVector> _newcomers;   // the first one has its entrance
+    std::deque<GridVector> _newcomers;   // that wait for their entrance
     std::optional<GridVector> _offered;  // while the player is asked
 };

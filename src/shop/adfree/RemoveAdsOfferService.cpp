@@ -5,7 +5,6 @@
 
 #include "ads/api/AdsSettings.h"
 #include "ads/api/IAdsService.h"
-#include "app/api/GameModeMessages.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
@@ -15,26 +14,20 @@
 #include "core/save/data/IAPSaveData.h"
 #include "core/time/ITimeService.h"
 #include "level/api/LevelMessages.h"
-#include "level/api/MiningGameMessages.h"
 #include "presentation/input/GameStateService.h"
-#include "presentation/input/SalesTurn.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/staged/StagedOfferService.h"
+#include "ui/Doorkeeper.h"
 
 RemoveAdsOfferService::RemoveAdsOfferService()
     : _stagedOffer(_configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer) {
     on([this](const LevelLoadedEvent&) { GenerateAdOffersToShow(); });
     on([this](const SaveDataLoadedEvent&) { TestInitialAdsDisplay(); });
-    on([this](const LevelStartedEvent&) { _canShowAdOffers = true; });
-    on([this](const ActiveScopeDisposedEvent&) { _canShowAdOffers = false; });
     on(&RemoveAdsOfferService::StagedOfferUpdatedCallback);
     on(&RemoveAdsOfferService::NoteAnswer);
-    on(_timeService->OnUpdate, &RemoveAdsOfferService::CheckToShowAdFreePopups);
 }
 
 AccountData& RemoveAdsOfferService::Account() const { return *_playerDataService->Section<AccountData>(); }
-
-bool RemoveAdsOfferService::TakeTurnToSell() { return _canShowAdOffers && _salesTurn->Take(); }
 
 // Offers of a level.
 
@@ -51,13 +44,20 @@ void RemoveAdsOfferService::GenerateAdOffersToShow() {
         const auto levels = shown.find(name);
         if (levels == shown.end() || !std::ranges::count(levels->second, level)) _iapOffersToShow.push_back(name);
     }
+    AnnounceOfferOfLevel();
 }
 
-void RemoveAdsOfferService::CheckToShowAdFreePopups() {
-    if (_iapOffersToShow.empty() || _adsService->CheckHasRemovedAds() || !TakeTurnToSell()) return;
+void RemoveAdsOfferService::AnnounceOfferOfLevel() {
+    if (!_iapOffersToShow.empty())
+        _doorkeeper->Bring("AdFreeOffer", callback(&RemoveAdsOfferService::ShowOfferOfLevel));
+}
+
+void RemoveAdsOfferService::ShowOfferOfLevel() {
+    if (_iapOffersToShow.empty() || _adsService->CheckHasRemovedAds()) return;
     const std::string offer = std::move(_iapOffersToShow.front());
     _iapOffersToShow.pop_front();
     publish(UIShowRemoveAdsPopupEvent{.OfferId = offer});
+    AnnounceOfferOfLevel();
 }
 
 void RemoveAdsOfferService::NoteAnswer(const RemoveAdsOfferAnsweredEvent& answered) {
@@ -77,19 +77,20 @@ void RemoveAdsOfferService::TestInitialAdsDisplay() {
     if (!CanOfferStage()) return;
     const TimeSpan sinceLast = _timeService->Now() - DateTime(Account().AdsData->LastForcedPopupTime);
     if (sinceLast.TotalSeconds() >= _configService->GetGlobalConfig<AdsSettings>().StagedOfferPopupCooldown)
-        ShowRemoveAdsPopup();
+        AnnounceStage();
 }
 
 void RemoveAdsOfferService::StagedOfferUpdatedCallback(const StagedOfferUpdatedEvent& update) {
     if (!update.StageChanged || _gameStateService->CurrentGameState() == GameStateTypes::RemoveAdsPopup) return;
-    if (CanOfferStage() && update.OfferId == _stagedOffer->Id) ShowRemoveAdsPopup();
+    if (CanOfferStage() && update.OfferId == _stagedOffer->Id) AnnounceStage();
 }
 
-void RemoveAdsOfferService::ShowRemoveAdsPopup() { _forcedPopup = ShowWhenIdle(); }
+void RemoveAdsOfferService::AnnounceStage() {
+    _doorkeeper->Bring("AdFreeStage", callback(&RemoveAdsOfferService::ShowStage));
+}
 
-Task<> RemoveAdsOfferService::ShowWhenIdle() {
-    co_await until([this] { return !CanOfferStage() || TakeTurnToSell(); });
-    if (!CanOfferStage()) co_return;  // it has ended, or was bought, before its turn came
+void RemoveAdsOfferService::ShowStage() {
+    if (!CanOfferStage()) return;  // it has ended, or was bought, before its turn came
     Account().AdsData->LastForcedPopupTime = _timeService->Now();
     publish(UIShowRemoveAdsPopupEvent());
 }

@@ -4,15 +4,17 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
-#include "core/time/ITimeService.h"
+#include "engine/base/game.h"
 #include "level/api/LevelMessages.h"
-#include "presentation/input/GameStateService.h"
-#include "presentation/input/SalesTurn.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/OffersService.h"
+#include "ui/Doorkeeper.h"
 
 OfferPopups::OfferPopups() : _settings(_configService->GetGlobalConfig<GlobalOfferSettings>()) {
-    on([this](const LevelLoadedEvent&) { on(_timeService->OnUpdate, &OfferPopups::OnTimerUpdated); });
+    on([this](const LevelLoadedEvent&) {
+        on([this](const OffersUpdatedEvent&) { AnnounceOffers(); });
+        AnnounceOffers();
+    });
 }
 
 void OfferPopups::ShowOfferPopup(const OfferInstance& offer, LocID overrideTitle, LocID overrideSubTitle) {
@@ -27,50 +29,72 @@ void OfferPopups::ShowOfferPopup(const OfferInstance& offer, LocID overrideTitle
         publish(UIShowVerticalChainOfferPopupEvent{overrideTitle, overrideSubTitle});
 }
 
-void OfferPopups::OnTimerUpdated() {
-    if (!_offersService->Initialized() || _offersService->AreHeld()) return;
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
-    if (!TryShowNewPopup()) TryShowLastChancePopup();
-}
-
-bool OfferPopups::TryShowNewPopup() {
-    const auto& oneTime = _offersService->OneTimeOffersPending;
-    const auto unseen = std::ranges::find(oneTime, false, [](const auto& offer) { return offer->HasCome; });
-    if (unseen != oneTime.end()) {
-        if (!_salesTurn->Take()) return false;
-        const SharedOffer offer = *unseen;
-        offer->HasCome = true;
-        ShowOfferPopup(*offer);
-    } else {
-        const ActiveOffers& offers = _offersService->AllActiveOffers;
-        const auto waiting = std::ranges::find_if(offers, [&](const SharedOffer& offer) {
-            return offer->OfferData->PopupDelayInMins > 0 && !offer->SaveData->HasShownOfferPopup &&
-                   !std::ranges::count(_settings.GemBridgingTypes, offer->OfferData->OfferType);
-        });
-        if (waiting == offers.end()) return false;
-        _offersToShowTimer += Game::current().frameTime();
-        if (_offersToShowTimer < (*waiting)->OfferData->PopupDelayInMins * 60) return false;
-        if (!_salesTurn->Take()) return false;
-        const SharedOffer offer = *waiting;
-        ShowOfferPopup(*offer);
-        offer->SaveData->HasShownOfferPopup = true;
+void OfferPopups::AnnounceOffers() {
+    if (NextOneTimeOffer()) _doorkeeper->Bring("OneTimeOffer", callback(&OfferPopups::ShowOneTimeOffer));
+    if (NextNewOffer() && !_delay.running()) _delay = CountDelay();
+    if (const SharedOffer offer = NextLastChance()) {
+        const DateTime then =
+            offer->GetEndDate() - TimeSpan::FromMinutes(offer->OfferData->LastChancePopupMinsRemaining);
+        _doorkeeper->Bring("OffersLastChance", callback(&OfferPopups::ShowLastChance), then);
     }
-    _offersToShowTimer = 0;
-    publish(SaveGameEvent{.Source = "CheckToShowNewPopup"});
-    return true;
 }
 
-void OfferPopups::TryShowLastChancePopup() {
+Task<> OfferPopups::CountDelay() {
+    co_await until([this] {
+        if (_doorkeeper->IsPlayerFree()) _secondsOfPlay += Game::current().frameTime();
+        const SharedOffer offer = NextNewOffer();
+        return !offer || _secondsOfPlay >= offer->OfferData->PopupDelayInMins * 60;
+    });
+    _secondsOfPlay = 0;
+    _doorkeeper->Bring("NewOffer", callback(&OfferPopups::ShowNewOffer));
+}
+
+SharedOffer OfferPopups::NextOneTimeOffer() const {
+    const auto& offers = _offersService->OneTimeOffersPending;
+    const auto next = std::ranges::find(offers, false, [](const SharedOffer& offer) { return offer->HasCome; });
+    return next == offers.end() ? nullptr : *next;
+}
+
+SharedOffer OfferPopups::NextNewOffer() const {
     const ActiveOffers& offers = _offersService->AllActiveOffers;
-    const auto waiting = std::ranges::find_if(offers, [](const SharedOffer& offer) {
+    const auto next = std::ranges::find_if(offers, [this](const SharedOffer& offer) {
+        return offer->OfferData->PopupDelayInMins > 0 && !offer->SaveData->HasShownOfferPopup &&
+               !std::ranges::count(_settings.GemBridgingTypes, offer->OfferData->OfferType);
+    });
+    return next == offers.end() ? nullptr : *next;
+}
+
+SharedOffer OfferPopups::NextLastChance() const {
+    const ActiveOffers& offers = _offersService->AllActiveOffers;
+    const auto next = std::ranges::find_if(offers, [](const SharedOffer& offer) {
         return offer->OfferData->LastChancePopupMinsRemaining > 0 && !offer->SaveData->HasShownLastChanceOfferPopup;
     });
-    if (waiting == offers.end()) return;
-    const SharedOffer offer = *waiting;
+    return next == offers.end() ? nullptr : *next;
+}
+
+void OfferPopups::ShowOneTimeOffer() {
+    const SharedOffer offer = NextOneTimeOffer();
+    if (!offer) return;
+    offer->HasCome = true;
+    ShowOfferPopup(*offer);
+    AnnounceOffers();
+}
+
+void OfferPopups::ShowNewOffer() {
+    const SharedOffer offer = NextNewOffer();
+    if (!offer) return;
+    ShowOfferPopup(*offer);
+    offer->SaveData->HasShownOfferPopup = true;
+    publish(SaveGameEvent{.Source = "ShowNewOffer"});
+    AnnounceOffers();
+}
+
+void OfferPopups::ShowLastChance() {
+    const SharedOffer offer = NextLastChance();
+    if (!offer) return;
     const OfferData& data = *offer->OfferData;
-    if ((offer->GetEndDate() - _timeService->Now()).TotalMinutes() > data.LastChancePopupMinsRemaining) return;
-    if (!_salesTurn->Take()) return;
     ShowOfferPopup(*offer, data.LastChancePopupTitleOverride, data.LastChancePopupSubTitleOverride);
     offer->SaveData->HasShownLastChanceOfferPopup = true;
-    publish(SaveGameEvent{.Source = "CheckToShowLastChancePopup"});
+    publish(SaveGameEvent{.Source = "ShowLastChance"});
+    AnnounceOffers();
 }

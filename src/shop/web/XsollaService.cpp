@@ -18,7 +18,6 @@
 #include "engine/storage/http_task.h"
 #include "outside/WebShop.h"
 #include "presentation/input/GameStateService.h"
-#include "presentation/input/SalesTurn.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
 #include "shop/purchases/IAPData.h"
@@ -26,6 +25,7 @@
 #include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/PurchasedRewards.h"
 #include "shop/web/GlobalXsollaSettings.h"
+#include "ui/Doorkeeper.h"
 
 CONTENT(GlobalXsollaSettings, IsActive, ShowBannerInStore, AllowPopup, GemsNeededToShowPopup,
         NotEnoughGemsPopupCounterAmount, PopupCooldownInMins, PopupDelayInSeconds, WebHookAddress)
@@ -54,20 +54,19 @@ struct XsollaWebRequestContent {
 XsollaService::XsollaService() : _settings(_configService->GetGlobalConfig<GlobalXsollaSettings>()) {
     on([this](const UIGemPurchaseEvent& purchase) {
         if (CanCheckPopupConditions() && purchase.AmountSpent >= _settings.GemsNeededToShowPopup)
-            _popupDelay = seconds(_settings.PopupDelayInSeconds);
+            RemindIn(_settings.PopupDelayInSeconds);
     });
     on([this](const NotEnoughGemsDeclinedEvent&) {
         if (!CanCheckPopupConditions()) return;
         if (++_notEnoughGemsDeclinedCount < _settings.NotEnoughGemsPopupCounterAmount) return;
         _notEnoughGemsDeclinedCount = 0;
-        _popupDelay = seconds(0);
+        RemindIn(0);
     });
     on(_applicationService->OnApplicationPaused, [this](bool paused, bool) {
         if (!_pendingXsollaPurchase || paused) return;
         _returnCheck = CheckOnReturn();
         if (std::exchange(_isPaying, false)) run(CoverUntilChecked());
     });
-    _timeService->AddBatchTick(callback(&XsollaService::TryShowXsollaPopup));
 }
 
 bool XsollaService::IsAvailable() const {
@@ -127,7 +126,7 @@ std::optional<std::string> XsollaService::OfferOf(std::string_view uniqueID) con
 
 // The item may take a moment longer than the player.
 Task<> XsollaService::CheckOnReturn() {
-    _popupDelay.reset();
+    ResetXsollaPopups();
     co_await realSeconds(0.1);
     if (co_await CheckHasRewardToClaim(true)) co_return;
     co_await realSeconds(0.2);
@@ -260,15 +259,17 @@ Task<> XsollaService::ConsumeOnceSaved() {
 // Reminding.
 
 bool XsollaService::CanCheckPopupConditions() const {
-    return IsAvailable() && _settings.AllowPopup && !_popupDelay && _timeService->Now() >= _popupCooldownEnd;
+    return IsAvailable() && _settings.AllowPopup && !_isReminderDue && _timeService->Now() >= _popupCooldownEnd;
 }
 
-void XsollaService::TryShowXsollaPopup() {
-    if (_popupDelay && _popupDelay->over() && IsAvailable() && _salesTurn->Take()) ShowXsollaPopup();
+void XsollaService::RemindIn(double seconds) {
+    _isReminderDue = true;
+    const DateTime then = _timeService->Now() + TimeSpan::FromSeconds(seconds);
+    _doorkeeper->Bring("WebShop", callback(&XsollaService::ShowXsollaPopup), then);
 }
 
 void XsollaService::ShowXsollaPopup() {
+    if (!std::exchange(_isReminderDue, false) || !IsAvailable()) return;
     _popupCooldownEnd = _timeService->Now() + TimeSpan::FromMinutes(_settings.PopupCooldownInMins);
-    _popupDelay.reset();
     publish(UIShowXsollaOfferPopupEvent());
 }

@@ -5,6 +5,7 @@
 #include "rewards/api/RewardResults.h"
 
 class ConfigService;
+class Doorkeeper;
 class GameStateService;
 class IAPService;
 class IApplicationService;
@@ -13,7 +14,6 @@ class IRewardGrantingService;
 class ITimeService;
 class IWebShop;
 class PurchaseDelivery;
-class SalesTurn;
 class SystemUnlockingService;
 struct GlobalXsollaSettings;
 struct IAPData;
@@ -32,7 +32,7 @@ public:
     // Grants one unit of each thing that was bought, for the reward screen to show; empty when there is nothing.
     RewardResultsList ClaimAnyPendingPurchases();
 
-    void ResetXsollaPopups() { _popupDelay.reset(); }  // a reminder that waits is dropped
+    void ResetXsollaPopups() { _isReminderDue = false; }  // one that waits is dropped
 
 private:
     // The next unit of an item that is in order.
@@ -54,7 +54,7 @@ private:
     Task<> ConsumeOnceSaved();
 
     bool CanCheckPopupConditions() const;
-    void TryShowXsollaPopup();
+    void RemindIn(double seconds);
     void ShowXsollaPopup();
 
     Inject<ConfigService> _configService;
@@ -66,7 +66,7 @@ private:
     Inject<IApplicationService> _applicationService;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<GameStateService> _gameStateService;
-    Inject<SalesTurn> _salesTurn;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<ITimeService> _timeService;
     const GlobalXsollaSettings& _settings;
 
@@ -75,7 +75,7 @@ private:
     Task<> _request, _returnCheck, _consuming;
     std::vector<ItemInventoryQuantity> _takenUnits;  // delivered, and still on the backend
 
-    std::optional<Seconds> _popupDelay;  // while a reminder waits
+    bool _isReminderDue = false;
     DateTime _popupCooldownEnd;
     int _notEnoughGemsDeclinedCount = 0;
 };

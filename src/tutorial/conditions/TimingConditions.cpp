@@ -4,7 +4,6 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "level/api/DerizurodoruMessages.h"
-#include "presentation/input/SalesTurn.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/conditions/FTUECondition.h"
@@ -67,15 +66,6 @@ private:
     double SecondsLeft() const { return _secondsSinceGameStart + START_TIME_BUFFER - Game::current().realTime(); }
 };
 
-// For a section on something new that can wait: see SalesTurn.
-class FTUECondition_IsTimeForNews : public CheckedPerTick<> {
-protected:
-    bool HaveConditionsBeenMet() override { return _salesTurn->IsTimeForNews(); }
-    std::string Failure() override { return "Failed: Something else was new a moment ago"; }
-
-    FromLevel<SalesTurn> _salesTurn;
-};
-
 class FTUECondition_WaitXSecondsAfterOtherSoftReminder : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -105,5 +95,4 @@ private:
 CONTENT(FTUECondition_HasCompletedFtueSection, _ftueToCheck, _orIsInFirstLTE)
 CONTENT(FTUECondition_WhenDerizurodoruShown)
 CONTENT(FTUECondition_HasBeenXSecondsSinceGameStart, _secondsSinceGameStart)
-CONTENT(FTUECondition_IsTimeForNews)
 CONTENT(FTUECondition_WaitXSecondsAfterOtherSoftReminder, _tooltipId, _postSoftReminderSecondsBuffer)

@@ -83,7 +83,7 @@ private:
     void Toggle() {
         _obstacles->ForceTargetGateObstacles = !_destructibilityToggle;
         for (ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
-            if (dynamic_cast<const GateGridObject*>(&obstacle->ObstacleLevelData))
+            if (obstacle->ObstacleLevelData.Kind() == ObstacleKinds::Gate)
                 obstacle->CanBeDestroyed = _destructibilityToggle;
         }
     }

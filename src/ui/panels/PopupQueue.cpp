@@ -1,9 +1,9 @@
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
-#include "core/application/ServiceUtilities.h"
 #include "engine/base/attempt.h"
-#include "presentation/input/GameStateService.h"
+#include "ui/Doorkeeper.h"
 #include "ui/panels/UIPanelService.h"
 
 bool UIPanelService::AnyPopupIsActive() const {
@@ -38,18 +38,18 @@ void UIPanelService::ShowPopup(UIPanel& popup, const PopupSettings& request) {
 
 void UIPanelService::PassOver(std::vector<QueuedPopup> waiting) {
     for (QueuedPopup& each : waiting) {
-        if (each.popup->_mustBeSeen)
-            run(AskAgain(std::move(each)));
-        else
+        if (!each.popup->_mustBeSeen) {
             each.Drop();
+            continue;
+        }
+        _passedOver.push_back(std::move(each));
+        _scope->get<Doorkeeper>().Bring("MissedPopup", callback(&UIPanelService::AskAgain));
     }
 }
 
-Task<> UIPanelService::AskAgain(QueuedPopup unseen) {
-    const Ref<GameStateService> state(&ServiceUtilities::GetServiceItem<GameStateService>());
-    co_await until([&] { return !state || state->IsOnMainHudAndNotInteracting(true); });
-    _popupQueue.push_back(std::move(unseen));
-    if (!AnyPopupIsActive()) ShowNextPopup();
+void UIPanelService::AskAgain() {
+    std::ranges::move(std::exchange(_passedOver, {}), std::back_inserter(_popupQueue));
+    ShowNextPopup();
 }
 
 // Called whenever a popup is closed. What is asked of one that still lies below others waits on. A message may find

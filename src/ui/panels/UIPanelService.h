@@ -75,12 +75,13 @@ private:
     UIPanel* Load(const UIPanelReference& reference);
     void ShowNextPopup();
     void PassOver(std::vector<QueuedPopup> waiting);
-    Task<> AskAgain(QueuedPopup unseen);  // when the player is back in the level
+    void AskAgain();
 
     Inject<Scope> _scope;
     SceneObject* _panelContainer;
     std::vector<UIPanel*> _loadedPanels;
     PanelSet _activePanels;
     std::vector<QueuedPopup> _popupQueue;
-    const UIPanel* _receiver = nullptr;  // the popup that is getting its message, until a popup is shown
+    std::vector<QueuedPopup> _passedOver;  // that must be seen: they come again when the player is free
+    const UIPanel* _receiver = nullptr;    // the popup that is getting its message, until a popup is shown
 };

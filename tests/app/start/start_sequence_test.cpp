@@ -14,6 +14,7 @@
 #include "core/save/data/SaveVersion.h"
 #include "core/time/ITimeService.h"
 #include "core/util/NetworkCheck.h"
+#include "events/api/ILTEService.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/input/InputService.h"
@@ -122,20 +123,23 @@ TEST(StartSequence, GoesOnWithARunningEvent) {
                              Case{"left before", 1, false, true, false}, Case{"not allowed", 1, true, false, false}}) {
         SCOPED_TRACE(each.name);
         const TemporaryFolder data;
+        std::string event;
         {
             StartedGame game(data);
             game.start();
             AccountData& account = *game.root.get<PlayerDataService>().GetSaveData()->PlayerAccountData;
             account.WasLastInLTE = each.wasInEvent;
             account.ActiveLTEData = Record<ActiveLTEData>();
-            account.ActiveLTEData->LTEID = "Sorbet";
+            const auto [id, times] = ServiceUtilities::GetServiceItem<ILTEService>().GetActiveLTECalendar();
+            account.ActiveLTEData->LTEID = event = id;
+            account.ActiveLTEData->StartDate = times.HardStart;
             account.ActiveLTEData->EndDate = game.root.get<ITimeService>().Now() + TimeSpan::FromHours(each.hoursLeft);
             game.close();
         }
         StartedGame game(data);
         Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllowAutoReEnteringLTEs = each.isAllowed;
         game.start();
-        EXPECT_EQ(game.root.get<ActiveCampaign>().Id(), each.comesBack ? "Sorbet" : "Default");
+        EXPECT_EQ(game.root.get<ActiveCampaign>().Id(), each.comesBack ? event : "Default");
     }
 }
 

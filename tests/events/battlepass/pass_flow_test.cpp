@@ -223,6 +223,7 @@ TEST(PassFlow, PremiumIsOfferedAfterTheFifthTierAndBoughtInTwoSeasonsRunning) {
     game.waitFor(PassScreen);
     EXPECT_FALSE(game.sees(PassScreen, "Head/Close"));
     claimAndWatch(game, "ClaimAll");
+    game.getTo(PassScreen);
     waitForSequence(game);
     EXPECT_EQ(game.text(PassScreen, "Head/Title"), "Berry Comet");
     EXPECT_EQ(passOf(game).BattlePassCurrency(), 0);
@@ -293,11 +294,12 @@ TEST(PassFlow, ASeasonsScreenThatWasKeptFromItsTurnComesAtTheNextStart) {
 TEST(PassFlow, WhoMeetsThePassLateIsFirstToldWhatItIs) {
     Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(27.5), .save = meetsThePass});
     game.wait(3);
-    const BattlePassSaveData& pass = passOf(game).SaveData();
-    EXPECT_TRUE(pass.BattlePassStarted);
-    EXPECT_EQ(pass.PremiumOfferEndTimeStamp, 0);
+    EXPECT_TRUE(passOf(game).SaveData().BattlePassStarted);
+    EXPECT_EQ(passOf(game).SaveData().PremiumOfferEndTimeStamp, 0);
     publish(SetFTUECompletionStateEvent{FTUESectionId::OnBattlePassFirstTime, true});
-    game.waitFor(Upsell);
+    game.restart();
+    game.getTo(Upsell);
+    const BattlePassSaveData& pass = passOf(game).SaveData();
     EXPECT_EQ(pass.PremiumOfferEndTimeStamp, pass.BattlePassEndDateTimestamp) << "no discount outlasts its season";
     game.backToLevel();
 }

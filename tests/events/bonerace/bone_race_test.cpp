@@ -308,14 +308,7 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
     game.waitFor(POPUP_PET_WUMBLEGONE);
     EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "one after the other";
     game.tap(POPUP_PET_WUMBLEGONE, "Later");
-    const auto playFor = [&](double seconds) {
-        const double usual = std::exchange(game.frameSeconds, 1);
-        game.wait(seconds);
-        game.frameSeconds = usual;
-    };
-    playFor(310);
-    EXPECT_FALSE(game.shows(POPUP_PET_WUMBLEFINALOFFER)) << "before the player has played on";
-    game.playOn();
+    game.restart();
     const double gems = game.wallet(Gem);
     game.tap(POPUP_PET_WUMBLEFINALOFFER, "Two/Buy");
     EXPECT_EQ(claims.back().Rewards["r2"]["i1"]["bone"].asText(), "3");
@@ -332,8 +325,7 @@ TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {
         const size_t before = offers.size();
         savedBoneRace(game).JubbleBonesCollected = collected;
         game.service<BoneRaceCycle>().End();
-        playFor(300);
-        game.playOn();
+        game.forgetNews();
         game.wait(5.5);
         EXPECT_EQ(offers.size() > before ? offers.back().AllRewardOptions.size() : 0, options) << collected;
         game.backToLevel();

@@ -690,6 +690,7 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
         for (int i = 0; i < 3; ++i) {
             game.wait(3);  // without a touch
             game.backToLevel();
+            game.forgetNews();
         }
     };
     idle();

@@ -41,7 +41,7 @@ constexpr PanelID OutOfReach = TollmarkPanelIds::POPUP_DERIZURODORU_OBSTACLE;
 
 // Four obstacles in the open, and a shaft of three in a wall.
 constexpr GridVector Mouth{3, 6}, Shaft{3, 7};
-Player gardener() {
+Player gardener(bool hasPlayed = true) {
     ContentTexts content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", "###o###", "###o### 0", "###o### 3", ".......",
                                        "oo...oo 0", ".......", ".......", ".......", ".......")");
     content["settings/core/Unlocks.json"] = R"({"type": "SystemUnlockingSettings",
@@ -49,11 +49,11 @@ Player gardener() {
     content["settings/level/Derizurodorus.json"] = R"({"type": "DerizurodoruSettings", "LevelSettings": [
         {"ValidLevelRange": {"x": 1, "y": 1}, "SpawnAfterDestroying": {"x": 2, "y": 2}, "SpawnDistance": {"x": 1, "y": 1}, "DurationMultiplier": 3,
          "RestartGemCost": 10}]})";
-    return {.content = content};
+    return {.content = content, .hasPlayed = hasPlayed};
 }
 
 struct Garden : Driver {
-    Garden() : Driver(gardener()) {
+    explicit Garden(bool hasPlayed = true) : Driver(gardener(hasPlayed)) {
         service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, {3, 1}, 50, true);
     }
     DerizurodoruService& blossoms() { return service<DerizurodoruService>(); }
@@ -66,6 +66,7 @@ struct Garden : Driver {
     void plant(GridVector cell, double seconds = 600) {
         EXPECT_TRUE(blossoms().TrySpawnBlossom({cell, TimeSpan::FromSeconds(seconds), {}}));
         wait(3.5);
+        forgetNews();  // of its entrance
     }
     void killAndStart() {
         wait(0.2);
@@ -255,11 +256,9 @@ TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {
 }
 
 TEST(Blossoms, AWiltedOneAsksNobodyWhoHasJustComeUnlessTheyTapIt) {
-    Garden game;
+    Garden game(false);
     game.plant(Shaft, 20);
-    game.close();
-    game.launch(TimeSpan::FromDays(40));
-    game.waitFor(TollmarkPanelIds::HUD);
+    game.restart(TimeSpan::FromDays(40));
     game.backToLevel();
     game.wait(20);
     EXPECT_FALSE(game.shows(Wilted));

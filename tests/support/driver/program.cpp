@@ -16,6 +16,7 @@
 #include "core/save/SaveFile.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/UISaveData.h"
 #include "core/util/Random.h"
 #include "engine/base/error.h"
 #include "engine/canvas/screen.h"
@@ -31,6 +32,7 @@
 #include "support/driver/parts.h"
 #include "support/driver/pictures.h"
 #include "tutorial/FTUEService.h"
+#include "tutorial/api/FTUEMessages.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -82,6 +84,10 @@ Driver::Driver(Player player) : _player(std::move(player)), _lasting(new Lasting
     _lasting->closedAt = _player.date;
     if (const Result<> made = makeFolder(dataFolder()); !made) throw Error(made.error);
     if (_player.language.empty()) _player.language = Pictures::language();
+    hear<CheckFTUEEvent>([this](const CheckFTUEEvent&) {
+        if (_player.hasPlayed) playOn();
+        if (_player.hadPeace) forgetNews();
+    });
     if (!_player.startsByHand) start();
 }
 
@@ -147,7 +153,6 @@ void Driver::start(TimeSpan later) {
         tap(earnings, "Collect");
         waitUntilGone(earnings);
     }
-    if (_player.hasPlayed) playOn();
     if (_lasting->starts > 1 || _player.isNew) return;
     for (const auto give : shares().given) give(*this, _player.level);
 }
@@ -197,6 +202,8 @@ void Driver::sleep(TimeSpan length) {
     for (int i = 0; i < 4; ++i) frame();
     if (_player.hasPlayed) playOn();
 }
+
+void Driver::forgetNews() { account().UISaveData->LastNews = {}; }
 
 void Driver::playOn() { publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = GridVector::Null}); }
 

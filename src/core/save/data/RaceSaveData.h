@@ -19,10 +19,13 @@ struct JubbleBonesSaveData : PetClock {
     DateTime RaceStartDateTime;
     int ExtensionsGrantedCount = 0;
     bool IsReactivating = false;
+    bool IsDepartureUnseen = false;                // of the pet
+    std::vector<SerializedRewardData> FinalBones;  // of the cycle before, on sale until the player has seen them
+    int FirstFinalBone = 0;                        // its place on that track
     FIELDS(BASE(PetClock), "A", RaceActive, "C", RaceExpireDateTime, "D", JubbleBonesCollected, "E", GatesActivated,
            "F", PetReadyToActivate, "G", RaceRewards, "I", PetActive, "J", TriggeredOfferIDs, "L",
            RequiredGatesToActivated, "M", JubbleBonesSpawned, "N", RaceStartDateTime, "O", ExtensionsGrantedCount, "Q",
-           IsReactivating)
+           IsReactivating, "R", IsDepartureUnseen, "S", FinalBones, "T", FirstFinalBone)
 };
 
 struct CoOpRacePlayerSaveData {

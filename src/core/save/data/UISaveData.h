@@ -9,7 +9,7 @@
 ENUM(UISaveFlags, SeenLTEPopup = 1, EnteredMagicWumbleScree = 2, SeenLTEMagicShowCasePopup = 4)
 FLAGS(UISaveFlags)
 
-// What the interface shows only once.
+// What the interface shows only once, or only now and then.
 struct UISaveData {
     bool Has(UISaveFlags flags) const { return Contains(_uiFlagData, flags); }
     void Set(UISaveFlags flags, bool on) { _uiFlagData = on ? _uiFlagData | flags : _uiFlagData & ~flags; }
@@ -18,7 +18,8 @@ struct UISaveData {
         if (std::exchange(_eventStart, hardStart) != hardStart)
             Set(UISaveFlags::SeenLTEPopup | UISaveFlags::SeenLTEMagicShowCasePopup, false);
     }
-    FIELDS("A", _uiFlagData, "B", _eventStart)
+    DateTime LastNews;  // that came unasked and wants peace after it
+    FIELDS("A", _uiFlagData, "B", _eventStart, "C", LastNews)
 
 private:
     UISaveFlags _uiFlagData{};

@@ -1,0 +1,105 @@
+#include "ui/Doorkeeper.h"
+
+#include <algorithm>
+
+#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/UISaveData.h"
+#include "core/time/ITimeService.h"
+#include "engine/base/attempt.h"
+#include "engine/base/game.h"
+#include "engine/canvas/back_key.h"
+#include "engine/input/pointer.h"
+#include "engine/platform/events.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/LevelMessages.h"
+#include "level/api/MarkerMessages.h"
+#include "presentation/input/GameStateService.h"
+#include "presentation/input/InputService.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/api/TutorialPanelIds.h"
+#include "ui/TollmarkUIPanelService.h"
+
+CONTENT(UnaskedNews, Ranks, MinutesBeforeAnEventEnds)
+
+Doorkeeper::Doorkeeper() {
+    on([this](const OnMarkerPlacedByPlayerEvent&) { _hasPlayed = true; });
+    on([this](const LevelLoadedEvent&) { _hasPlayed = false; });
+    on([this](const ProgramPaused&) { _hasPlayed = false; });
+    on([this](const CompletedFTUEEvent&) { BeginPeace(); });
+    on([this](const GameStateUpdatedEvent& state) {
+        if (_isVisited && state.NewGameState == GameStateTypes::MainGameplay) BeginPeace();
+    });
+}
+
+void Doorkeeper::Bring(std::string_view news, const Callback<>& show, DateTime from) {
+    size_t place = 0;
+    for (const NewsRank& rank : _list->Ranks) {
+        const auto entry = std::ranges::find(rank.News, news);
+        place += size_t(entry - rank.News.begin());
+        if (entry == rank.News.end()) continue;
+        from = std::max(from, _timeService->Now());
+        const auto same = std::ranges::find(_waiting, show, &Visitor::Show);
+        if (same != _waiting.end()) {
+            same->From = std::min(same->From, from);
+            return;
+        }
+        if (_waiting.empty()) _lastTouch = Game::current().time();
+        const auto next = std::ranges::upper_bound(_waiting, place, {}, &Visitor::Place);
+        _waiting.insert(next, {place, &rank, show, from});
+        return;
+    }
+    logError("UnaskedNews.json does not say what '{}' is worth", news);
+}
+
+void Doorkeeper::Tick() {
+    if (_waiting.empty()) return;
+    if (Pointer::current().isUsed()) _lastTouch = Game::current().time();
+    const DateTime now = _timeService->Now();
+    ForgetLapsed(now);
+    const auto first = std::ranges::find_if(_waiting, [now](const Visitor& each) { return each.From <= now; });
+    if (first == _waiting.end() || !IsPlayerFree() || !MayEnter(*first->Rank)) return;
+    const Visitor visitor = *first;
+    _waiting.erase(first);
+    LetIn(visitor);
+}
+
+void Doorkeeper::ForgetLapsed(DateTime now) {
+    std::erase_if(_waiting, [now](Visitor& each) {
+        if (each.From <= now) each.SecondsWaited += Game::current().frameTime();
+        const float minutes = each.Rank->LapsesAfterMinutes;
+        return !each.Show || (minutes > 0 && each.SecondsWaited > minutes * 60);
+    });
+}
+
+bool Doorkeeper::IsPlayerFree() const {
+    using namespace TollmarkPanelIds;
+    static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // those of a reminder
+    return _gameState->IsOnMainHudAndNotInteracting(true) && !Pointer::current().held() && !InputService::IsRolling() &&
+           !BackKeyCatcher::anyRuns() && _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating();
+}
+
+// A clock that was set back keeps nothing away.
+bool Doorkeeper::MayEnter(const NewsRank& rank) const {
+    if (Game::current().time() - _lastTouch < rank.SecondsWithoutTouch) return false;
+    const DateTime now = _timeService->Now();
+    const double minutes = (now - _playerDataService->Section<UISaveData>()->LastNews).TotalMinutes();
+    if (minutes >= 0 && minutes < rank.MinutesOfPeace) return false;
+    const TimeSpan margin = TimeSpan::FromMinutes(_list->MinutesBeforeAnEventEnds);
+    return !rank.IsForSale || (_hasPlayed && !_playerLevels->IsEventOver(margin));
+}
+
+void Doorkeeper::LetIn(const Visitor& visitor) {
+    attempt([&] { visitor.Show(); }, "Doorkeeper");
+    if (visitor.Rank->MinutesOfPeace == 0 || IsPlayerFree()) return;  // or had nothing to say any more
+    BeginPeace();
+    _isVisited = _gameState->CurrentGameState() != GameStateTypes::MainGameplay;
+}
+
+// From when they come, as they may be left with the window, and anew from when they have gone.
+void Doorkeeper::BeginPeace() {
+    _isVisited = false;
+    _playerDataService->Section<UISaveData>()->LastNews = _timeService->Now();
+    publish(SaveGameEvent{.Source = "Doorkeeper"});
+}

@@ -1,0 +1,73 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/time/DateTime.h"
+#include "engine/base/scope.h"
+#include "engine/data/content.h"
+
+class GameStateService;
+class IPlayerDataService;
+class ITimeService;
+class PlayerLevels;
+class TollmarkUIPanelService;
+
+// News of the same worth, and what has to be before they come.
+struct NewsRank {
+    std::vector<std::string> News;    // the first one comes first
+    float SecondsWithoutTouch = 0.5;  // so that no tap that was meant for the level answers them
+    float MinutesOfPeace = 0;         // since the last news of a rank that wants peace, also across a start
+    bool IsForSale = false;           // only who has moved a worker here is asked, and not in an event's last minute
+    float LapsesAfterMinutes = 0;     // of waiting; 0: never
+    FIELDS(News, SecondsWithoutTouch, MinutesOfPeace, IsForSale, LapsesAfterMinutes)
+};
+struct UnaskedNews : AssetObject {
+    std::vector<NewsRank> Ranks;         // the most worth first
+    float MinutesBeforeAnEventEnds = 1;  // nothing is offered that its end would take out of the player's hands
+};
+
+// Decides when something opens that nobody has asked for: greetings, prizes, lessons, news, offers. A feature hands its
+// news over once, and forgets them:
+//
+//     _doorkeeper->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
+//
+// Whenever the player is free, the first by worth come, as content/settings/ui/UnaskedNews.json lists them. While they
+// wait for their peace, nothing of less worth passes. News that no longer hold show nothing when their turn comes; then
+// the next have theirs. They are forgotten with their feature: what must not be lost, it brings again at each start
+// until it was seen.
+class Doorkeeper : public Living, public Tickable {
+public:
+    Doorkeeper();
+    void Tick() override;
+
+    // Those that wait already come only once. With a date, they do not come before it.
+    void Bring(std::string_view news, const Callback<>& show, DateTime from = {});
+
+    // Only the level is seen, and at rest: no popup or page lies over it, no lesson runs, and no finger is down.
+    bool IsPlayerFree() const;
+
+private:
+    struct Visitor {
+        size_t Place;  // in the list
+        const NewsRank* Rank;
+        Callback<> Show;
+        DateTime From;
+        double SecondsWaited = 0;  // since then
+    };
+    void ForgetLapsed(DateTime now);
+    bool MayEnter(const NewsRank& rank) const;
+    void LetIn(const Visitor& visitor);
+    void BeginPeace();
+
+    Inject<GameStateService> _gameState;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ITimeService> _timeService;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<TollmarkUIPanelService> _panels;
+    Asset<UnaskedNews> _list{"settings/ui/UnaskedNews"};
+    std::vector<Visitor> _waiting;  // by their places
+    double _lastTouch = 0;          // while somebody waits
+    bool _hasPlayed = false;        // moved a worker, since the player came here
+    bool _isVisited = false;        // by news that want peace after them
+};

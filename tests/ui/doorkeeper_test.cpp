@@ -1,0 +1,111 @@
+#include "ui/Doorkeeper.h"
+
+#include <gtest/gtest.h>
+
+#include <utility>
+
+#include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/time/TimeService.h"
+#include "events/lte/event_player.h"
+#include "ui/api/UiPanelIds.h"
+#include "ui/panels/UIPanelService.h"
+
+namespace {
+constexpr PanelID popup = TollmarkPanelIds::POPUP_EXIT;
+
+// Brings news of its own, each of which opens a popup.
+struct Messenger : Living {
+    explicit Messenger(Driver& game) : game(game) {}
+    ~Messenger() override { end(); }
+
+    void bring(const char* news, DateTime from = {}) {
+        game.service<Doorkeeper>().Bring(news, callback([this, news] { show(news); }), from);
+    }
+    void show(const char* news) {
+        came.push_back(news);
+        game.service<UIPanelService>().Show(popup);
+    }
+    // Those that come within a time, each closed at once.
+    std::vector<std::string> comeIn(double minutes) {
+        came.clear();
+        const double end = game.time() + minutes * 60, usual = std::exchange(game.frameSeconds, 0.2);
+        while (game.time() < end) {
+            game.frame();
+            if (game.shows(popup)) game.backToLevel();
+        }
+        game.frameSeconds = usual;
+        return std::move(came);
+    }
+
+    Driver& game;
+    std::vector<std::string> came;
+};
+using News = std::vector<std::string>;
+}  // namespace
+
+TEST(Doorkeeper, TheFirstByWorthComeAndWhatIsLessWaitsBehindThem) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    game.tap(TollmarkPanelIds::HUD, "Settings");
+    for (const char* news : {"King", "RacesFinalOffer", "PetsDeparture", "NewSeason", "SeasonsEnd", "NewTier"})
+        messenger.bring(news);
+    messenger.bring("King");
+    game.wait(10);
+    EXPECT_EQ(messenger.came, News()) << "the player reads the settings";
+    game.backToLevel();
+    EXPECT_EQ(messenger.comeIn(0.1), (News{"NewTier", "SeasonsEnd"})) << "what is owed does not disturb the peace";
+    messenger.bring("NewTier");
+    EXPECT_EQ(messenger.comeIn(1.8), News{"NewTier"}) << "nor does it wait for it";
+    EXPECT_EQ(messenger.comeIn(0.3), News{"NewSeason"});
+    EXPECT_EQ(messenger.comeIn(2.1), News{"PetsDeparture"});
+    EXPECT_EQ(messenger.comeIn(2.1), News{"RacesFinalOffer"});
+    EXPECT_EQ(messenger.comeIn(2.8), News());
+    EXPECT_EQ(messenger.comeIn(10), News{"King"});
+}
+
+TEST(Doorkeeper, ThePeaceGoesOnAfterAStart) {
+    Driver game({.level = 3, .hadPeace = false});
+    Messenger messenger(game);
+    messenger.bring("NewSeason");
+    EXPECT_EQ(messenger.comeIn(0.1), News{"NewSeason"});
+    for (const auto& [minutesLater, come] : {std::pair(1, News()), {2, News{"NewSeason"}}}) {
+        game.restart(TimeSpan::FromMinutes(minutesLater));
+        messenger.bring("NewSeason");
+        EXPECT_EQ(messenger.comeIn(0.1), come) << minutesLater;
+    }
+}
+
+TEST(Doorkeeper, NewsThatNoLongerHoldLetTheNextPassAndThoseOfAFeatureThatHasEndedAreForgotten) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    Living stale;
+    game.service<Doorkeeper>().Bring("SeasonsEnd", {lifeOf(messenger), [] {}});
+    game.service<Doorkeeper>().Bring("NewSeason", {lifeOf(stale), [] { ADD_FAILURE(); }});
+    messenger.bring("PetsDeparture");
+    stale.end();
+    EXPECT_EQ(messenger.comeIn(0.1), News{"PetsDeparture"});
+}
+
+TEST(Doorkeeper, SellsOnlyToWhoHasMovedAWorkerHereAndNothingAfterTwentyMinutes) {
+    Driver game({.level = 3, .hasPlayed = false});
+    Messenger messenger(game);
+    for (const char* news : {"PetsDeparture", "King"}) messenger.bring(news);
+    EXPECT_EQ(messenger.comeIn(21), News());
+    Driver::playOn();
+    EXPECT_EQ(messenger.comeIn(10), News{"PetsDeparture"}) << "the king has a button";
+}
+
+TEST(Doorkeeper, SellsNothingInAnEventsLastMinute) {
+    for (const auto& [secondsLeft, come] : {std::pair(50, News()), {70, News{"King"}}}) {
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.backToLevel();
+        game.forgetNews();
+        game.playOn();
+        game.account().ActiveLTEData->EndDate = game.service<TimeService>().Now() + TimeSpan::FromSeconds(secondsLeft);
+        Messenger messenger(game);
+        messenger.bring("King");
+        EXPECT_EQ(messenger.comeIn(0.1), come) << secondsLeft;
+    }
+}
