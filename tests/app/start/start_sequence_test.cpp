@@ -14,8 +14,8 @@
 #include "core/save/data/SaveVersion.h"
 #include "core/time/ITimeService.h"
 #include "core/util/NetworkCheck.h"
-#include "events/api/ILTEService.h"
 #include "events/lte/GlobalLTESettings.h"
+#include "level/api/MiningGameMessages.h"
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/input/InputService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -123,23 +123,25 @@ TEST(StartSequence, GoesOnWithARunningEvent) {
                              Case{"left before", 1, false, true, false}, Case{"not allowed", 1, true, false, false}}) {
         SCOPED_TRACE(each.name);
         const TemporaryFolder data;
-        std::string event;
         {
             StartedGame game(data);
             game.start();
             AccountData& account = *game.root.get<PlayerDataService>().GetSaveData()->PlayerAccountData;
             account.WasLastInLTE = each.wasInEvent;
             account.ActiveLTEData = Record<ActiveLTEData>();
-            const auto [id, times] = ServiceUtilities::GetServiceItem<ILTEService>().GetActiveLTECalendar();
-            account.ActiveLTEData->LTEID = event = id;
-            account.ActiveLTEData->StartDate = times.HardStart;
+            account.ActiveLTEData->LTEID = "Sorbet";
             account.ActiveLTEData->EndDate = game.root.get<ITimeService>().Now() + TimeSpan::FromHours(each.hoursLeft);
             game.close();
         }
         StartedGame game(data);
         Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllowAutoReEnteringLTEs = each.isAllowed;
+        std::string first;  // campaign that is entered; its calendar may send the player home
+        auto hear = [&](const LevelStartedEvent&) {
+            if (first.empty()) first = game.root.get<ActiveCampaign>().Id();
+        };
+        const Listening<LevelStartedEvent, decltype(hear)> levels(hear);
         game.start();
-        EXPECT_EQ(game.root.get<ActiveCampaign>().Id(), each.comesBack ? event : "Default");
+        EXPECT_EQ(first, each.comesBack ? "Sorbet" : "Default");
     }
 }
 
