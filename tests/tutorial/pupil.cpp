@@ -8,6 +8,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "hud/api/HudPanelIds.h"
+#include "player/greedy_player.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -112,6 +113,24 @@ void Pupil::playUpTo(FTUESectionId section, int step) {
     } catch (Driver::Interrupted) {
         Pointer::current().move({1, 1});  // not on what the step has just put under the finger
         Pointer::current().release();
+    }
+}
+
+void playGuided(GreedyPlayer& player, Pupil& pupil, double pause, const std::function<bool()>& isDone) {
+    Driver& game = player.game;
+    game.hear<StartedFTUEEvent>([&game](const StartedFTUEEvent&) { game.interruptAt = 0; });
+    while (!isDone()) {
+        try {
+            if (tutorialOf(game).ActiveFTUE()) {
+                pupil.act();
+            } else {
+                game.wait(pause);
+                player.act();
+            }
+        } catch (Driver::Interrupted) {
+            Pointer::current().release();
+        }
+        game.interruptAt = 1e18;
     }
 }
 

@@ -236,8 +236,11 @@ TEST(Tutorial, AGiftOfTheGuideComesOnceWhereverTheGameEnded) {
         FTUESectionId section;
         int steps;
         bool isKilled;
-    } cases[] = {{FTUESectionId::AutomateFirstFactory, 11, false},
-                 {FTUESectionId::MagicChestObstacle, 8, false},
+    } cases[] = {{FTUESectionId::AutomateFirstFactory, 10, false},
+                 {FTUESectionId::MagicChestObstacle, 7, false},
+                 {FTUESectionId::OnObstacleDestroyedFirstTime, 4, true},
+                 {FTUESectionId::DareDirisTutorial, 5, false},
+                 {FTUESectionId::DareDirisTutorial, 5, true},
                  {FTUESectionId::MagicObstacle, 4, false},
                  {FTUESectionId::MagicObstacle, 4, true},
                  {FTUESectionId::TimeSkipConsumableTutorial, 5, true}};
@@ -469,21 +472,9 @@ TEST(LongTutorial, GuidesAPlayerUpToTheFirstEventWithSomethingNewInEachQuarry) {
     game.hear<StartedFTUEEvent>([&](const StartedFTUEEvent& lesson) {
         ++lessons[lesson.FTUESectionId];
         print(enumName(lesson.FTUESectionId));
-        game.interruptAt = 0;
     });
-    while (!lessons.contains(FTUESectionId::UnlockedLTE) && game.time() < 4 * 3600) {
-        try {
-            if (tutorialOf(game).ActiveFTUE()) {
-                pupil.act();
-            } else {
-                game.wait(1.5);
-                player.act();
-            }
-        } catch (Driver::Interrupted) {
-            Pointer::current().release();
-        }
-        game.interruptAt = 1e18;
-    }
+    playGuided(player, pupil, 1.5,
+               [&] { return lessons.contains(FTUESectionId::UnlockedLTE) || game.time() > 4 * 3600; });
     EXPECT_EQ(game.level(), 6);
     EXPECT_EQ(pupil.complaints, "");
     using enum FTUESectionId;

@@ -42,7 +42,7 @@ void MovableMarkerInstanceBase::SetModelPosition(GridVector pos) {
 }
 
 bool MovableMarkerInstanceBase::IsClearPathToGridPosition(GridVector destinationPos) const {
-    return _model && _model->IsClearPathToGridPosition(destinationPos);
+    return _model && _model->IsClearPath(Pos(), destinationPos);
 }
 
 void MovableMarkerInstanceBase::SetCanBeTouchedByPlayer(bool canBeTouched) {
