@@ -8,17 +8,12 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
 #include "engine/canvas/screen.h"
-#include "engine/input/pointer.h"
-#include "engine/world/world_view.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
-#include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
-#include "level/grid/LevelGrid.h"
-#include "level/pet/PetWumbleFactory.h"
-#include "level/pet/PetWumbleInstance.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
@@ -105,25 +100,14 @@ void pickUpCoins(Driver& game) {
 }
 }  // namespace
 
-TEST(Disobedience, TheHandLeadsThePetWhereHeCanDigWhereverHeWasDroppedBefore) {
-    const Lesson& lesson = lessonOf(OnFirstPetWumbleActivation);
-    for (int column = 0; column < LevelGrid::Columns; ++column) {
-        SCOPED_TRACE(column);
-        Driver game(lesson.player());
-        lesson.begin(game);
-        Pupil pupil(game);
-        pupil.playUpTo(lesson.section, 2);
-        game.wait(0.5);
-        const auto& pet = *game.service<PetWumbleFactory>().MainPetWumbleInstance();
-        const GridVector beforeTheGate{column, game.service<GateFactory>().NextGate()->IdPos().z - 1};
-        const auto onScreen = [](GridVector cell) {
-            return WorldCamera()->toScreen(cell.ToVec3XZ() + Vec3{0, 0.4f, 0});
-        };
-        game.swipe(onScreen(pet.Pos()), onScreen(beforeTheGate), 15);
-        pupil.finish(lesson.section);
-        EXPECT_TRUE(lesson.isLearnt(game));
-        EXPECT_EQ(pupil.complaints, "");
-    }
+// The hand looks for its place while he is still on his way back from a wrong one.
+TEST(Disobedience, WhoIsHeldElsewhereReachesWhatHeReachesFromHisCell) {
+    Driver game({.level = 3});
+    WorkerInstanceBase& worker = addWorker(game);
+    const GridVector sweet = game.service<ObstacleFactory>().RemainingObstaclesByList().front()->IdPos();
+    worker.SetModelPosition(sweet);
+    EXPECT_FALSE(worker.IsClearPathToGridPosition(sweet));
+    EXPECT_TRUE(worker.IsClearPathToGridPosition(worker.Pos()));
 }
 
 TEST(Disobedience, TheFourthDropInVainEndsADrag) {

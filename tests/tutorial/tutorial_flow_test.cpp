@@ -32,6 +32,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "shop/api/OfferMessages.h"
@@ -267,6 +268,18 @@ TEST(Tutorial, AGiftOfTheGuideComesOnceWhereverTheGameEnded) {
                 EXPECT_EQ(game.service<InventoryService>().CountOf(ElementId(41010)), items + 2);
         }
     }
+}
+
+TEST(Tutorial, TakesTheFirstUpgradeWhileItSpeaksOfIt) {
+    const Lesson& lesson = lessonOf(FTUESectionId::AutomateFirstFactory);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    Pupil(game).playUpTo(FTUESectionId::AutomateFirstFactory, 10);
+    game.waitFor(TollmarkPanelIds::FTUE_DIALOGUE);
+    game.tap(TollmarkPanelIds::POPUP_CARD_INFO, "Next/Buy");
+    game.waitFor(TollmarkPanelIds::POPUP_CARD_UPGRADE);
+    game.waitUntilGone(TollmarkPanelIds::FTUE_DIALOGUE, 1);
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::AutomateFirstFactory));
 }
 
 TEST(Tutorial, WaitsUntilTheFirstWorkerHasBeenDraggedToWork) {

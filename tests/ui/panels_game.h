@@ -62,6 +62,7 @@ struct PanelsGame : testing::Test {
         scope.service<UnseenRewards>();
         scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
+        scope.service<LTEEnding>();
         scope.service<TollmarkUIPanelService, UIPanelService>();
         return scope.get<TollmarkUIPanelService>();
     }

@@ -104,6 +104,8 @@ Vec3 WorldView::seenInTheMiddle() const {
     return seen;
 }
 
+Vec3 WorldView::before(Vec3 place, float distance) const { return place - object().rotation() * Vec3{0, 0, distance}; }
+
 void WorldView::LateUpdate() {
     if (this != enabledWorldViews->back()) return;
     const View now = view();
