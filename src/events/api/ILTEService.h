@@ -32,8 +32,7 @@ public:
     virtual LTECalendarEntry GetActiveLTECalendar() const = 0;
     virtual const LTESettings* GetLTESettings(std::string_view id) const = 0;  // logs an unknown one, and gives null
     virtual bool IsLTEInProgress() const = 0;                                  // also while its prize waits
-    virtual bool IsTimeUp() const = 0;                // in the event's quarry, which the player has yet to leave
-    virtual int GetFlagAlreadyCollected() const = 0;  // whose rewards are paid
+    virtual int GetFlagAlreadyCollected() const = 0;                           // whose rewards are paid
     virtual int GetTotalFlagInCampaign() const = 0;
 
 protected:

@@ -6,6 +6,7 @@
 
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
@@ -17,6 +18,7 @@
 #include "engine/world/model_view.h"
 #include "engine/world/models/library.h"
 #include "engine/world/world_view.h"
+#include "events/lte/event_player.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
@@ -53,6 +55,17 @@ TEST_P(Quarries, IsAPlaceOfItsOwn) {
     game.picture(format("LastGates/{:02}", GetParam()));
 }
 INSTANTIATE_TEST_SUITE_P(, Quarries, testing::Range(1, 31));
+
+// The first quarry of each event: --flow '*EventLands*'.
+struct EventLands : testing::TestWithParam<DateTime> {};
+
+TEST_P(EventLands, ArePlacesOfTheirOwn) {
+    Driver game(eventPlayer(GetParam()));
+    enterEvent(game);
+    game.wait(2);
+    game.picture(format("Events/{}", game.service<ActiveCampaign>().Id()));
+}
+INSTANTIATE_TEST_SUITE_P(, EventLands, testing::Values(carouselOpens, sorbetOpens, liquoriceOpens));
 
 // Every place that a level may name, whether one does so yet or not.
 TEST(Lands, HaveAllThatALevelAsksFor) {
@@ -209,8 +222,8 @@ TEST(QuarryEnd, IsNotTalkedOver) {
     game.restart();
     const auto& camera = game.service<CameraController>();
     EXPECT_TRUE(camera.IsMoving());
-    while (camera.IsMoving()) {
-        ASSERT_FALSE(game.shows(FTUE_DIALOGUE));
+    for (double flight = 2.8; flight > 0; flight -= 0.1) {
+        ASSERT_FALSE(game.shows(FTUE_DIALOGUE)) << flight;
         game.wait(0.1);
     }
     game.waitUntil("a lesson", [&] { return game.shows(FTUE_DIALOGUE); });
