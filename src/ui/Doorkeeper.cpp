@@ -89,7 +89,7 @@ bool Doorkeeper::MayEnter(const NewsRank& rank) const {
     const double minutes = (now - _playerDataService->Section<UISaveData>()->LastNews).TotalMinutes();
     if (minutes >= 0 && minutes < rank.MinutesOfPeace) return false;
     const TimeSpan margin = TimeSpan::FromMinutes(_list->MinutesBeforeAnEventEnds);
-    return !rank.IsForSale || (_hasPlayed && !_playerLevels->AreOverBy(now + margin));
+    return !rank.IsForSale || (_hasPlayed && !_playerLevels->IsEventOver(margin));
 }
 
 void Doorkeeper::LetIn(const Visitor& visitor) {
