@@ -168,6 +168,24 @@ TEST(Disobedience, ALessonThatWasCutShortTwiceIsDoneAndGivesItsRest) {
     }
 }
 
+TEST(Disobedience, WhoCutTheFirstLessonShortTwiceLearnsLaterHowTwoMerge) {
+    for (const bool hasMerged : {false, true}) {
+        Driver game({.isNew = true, .isGuided = true});
+        for (int i = 0; i < 2; ++i) {
+            game.waitUntil("the lesson", [&] { return activeStepOf(game) == 0; });
+            game.close();
+            comeBackGuided(game);
+        }
+        for (const int level : {0, 0, hasMerged ? 1 : 0}) addWorker(game, level);
+        breakObstacles(game, 1);
+        Pupil pupil(game);
+        pupil.finish(OnObstacleDestroyedFirstTime);
+        game.wait(1);
+        EXPECT_EQ(game.service<WorkerFactory>().TotalActiveWorkers(), hasMerged ? 4 : 3);
+        EXPECT_EQ(pupil.complaints, "");
+    }
+}
+
 TEST(Disobedience, WhoIsQuickerThanTheGuideGetsWhatHeGives) {
     const struct {
         FTUESectionId section;

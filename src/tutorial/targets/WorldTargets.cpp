@@ -66,6 +66,24 @@ class FTUETarget_IdleWorker : public FTUEMarkerTarget {
     FromLevel<WorkerFactory> _workers;
 };
 
+// Of the lowest two alike the newer, and the older to which it is led.
+class FTUETarget_WorkerToMerge : public FTUEMarkerTarget {
+    Marker* GetMarker() const override {
+        return BestMarker(*_workers, _workers->TotalActiveWorkers(), [this](const Marker& worker, int index) {
+            return std::tuple(HasPartner(*_workers, worker), -worker.LevelIndex(), index);
+        });
+    }
+    FromLevel<WorkerFactory> _workers;
+};
+class FTUETarget_WorkerToMergeWith : public FTUEMarkerTarget {
+    Marker* GetMarker() const override {
+        return BestMarker(*_workers, _workers->TotalActiveWorkers(), [this](const Marker& worker, int) {
+            return std::pair(HasPartner(*_workers, worker), -worker.LevelIndex());
+        });
+    }
+    FromLevel<WorkerFactory> _workers;
+};
+
 class FTUETarget_BoxInView : public FTUETarget {
     SceneObject* GetTargetObject() override {
         const BoxInstance* box = FindBoxInView(*_boxes);
@@ -240,3 +258,5 @@ CONTENT(FTUETarget_ObstacleToBlowUp)
 CONTENT(FTUETarget_PetWumble)
 CONTENT(FTUETarget_WorkedOnObstacleWithXTimeRemaining, _minMinutesRemaining)
 CONTENT(FTUETarget_WorkerClosestToExit)
+CONTENT(FTUETarget_WorkerToMerge)
+CONTENT(FTUETarget_WorkerToMergeWith)
