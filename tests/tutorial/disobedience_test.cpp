@@ -241,28 +241,29 @@ TEST(Disobedience, AClumsyPlayerIsNotHeldInADrag) {
 }
 
 // Whoever plays on without a pause hears of most things only after he has done them.
-TEST(LongDisobedience, AfterSevenQuarriesTheEagerHasWhatTheObedientHas) {
+class LongDisobedience : public testing::TestWithParam<uint32_t> {};
+
+TEST_P(LongDisobedience, AfterSevenQuarriesTheEagerHasWhatTheObedientHas) {
     const FTUESectionId gifts[] = {OnObstacleDestroyedFirstTime, AutomateFirstFactory,
                                    TimeSkipConsumableTutorial,   DareDirisTutorial,
                                    MagicChestObstacle,           MagicObstacle};
     const SystemUnlockingTypes places[] = {SystemUnlockingTypes::CardsScreen, SystemUnlockingTypes::MagicStoreChest,
                                            SystemUnlockingTypes::DareDiris};
-    for (uint32_t seed = 1; seed <= 3; ++seed) {
-        for (const double pause : {1.5, 0.05}) {
-            SCOPED_TRACE(format("seed {}, pause {}", seed, pause));
-            Driver game({.isNew = true, .isGuided = true, .seed = seed});
-            GreedyPlayer player(game);
-            Pupil pupil(game);
-            playGuided(player, pupil, pause, [&] { return game.level() == 8 || game.time() > 8 * 3600; });
-            game.backToLevel();
-            for (const FTUESectionId gift : gifts)
-                EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(gift)) << enumName(gift);
-            for (const SystemUnlockingTypes place : places)
-                EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsUnlocked(place)) << enumName(place);
-            EXPECT_EQ(pupil.complaints, "");
-        }
+    for (const double pause : {1.5, 0.05}) {
+        SCOPED_TRACE(pause);
+        Driver game({.isNew = true, .isGuided = true, .seed = GetParam()});
+        GreedyPlayer player(game);
+        Pupil pupil(game);
+        playGuided(player, pupil, pause, [&] { return game.level() == 8 || game.time() > 8 * 3600; });
+        game.backToLevel();
+        for (const FTUESectionId gift : gifts)
+            EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(gift)) << enumName(gift);
+        for (const SystemUnlockingTypes place : places)
+            EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsUnlocked(place)) << enumName(place);
+        EXPECT_EQ(pupil.complaints, "");
     }
 }
+INSTANTIATE_TEST_SUITE_P(, LongDisobedience, testing::Range(1u, 4u), testing::PrintToStringParamName());
 
 class LongClumsyPlayer : public testing::TestWithParam<Lesson> {};
 
