@@ -15,6 +15,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MarkerMessages.h"
+#include "presentation/camera/CameraController.h"
 #include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -76,6 +77,7 @@ void Doorkeeper::ForgetLapsed(DateTime now) {
 bool Doorkeeper::IsPlayerFree() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // those of a reminder
+    if (_camera && _camera->IsMoving()) return false;  // it may be on its way down into a new quarry
     return _gameState->IsOnMainHudAndNotInteracting(true) && !Pointer::current().held() && !InputService::IsRolling() &&
            !BackKeyCatcher::anyRuns() && _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating();
 }
@@ -87,7 +89,7 @@ bool Doorkeeper::MayEnter(const NewsRank& rank) const {
     const double minutes = (now - _playerDataService->Section<UISaveData>()->LastNews).TotalMinutes();
     if (minutes >= 0 && minutes < rank.MinutesOfPeace) return false;
     const TimeSpan margin = TimeSpan::FromMinutes(_list->MinutesBeforeAnEventEnds);
-    return !rank.IsForSale || (_hasPlayed && !_playerLevels->AreOverBy(now + margin));
+    return !rank.IsForSale || (_hasPlayed && !_playerLevels->IsEventOver(margin));
 }
 
 void Doorkeeper::LetIn(const Visitor& visitor) {

@@ -3,10 +3,12 @@
 #include <string_view>
 #include <vector>
 
+#include "core/application/FromLevel.h"
 #include "core/time/DateTime.h"
 #include "engine/base/scope.h"
 #include "engine/data/content.h"
 
+class CameraController;
 class GameStateService;
 class IPlayerDataService;
 class ITimeService;
@@ -65,6 +67,7 @@ private:
     Inject<ITimeService> _timeService;
     Inject<PlayerLevels> _playerLevels;
     Inject<TollmarkUIPanelService> _panels;
+    FromLevel<CameraController> _camera;
     Asset<UnaskedNews> _list{"settings/ui/UnaskedNews"};
     std::vector<Visitor> _waiting;  // by their places
     double _lastTouch = 0;          // while somebody waits
