@@ -7,6 +7,7 @@
 #include "engine/base/scope.h"
 #include "engine/data/content.h"
 
+class CameraController;
 class GameStateService;
 class IPlayerDataService;
 class ITimeService;
@@ -49,6 +50,7 @@ public:
 
 private:
     struct Visitor {
+        std::string_view News;
         size_t Place;  // in the list
         const NewsRank* Rank;
         Callback<> Show;
@@ -60,6 +62,7 @@ private:
     void LetIn(const Visitor& visitor);
     void BeginPeace();
 
+    Inject<CameraController> _camera;
     Inject<GameStateService> _gameState;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;

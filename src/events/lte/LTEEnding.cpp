@@ -19,15 +19,15 @@
 #include "events/lte/LTEEntrance.h"
 #include "events/lte/LTEPayment.h"
 #include "events/lte/LTEService.h"
-#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/chests/ChestSettings.h"
+#include "ui/Doorkeeper.h"
 
-static constexpr GameStateTypes AllowStatesToForceExit[] = {GameStateTypes::MainGameplay, GameStateTypes::Store,
-                                                            GameStateTypes::CardCollection, GameStateTypes::WheelSpin,
-                                                            GameStateTypes::MetaWumbleCollection};
-
-LTEEnding::LTEEnding() { _timeService->AddBatchTick(callback(&LTEEnding::AskHome)); }
+LTEEnding::LTEEnding() {
+    on([this](const LTEStateUpdatedEvent&) {
+        if (_events && _events->IsTimeUp()) _doorkeeper->Bring("EventsEnd", callback(&LTEEnding::AskHome));
+    });
+}
 
 LTEProgress LTEEnding::StepOf(const ActiveLTEData& event) const {
     using enum CurrencyTypes;
@@ -40,9 +40,7 @@ LTEProgress LTEEnding::StepOf(const ActiveLTEData& event) const {
 }
 
 void LTEEnding::AskHome() {
-    if (!_events || !_events->IsTimeUp() || _gameStateService->IsLessonRunning()) return;
-    if (std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()))
-        publish(UIShowForceExitPopupEvent());
+    if (_events && _events->IsTimeUp()) publish(UIShowForceExitPopupEvent());
 }
 
 // Somebody digs there, and nobody has been there since the end to see how far they came.
