@@ -56,6 +56,7 @@ Task<> FTUESection::RunSection(int firstStep) {
         } catch (const std::exception& error) {
             logException(error, format("Nolberg Error: FTUE Generic Run: {}", enumName(SectionId)));
         }
+        if (step.EndsSection()) co_return;
     }
 }
 
@@ -63,8 +64,8 @@ void FTUESection::CancelStep() {
     if (_activeStep) _activeStep->CancelStep();
 }
 
-void FTUESection::ForceResolveSection() {
-    for (const auto& step : Steps) step->ForceResolveStep();
+void FTUESection::ForceResolveSection(int stepsBegun) {
+    for (int index = 0; index < int(Steps.size()); ++index) Steps[size_t(index)]->ForceResolveStep(index < stepsBegun);
 }
 
 // The number by which the reports' readers know a section of one version.

@@ -18,10 +18,11 @@ public:
     bool IsAllowedInMainCampaign() const;
 
     int StepToGoOnWith(int reached) const;  // that one, or an earlier one that leads to it
-    Task<> RunSection(int firstStep);       // a step that fails is logged, and the next one follows
+    // A step that fails is logged, and the next one follows, unless it makes no sense then.
+    Task<> RunSection(int firstStep);
     FTUEStep* ActiveStep() const { return _activeStep; }
     void CancelStep();
-    void ForceResolveSection();  // does what must be done, also of steps that never ran
+    void ForceResolveSection(int stepsBegun);  // does what must be done, also of steps that never ran
 
 protected:
     void Loaded(const Json& json, FieldReader& reader) override;

@@ -25,6 +25,7 @@
 #include "presentation/input/InputService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardWheelMessages.h"
+#include "rewards/api/StatMessages.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/refills/StoreService.h"
 #include "tutorial/FTUESection.h"
@@ -107,6 +108,7 @@ void FTUEService::ListenForWhatIsFoundAlone() {
         if (state.NewGameState == GameStateTypes::LTE) knows(UnlockedLTE);
     });
     on([knows](const IncomeGeneratorUpgradedEvent&) { knows(UpgradeBaseBuilding); });
+    on([knows](const CardUpgradedEvent&) { knows(AutomateFirstFactory); });
     on([knows](const BattlePassTierClaimedEvent&) { knows(OnBattlePassFirstTime); });
     on([knows](const UnlockPremiumBattlePassEvent&) { knows(OnBattlePassFirstTime); });
     on([knows](const GoldenDareDiriCalledEvent&) { knows(OnBattlePassGoldenDarediri); });
@@ -168,7 +170,18 @@ Task<> FTUEService::BeginWatching() {
     for (FTUESection* section : _sections) section->OnMet = check;
     for (FTUESoftReminder* reminder : _reminders) reminder->OnMet = check;
     _timeService->AddBatchTick(callback(&FTUEService::OnUpdate));
+    LetGoOfWhatWasCutShortTwice();
     EnableOrDisableAutomaticFTUEConditionalChecks(!_section);
+}
+
+void FTUEService::LetGoOfWhatWasCutShortTwice() {
+    for (FTUESection* section : _sections) {
+        const FTUESectionId id = section->SectionId;
+        if (!_ftueSaveData || !_ftueSaveData->WasCutShortTwice(id)) continue;
+        const OneSave save(enumName(id) + " was cut short twice");
+        section->ForceResolveSection(_ftueSaveData->NextStepOf(id));
+        MarkFTUECompleted(id, true);
+    }
 }
 
 // The chains are forgotten first, so that the end of a section arms none on services that are about to go.
@@ -245,7 +258,9 @@ void FTUEService::RunFTUE(FTUESectionId id, bool runIfAlreadyCompleted, bool sav
         return logInfo("Not running FTUE section {} as already completed", enumName(id));
     if (_reminder) EndReminder();
     EnableOrDisableAutomaticFTUEConditionalChecks(false);
+    if (!wasCompleted) NoteBegin(id);
     _section.emplace(*section, !wasCompleted && (saveCoreDataOnComplete || section->RequiresImmediateSave));
+    if (_ftueSaveData) _section->StepsBegun = section->StepToGoOnWith(_ftueSaveData->NextStepOf(id));
     logInfo("FTUEService: FTUE Section (Started): {}", enumName(id));
     _run = PlaySection();
     publish(StartedFTUEEvent{id, int(id)});
@@ -257,14 +272,23 @@ Task<> FTUEService::PlaySection() {
         co_await nextFrame();  // not in the middle of what has met its conditions
     }
     FTUESection& section = _section->Section;
-    co_await section.RunSection(_ftueSaveData ? _ftueSaveData->NextStepOf(section.SectionId) : 0);
+    co_await section.RunSection(_section->StepsBegun);
     EndSection();
+}
+
+// In the file, as the player may have to kill the game to get out.
+void FTUEService::NoteBegin(FTUESectionId id) {
+    if (!_ftueSaveData) return;
+    ++_ftueSaveData->Begins[id];
+    publish(SaveGameEvent{.Source = enumName(id) + " NoteBegin"});
 }
 
 // Before the step does anything, so that any save in the middle of a section knows it, and each save with a gift. A
 // kill costs no more than one step of a section that goes on later.
 void FTUEService::NoteStep(const StartedFTUEStepEvent& step) {
-    if (!_ftueSaveData || !_section) return;
+    if (!_section) return;
+    _section->StepsBegun = step.FTUEStepIndex + 1;
+    if (!_ftueSaveData) return;
     const FTUESection& section = _section->Section;
     const bool isGift = !section.Steps[size_t(step.FTUEStepIndex)]->CanComeAgain();
     if (section.GoesOnLater || isGift)
@@ -291,7 +315,7 @@ void FTUEService::EndSection() {
     const FTUESectionId id = section.SectionId;
     const bool saves = _section->SavesAtEnd;
     const double timeTaken = Game::current().realTime() - _section->StartTime;
-    section.ForceResolveSection();
+    section.ForceResolveSection(_section->StepsBegun);
     MarkFTUECompleted(id, true);
     logInfo("FTUEService: FTUE Section (Completed): {}", enumName(id));
     _section.reset();

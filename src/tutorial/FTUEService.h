@@ -25,8 +25,9 @@ struct StartedFTUEStepEvent;
 
 // Runs the tutorial (FTUE, the first-time user experience). From a level's start it watches the conditions of all
 // sections and soft reminders, and runs one at a time: a section before a reminder.
-// A section that has begun counts as completed however it ends, so that none can hold a player twice; only one that can
-// go on later does so after the level's end. One that was killed with the game comes again, but gives nothing twice.
+// A section that has begun counts as completed however it ends. Only the end of the level or of the game cuts it short:
+// then it comes again, or goes on, but gives nothing twice. After the second time it counts as completed, so that none
+// can hold a player for good; what it had still to give comes all the same.
 class FTUEService : public Living, public IFTUEService, public Tickable {
 public:
     FTUEService();
@@ -63,6 +64,7 @@ private:
         FTUESection& Section;
         const bool SavesAtEnd;
         const double StartTime;
+        int StepsBegun = 0;
         SaveLock Lock;
         const InputBlockerHolder ScrollBlock;
     };
@@ -70,6 +72,7 @@ private:
     void ListenForWhatRemindersTeach();
     void ListenForWhatIsFoundAlone();
     Task<> BeginWatching();
+    void LetGoOfWhatWasCutShortTwice();
     void StopForGood();
     void EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled);
     bool CanBeExecuted(const FTUESection& section) const;
@@ -77,6 +80,7 @@ private:
     void RunNews();
     Task<> PlaySection();
     Task<> PlayReminder();
+    void NoteBegin(FTUESectionId id);
     void NoteStep(const StartedFTUEStepEvent& step);
     void EndSection();
     void LeaveSection();  // it is to go on later

@@ -49,7 +49,8 @@ const UIPanelReference* TollmarkUIPanelService::FrontPanel() const {
 void TollmarkUIPanelService::OnBackButtonUsed() {
     const UIPanelReference* front = FrontPanel();
     if (!front) return;
-    if (front->panelID != TollmarkPanelIds::HUD) return GetPanel(front->panelID)->OnBackKey();
+    if (front->backKeyCloses) Hide(front->panelID);
+    if (front->panelID != TollmarkPanelIds::HUD) return;
     switch (_gameStateService->CurrentGameState()) {
         case GameStateTypes::Store:
         case GameStateTypes::CardCollection:

@@ -32,6 +32,8 @@ TEST(Simulator, EndsAfterTheLastLevelOrWithoutTheFullGameAfterTheFirst) {
         EXPECT_EQ(game.level(), playsFullGame ? 2 : 1);
         EXPECT_EQ(miniGames.size(), playsFullGame ? 1u : 0u);
         ASSERT_EQ(run.lines.size(), playsFullGame ? 9u : 6u);
+        // Half an hour, when nobody makes way for a stronger worker.
+        if (playsFullGame) EXPECT_NEAR(std::stoi(run.lines[4].substr(run.lines[4].find(": ") + 2)), 8, 4) << "minutes";
         EXPECT_TRUE(run.lines[1].starts_with("Level Level01 completed! Total play time: ")) << run.lines[1];
         EXPECT_TRUE(run.lines[2].starts_with("Gates opened after ")) << run.lines[2];
         EXPECT_TRUE(run.lines.end()[-2].starts_with("Game completed! Total play time: "));

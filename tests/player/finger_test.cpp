@@ -6,6 +6,7 @@
 #include <set>
 
 #include "abilities/api/AbilityMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "app/api/AppPanelIds.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
@@ -26,6 +27,7 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "support/driver.h"
+#include "ui/panels/UIPanelService.h"
 
 namespace {
 struct Fingertip {
@@ -179,6 +181,29 @@ TEST(TheFinger, IsAnsweredByWhateverLooksAsIfItCouldBePressed) {
         }
         EXPECT_GT(sweep.pressed.size(), 10u);
     }
+}
+
+TEST(TheFinger, DragsAWorkerFromUnderAPopupThatLeaves) {
+    Driver game({.level = 2});
+    game.frameSeconds = 1.0 / 60;
+    auto& workers = game.service<WorkerFactory>();
+    const auto freeCell = [&] { return *game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true); };
+    workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, freeCell(), -1, true);
+    WorkerInstanceBase& worker = workers[0];
+    const GridVector goal = freeCell();
+    Fingertip finger{game};
+    auto& panels = game.service<UIPanelService>();
+    panels.Show(TollmarkPanelIds::POPUP_SETTINGS);
+    game.waitFor(TollmarkPanelIds::POPUP_SETTINGS);
+    panels.Hide(TollmarkPanelIds::POPUP_SETTINGS);
+    game.frame();
+    Pointer::current().press(finger.over(worker.Pos()));
+    game.frame();
+    Pointer::current().move(finger.over(goal));
+    game.wait(0.5);
+    Pointer::current().release();
+    game.wait(0.5);
+    EXPECT_EQ(worker.Pos(), goal);
 }
 
 TEST(TheFinger, GetsToTheLastOfSeveralTabsHoweverFastItTapsThem) {

@@ -21,7 +21,7 @@
 namespace {
 class Juggler {
 public:
-    explicit Juggler(Driver& game) : _game(game) {}
+    Juggler(Driver& game, int seed) : _game(game), _random(uint32_t(seed)) {}
 
     void fillTheGround() {
         while (_grid.HasFreeSpawnSlots())
@@ -108,16 +108,15 @@ private:
     }
 
     Driver& _game;
-    Random _random{4};
+    Random _random;
     Vec2 _taken;
     int _nextLevel = 0;
     LevelGridState& _grid = _game.service<LevelGridState>();
     const ObstacleFactory& _obstacles = _game.service<ObstacleFactory>();
     const DareDirisFactory& _bombs = _game.service<DareDirisFactory>();
 };
-}  // namespace
 
-TEST(TheFinger, DropsNobodyOnAnotherAndSetsEachToTheSweetBelowIt) {
+void dragAbout(int seed, int drags) {
     ContentTexts content = oneLevel(
         R"("#EEEEE# 99", "#EEEEE#", ".......", "oo.oo.o", "o..oo..", ".o....o", "....o..", "o.o..oo", ".......",
            "..oo...", ".......", ".......", ".......", "....... 99")");
@@ -125,10 +124,19 @@ TEST(TheFinger, DropsNobodyOnAnotherAndSetsEachToTheSweetBelowIt) {
         "AllSystemLevelUnlocks": [{"SystemToUnlock": "JubbleBoneRace", "LevelToUnlock": 1}]})";
     Driver game({.content = content});
     bringPet(game);
-    Juggler juggler(game);
-    for (int drag = 0; drag < 300; ++drag) {
+    Juggler juggler(game, seed);
+    for (int drag = 0; drag < drags; ++drag) {
         if (drag % 10 == 0) juggler.fillTheGround();
         juggler.drag();
     }
-    EXPECT_GT(juggler.sweets, 30);
+    EXPECT_GT(juggler.sweets, drags / 10);
 }
+
+class RandomDrags : public testing::TestWithParam<int> {};
+}  // namespace
+
+TEST(TheFinger, DropsNobodyOnAnotherAndSetsEachToTheSweetBelowIt) { dragAbout(4, 300); }
+
+// Ten thousand.
+TEST_P(RandomDrags, DropNobodyOnAnotherAndSetEachToTheSweetBelowIt) { dragAbout(GetParam(), 500); }
+INSTANTIATE_TEST_SUITE_P(LongFinger, RandomDrags, testing::Range(10, 30));

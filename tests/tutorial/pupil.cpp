@@ -1,6 +1,7 @@
 #include "tutorial/pupil.h"
 
 #include <algorithm>
+#include <memory>
 #include <utility>
 
 #include "core/save/SaveMessages.h"
@@ -8,6 +9,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "hud/api/HudPanelIds.h"
+#include "player/greedy_player.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -51,12 +53,13 @@ void Pupil::act() {
     const auto* tutorial = ServiceUtilities::TryGetServiceItem<FTUEService>();
     if (_step.empty() && tutorial && tutorial->ActiveFTUE()) return _game.frame();  // it is about to begin
     if (std::exchange(_top, _game.topPanel()) != _top) _attempts = 0;
+    const FTUEStep* step = _step.empty() ? nullptr : tutorialOf(_game).ActiveFTUESection()->ActiveStep();
+    if (step && step->ClassName() == "FTUEStep_Suggest") return _game.frame();  // it ends by itself
     if (_top != TollmarkPanelIds::FTUE_DARKENATOR) {
         _game.tryToLeave(_attempts++);
         return _game.wait(_top == TollmarkPanelIds::HUD ? 0.1 : 0.4);
     }
     const FTUEHand& hand = overlayOf(_game).HandFTUE();
-    const FTUEStep* step = _step.empty() ? nullptr : tutorialOf(_game).ActiveFTUESection()->ActiveStep();
     if (!picturePrefix.empty() && step && step->Dialogue && _drawnStep != _step) {
         if (_game.time() - _stepBegan < (hand.PointsAt() ? 0.5 : 1.1)) return _game.frame();
         if (hand.PointsAt() || dynamic_cast<const FTUEStep_WaitTapScreen*>(step))
@@ -113,6 +116,28 @@ void Pupil::playUpTo(FTUESectionId section, int step) {
         Pointer::current().move({1, 1});  // not on what the step has just put under the finger
         Pointer::current().release();
     }
+}
+
+void playGuided(GreedyPlayer& player, Pupil& pupil, double pause, const std::function<bool()>& isDone) {
+    Driver& game = player.game;
+    const auto isPlaying = std::make_shared<bool>(true);
+    game.hear<StartedFTUEEvent>([&game, isPlaying](const StartedFTUEEvent&) {
+        if (*isPlaying) game.interruptAt = 0;
+    });
+    while (!isDone()) {
+        try {
+            if (tutorialOf(game).ActiveFTUE()) {
+                pupil.act();
+            } else {
+                game.wait(pause);
+                player.act();
+            }
+        } catch (Driver::Interrupted) {
+            Pointer::current().release();
+        }
+        game.interruptAt = 1e18;
+    }
+    *isPlaying = false;
 }
 
 void comeBackGuided(Driver& game) {

@@ -7,6 +7,7 @@
 #include "support/driver.h"
 
 class FTUEService;
+class GreedyPlayer;
 class PNL_FTUEDarkenator;
 
 // A player who knows nothing but what the guide shows: he touches where the hand points, anywhere when there is none,
@@ -39,6 +40,9 @@ private:
             complaints.append(entry.text) += "\n";
     }};
 };
+
+// He obeys the guide, and between the lessons he plays as eagerly as anybody, with a pause before each deed.
+void playGuided(GreedyPlayer& player, Pupil& pupil, double pause, const std::function<bool()>& isDone);
 
 FTUEService& tutorialOf(Driver& game);
 PNL_FTUEDarkenator& overlayOf(Driver& game);

@@ -112,7 +112,6 @@ TEST(TutorialSteps, GiveUpWhatThePlayerCannotDo) {
          },
          [](Driver& game) { digUpTo(game, 8); }, "no obstacle is in reach", 2},
         {stepAt("WaitTapObstacle", R"({"type": "FTUETarget_LevelMagicChestReward"})"), nullptr, nullptr, "is gone"},
-        {stepAt("SpawnBox", ""), fillTheGrid, nullptr, "a free cell has not come", 10},
         {stepAt("ScrollCameraToEvilWumble", ""), nullptr, nullptr, "has not come", 10},
     };
     for (const auto& each : cases) {

@@ -32,6 +32,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/refills/FreeChestFactory.h"
 #include "shop/api/OfferMessages.h"
@@ -236,8 +237,11 @@ TEST(Tutorial, AGiftOfTheGuideComesOnceWhereverTheGameEnded) {
         FTUESectionId section;
         int steps;
         bool isKilled;
-    } cases[] = {{FTUESectionId::AutomateFirstFactory, 11, false},
-                 {FTUESectionId::MagicChestObstacle, 8, false},
+    } cases[] = {{FTUESectionId::AutomateFirstFactory, 10, false},
+                 {FTUESectionId::MagicChestObstacle, 7, false},
+                 {FTUESectionId::OnObstacleDestroyedFirstTime, 4, true},
+                 {FTUESectionId::DareDirisTutorial, 5, false},
+                 {FTUESectionId::DareDirisTutorial, 5, true},
                  {FTUESectionId::MagicObstacle, 4, false},
                  {FTUESectionId::MagicObstacle, 4, true},
                  {FTUESectionId::TimeSkipConsumableTutorial, 5, true}};
@@ -264,6 +268,18 @@ TEST(Tutorial, AGiftOfTheGuideComesOnceWhereverTheGameEnded) {
                 EXPECT_EQ(game.service<InventoryService>().CountOf(ElementId(41010)), items + 2);
         }
     }
+}
+
+TEST(Tutorial, TakesTheFirstUpgradeWhileItSpeaksOfIt) {
+    const Lesson& lesson = lessonOf(FTUESectionId::AutomateFirstFactory);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    Pupil(game).playUpTo(FTUESectionId::AutomateFirstFactory, 10);
+    game.waitFor(TollmarkPanelIds::FTUE_DIALOGUE);
+    game.tap(TollmarkPanelIds::POPUP_CARD_INFO, "Next/Buy");
+    game.waitFor(TollmarkPanelIds::POPUP_CARD_UPGRADE);
+    game.waitUntilGone(TollmarkPanelIds::FTUE_DIALOGUE, 1);
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(FTUESectionId::AutomateFirstFactory));
 }
 
 TEST(Tutorial, WaitsUntilTheFirstWorkerHasBeenDraggedToWork) {
@@ -469,21 +485,9 @@ TEST(LongTutorial, GuidesAPlayerUpToTheFirstEventWithSomethingNewInEachQuarry) {
     game.hear<StartedFTUEEvent>([&](const StartedFTUEEvent& lesson) {
         ++lessons[lesson.FTUESectionId];
         print(enumName(lesson.FTUESectionId));
-        game.interruptAt = 0;
     });
-    while (!lessons.contains(FTUESectionId::UnlockedLTE) && game.time() < 4 * 3600) {
-        try {
-            if (tutorialOf(game).ActiveFTUE()) {
-                pupil.act();
-            } else {
-                game.wait(1.5);
-                player.act();
-            }
-        } catch (Driver::Interrupted) {
-            Pointer::current().release();
-        }
-        game.interruptAt = 1e18;
-    }
+    playGuided(player, pupil, 1.5,
+               [&] { return lessons.contains(FTUESectionId::UnlockedLTE) || game.time() > 4 * 3600; });
     EXPECT_EQ(game.level(), 6);
     EXPECT_EQ(pupil.complaints, "");
     using enum FTUESectionId;

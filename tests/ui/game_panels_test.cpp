@@ -96,14 +96,22 @@ TEST(ThePlayer, CanLeaveOrStay) {
     EXPECT_TRUE(game.wantsToQuit());
 }
 
-// As soon as it can be pressed, also where the panel has a way of its own to close.
-TEST(ThePlayer, PressesAnXByTheBackKeyToo) {
+TEST(ThePlayer, LeavesOnlySomePanelsByTheBackKey) {
     Driver game;
-    for (const PanelID panel : {Ids::POPUP_CREDITS, Ids::POPUP_INVENTORY_USE, Ids::POPUP_CHESTPROBABILITIES}) {
+    const struct {
+        PanelID panel;
+        bool closes;
+    } cases[] = {{Ids::POPUP_SETTINGS, true},
+                 {Ids::POPUP_RATE_US, false},
+                 {Ids::POPUP_CREDITS, false},
+                 {Ids::POPUP_INVENTORY_USE, false}};
+    for (const auto& [panel, closes] : cases) {
         game.service<UIPanelService>().Show(panel);
         game.frame();
         game.back();
-        game.waitUntilGone(panel, 1);
+        game.wait(0.5);
+        EXPECT_EQ(game.shows(panel), !closes) << panel.ToString();
+        game.service<UIPanelService>().HideAllExcept(Ids::HUD);
     }
 }
 

@@ -12,6 +12,7 @@
 #include "engine/scene/template.h"
 #include "engine/storage/content_groups.h"
 #include "engine/storage/http.h"
+#include "events/lte/LTEEnding.h"
 #include "hud/FlyOutController.h"
 #include "hud/api/HudPanelIds.h"
 #include "presentation/assets/AddressableGroups.h"
@@ -60,6 +61,7 @@ struct PanelsGame : testing::Test {
         scope.service<UnseenRewards>();
         scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
+        scope.service<LTEEnding>();
         scope.service<TollmarkUIPanelService, UIPanelService>();
         return scope.get<TollmarkUIPanelService>();
     }

@@ -16,13 +16,6 @@ static std::string coordinatesOf(const std::vector<GridVector>& cells, int GridV
     return cells.size() == 1 ? text : "{" + text + "}";
 }
 
-static const char* kindOfNode(const ObstacleGridObject& data) {
-    if (dynamic_cast<const GateGridObject*>(&data)) return "GateGridObject";
-    if (dynamic_cast<const IncomeGeneratorGridObject*>(&data)) return "IncomeGeneratorGridObject";
-    if (dynamic_cast<const MetaObstacleGridObject*>(&data)) return "MetaObstacleGridObject";
-    return "ObstacleGridObject";
-}
-
 NodeParameters::NodeParameters(const ObstacleInstance* obstacle, DateTime now)
     : actionTimestamp(ToUnixTimeStampString(now)) {
     if (!obstacle) return;
@@ -35,7 +28,7 @@ NodeParameters::NodeParameters(const ObstacleInstance* obstacle, DateTime now)
     yLoc = coordinatesOf(obstacle->OccupyingGridPositions(), &GridVector::z);
     name = obstacle->Name;
     obstacleLv = data.LevelIndex + 1;
-    id = format("{} {{{},{}}}", kindOfNode(data), data.IdPos.x, data.IdPos.z);
+    id = format("{}GridObject {{{},{}}}", enumName(data.Kind()), data.IdPos.x, data.IdPos.z);
     totalHealth = FourDecimals(obstacle->MaxHealth);
     totalSplashed = FourDecimals(state ? state->Analytic_TotalSplashDMGReceived : 0);
     healthRemainingAtEvent = FourDecimals(obstacle->HealthLeft());

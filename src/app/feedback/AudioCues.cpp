@@ -33,22 +33,18 @@
 
 // Which message is heard as which cue. Several cues of one message are played in the order in which they stand here.
 
-template <class Kind>
-static const Kind* As(const ObstacleDestroyedEvent& message) {
-    return dynamic_cast<const Kind*>(message.instance);
-}
-
 static bool WasOrdinaryObstacleDestroyed(const ObstacleDestroyedEvent& message) {
-    return message.PlayTransition && !As<GateGridObject>(message) && !As<IncomeGeneratorGridObject>(message);
+    return message.PlayTransition && !message.IsAStructure();
 }
 static bool WasMagicObstacleDestroyed(const ObstacleDestroyedEvent& message) {
-    return message.PlayTransition && As<MetaObstacleGridObject>(message);
+    return message.PlayTransition && message.Kind() == ObstacleKinds::MetaObstacle;
 }
 static bool WasIncomeGeneratorUnlocked(const ObstacleDestroyedEvent& message) {
-    return As<IncomeGeneratorGridObject>(message);
+    return message.Kind() == ObstacleKinds::IncomeGenerator;
 }
 static AudioParameters MagicObstacleType(const ObstacleDestroyedEvent& message) {
-    return {{"MagicObstacleType", float(As<MetaObstacleGridObject>(message)->MetaObstacleIndex)}};
+    return {
+        {"MagicObstacleType", float(dynamic_cast<const MetaObstacleGridObject&>(*message.instance).MetaObstacleIndex)}};
 }
 
 static bool IsForCurrency(const SpawnBoxEvent& message) { return message.RewardType != RewardTypes::Worker; }

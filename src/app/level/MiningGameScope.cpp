@@ -2,8 +2,10 @@
 #include "ads/AdsInstaller.h"
 #include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/LevelEnd.h"
+#include "app/level/LevelSetup.h"
 #include "app/level/LevelSimulation.h"
 #include "app/level/LevelStartRewards.h"
+#include "app/level/LevelTimeAway.h"
 #include "app/level/MiningGameService.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/wumbles/ActiveMetaWumbles.h"
@@ -161,6 +163,8 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<ActiveMetaWumbles>();
     scope.eager<LevelSimulation, ISimulatable>();
     scope.eager<LevelStartRewards>();
+    scope.eager<LevelSetup>();
+    scope.eager<LevelTimeAway>();
     scope.eager<LevelEnd>();
     scope.eager<MiningGameService>();
     scope.eager<TollmarkAutoPlayerService>();

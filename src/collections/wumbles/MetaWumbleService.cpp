@@ -17,6 +17,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "events/api/ILTEService.h"
@@ -52,6 +53,7 @@ void MetaWumbleService::Load() {
     if (const auto event = _playerDataService->Section<ActiveLTEData>())
         RegisterCampaign(_activeCampaign->Id(), event->LTECampaignData->AllMetaWumbleSaveData);
     PreLoadAssets();
+    OpenMagicChests();
     publish(MetaWumblesUpdatedEvent());
     publish(MetaWumblesStatesUpdatedEvent());
 }
@@ -194,10 +196,19 @@ std::vector<MetaWumbleCopies> MetaWumbleService::GetAllUnlockedWumblesOfRarity(M
     return wumbles;
 }
 
+// The shop sells them to whoever has found a Wumble, and knows by then what they hold.
+void MetaWumbleService::OpenMagicChests() const {
+    const bool hasAny =
+        std::ranges::any_of(GetAllWumbleInstances(ConfigService::DEFAULT_ID), &MetaWumbleInstance::HasWumble);
+    if (hasAny && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles))
+        publish(UnlockSystemEvent{SystemUnlockingTypes::MagicStoreChest});
+}
+
 void MetaWumbleService::Grant(const GrantMetaWumbleEvent& grant) {
     bool isAnyFirst = false;
     for (const MetaWumbleCopies& copies : grant.AllMetaWumblesToGrant)
         isAnyFirst |= GrantCopies(copies, grant.CampaignID);
+    if (isAnyFirst) OpenMagicChests();
     publish(SaveGameEvent{.Source = "GrantWumbleCallBack"});
     publish(MetaWumblesUpdatedEvent());
     if (isAnyFirst) publish(MetaWumblesStatesUpdatedEvent());

@@ -72,6 +72,7 @@ private:
     void Load();
     void RegisterCampaign(const std::string& id, Saved<AllMetaWumbleSaveData> saveData);
     void PreLoadAssets() const;
+    void OpenMagicChests() const;
     void Grant(const GrantMetaWumbleEvent& grant);
     bool GrantCopies(const MetaWumbleCopies& copies, std::string_view campaign);  // whether they were its first
     void Upgrade(const UpgradeMetaWumbleEvent& request);

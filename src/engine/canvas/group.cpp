@@ -25,6 +25,11 @@ void CanvasGroup::changed() {
     }
 }
 
+void CanvasGroup::appear(Sight sight) {
+    _sight = sight;
+    _seenSince = Game::current().realTime();
+}
+
 CanvasGroup::Use CanvasGroup::useOf(const SceneObject& object) {
     Use use = Use::Now;
     for (const SceneObject* place = &object; place; place = place->parent()) {
@@ -58,5 +63,5 @@ void Mask::begin(Painter& painter) const {
     }
 }
 
-CONTENT(CanvasGroup, "alpha", _alpha, "blocksTouches", _blocksTouches)
+CONTENT(CanvasGroup, "alpha", _alpha, "blocksTouches", _blocksTouches, "sight", _sight)
 CONTENT(Mask, "sprite", _sprite, "margin", _margin)

@@ -3,6 +3,9 @@
 
 class Painter;
 
+// How something came into sight, which decides how long a finger must have seen it to mean it; see canMean in touch.h.
+ENUM(Sight, Expected, Unasked, Price, OnTheMove)
+
 // Fades an element with all that is in it, or keeps it from being used.
 class CanvasGroup : public Component {
 public:
@@ -12,6 +15,9 @@ public:
     void setInteractable(bool interactable) { _use = interactable ? Use::Now : Use::Never; }
     void setOpening() { _use = Use::Soon; }      // until it is interactable
     void setLeaving() { _use = Use::NoLonger; }  // the same
+    void appear(Sight sight);                    // just now, or it has become another thing
+    Sight sight() const { return _sight; }
+    double seenSince() const { return _seenSince; }
     bool blocksTouches() const { return _blocksTouches; }
     void setBlocksTouches(bool blocks) { _blocksTouches = blocks; }
 
@@ -30,10 +36,12 @@ protected:
 
     float _alpha = 1;
     bool _blocksTouches = true;  // else the finger reaches what lies behind
+    Sight _sight = Sight::Expected;
 
 private:
     void changed();
     Use _use = Use::Now;  // of buttons and the like in it
+    double _seenSince = 0;
 };
 
 // Hides what reaches beyond its element, less a margin, or beyond the shape of a sprite that fills it.

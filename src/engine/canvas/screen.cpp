@@ -78,7 +78,11 @@ void Screen::resize(Vec2 size, const Rect& safeArea) {
 }
 
 void Screen::setView(const Matrix& toPixels) {
+    static constexpr float fast =
+        0.15f;  // of the height in a second: what a finger aims at has gone when it comes down
     if (toPixels == _view) return;
+    if (length(toPixels.at - _view.at) > fast * _size.y * float(Game::current().realFrameTime()))
+        _worldMoved = Game::current().realTime();
     _view = toPixels;
     for (Canvas* canvas : _canvases) {
         if (canvas->_space == CanvasSpace::World) canvas->setChanged();

@@ -29,6 +29,7 @@ public:
     // From the world to pixels, for the canvases in it.
     const Matrix& view() const { return _view; }
     void setView(const Matrix& toPixels);
+    double worldStillSince() const { return _worldMoved; }  // real time; or nearly still
 
     // Draws all that is seen: the canvases, and what lies behind them. Only what has changed is drawn, there or in a
     // canvas, since the last call, and the rest stays on the target; false if that is nothing. What lies behind a
@@ -66,6 +67,7 @@ private:
     Vec2 _size{1080, 1920};
     Rect _safeArea{0, 0, 1080, 1920};
     Matrix _view;
+    double _worldMoved = 0;
     std::vector<Canvas*> _canvases;
     Ref<Canvas> _only;
     int _canvasesMade = 0;

@@ -1,5 +1,6 @@
 #include "engine/canvas/touch.h"
 
+#include <limits>
 #include <utility>
 
 #include "engine/base/game.h"
@@ -12,9 +13,9 @@
 // A finger that moves less than this share of the screen's width still presses.
 static constexpr float dragBegins = 0.012f;
 
-template <class Interface>
-static SceneObject* nearestWith(SceneObject* from) {
-    while (from && !from->get<Interface>()) from = from->parent();
+template <class Interface, class Object>
+static Object* nearestWith(Object* from) {
+    while (from && !from->template get<Interface>()) from = from->parent();
     return from;
 }
 
@@ -51,20 +52,64 @@ std::vector<SceneObject*> elementsAt(Vec2 screenPoint) {
     return found;
 }
 
+static SceneObject* aimOf(SceneObject* touched) {
+    const SceneObject* place = touched;
+    while (place && !place->get<Clickable>() && !place->get<Tile>()) place = place->parent();
+    const Tile* tile = place ? place->get<Tile>() : nullptr;
+    SceneObject* aim = tile ? tile->aim() : nullptr;
+    return aim ? aim : touched;
+}
+
 SceneObject* touchedAt(Vec2 screenPoint) {
     SceneObject* beside = nullptr;
     for (const auto& [object, isExact] : hitsAt(screenPoint)) {
-        if (isExact) return beside && !nearestWith<Control>(object) ? beside : object;
+        if (isExact) return beside && !nearestWith<Control>(object) ? beside : aimOf(object);
         if (!beside) beside = object;
     }
     return beside;
 }
 
-// Whoever goes on tapping at one place, or anywhere, does not mean what opens there just now.
-static bool comesTooEarly(SceneObject* touched) {
+// For how many seconds something must have been seen: when the taps began to which a press belongs, or else when it
+// comes down after taps elsewhere, or at the same place.
+struct Need {
+    double before, tapping, tappingHere;
+};
+static Need needOf(Sight sight) {
+    constexpr double forever = std::numeric_limits<double>::infinity();
+    switch (sight) {
+        case Sight::Expected: return {0, 0, 0.35};     // the player knows where it will be
+        case Sight::Unasked: return {0.4, 0.55, 0.8};  // a fifth of a second longer than it takes to open
+        case Sight::Price: return {0.5, forever, forever};
+        case Sight::OnTheMove: return {0.1, 0.1, 0.1};  // with the level
+    }
+    return {};
+}
+
+bool canMean(Vec2 screenPoint, const SceneObject& object) {
+    const double now = Game::current().realTime();
+    const Pointer::Taps taps = Pointer::current().tapsAt(screenPoint);
+    for (const SceneObject* place = &object; place; place = place->parent()) {
+        const auto* group = place->get<CanvasGroup>();
+        if (!group) continue;
+        const Need need = needOf(group->sight());
+        const double since =
+            group->sight() == Sight::OnTheMove ? Screen::current().worldStillSince() : group->seenSince();
+        const double seconds = taps.hereSince - since < need.before ? need.tappingHere
+                               : taps.since - since < need.before   ? need.tapping
+                                                                    : 0;
+        if (now - since < seconds) return false;
+    }
+    return true;
+}
+
+// What cannot be used yet or any more takes no press, even if it can when the finger leaves; and of what opens, only
+// that which looks like a button is aimed at.
+static bool isMeant(const SceneObject* touched, Vec2 screenPoint) {
     const SceneObject* place = nearestWith<Control>(touched);
-    const Control* control = place ? place->get<Control>() : nullptr;
-    return control && control->isOpening() && (!control->looksPressable() || Pointer::current().pressesInPlace() > 1);
+    if (!place) return true;
+    const CanvasGroup::Use use = CanvasGroup::useOf(*place);
+    const bool isInUse = use == CanvasGroup::Use::Now || place->get<Control>()->looksPressable();
+    return use != CanvasGroup::Use::Never && isInUse && canMean(screenPoint, *place);
 }
 
 static bool isLeaving(const SceneObject* touched) {
@@ -74,7 +119,8 @@ static bool isLeaving(const SceneObject* touched) {
 TouchRouter::TouchRouter() { on(Game::current().phase(Phase::Input), &TouchRouter::step); }
 
 void TouchRouter::step() {
-    const Pointer& pointer = Pointer::current();
+    Pointer& pointer = Pointer::current();
+    const auto acting = pointer.act();
     if (_meansWhatLiesBehind && !pointer.pressed()) reachWhatLayBehind();
     _touch.step = pointer.position() - _touch.position;
     _touch.position = pointer.position();
@@ -109,8 +155,10 @@ void TouchRouter::press() {
     _pressed = nearestWith<Pressable>(_touched.get());
     _dragged = nullptr;
     _isDragged = false;
-    _pressesNothing = comesTooEarly(_touched.get());
-    _meansWhatLiesBehind = isLeaving(_touched.get()) && Pointer::current().pressesInPlace() == 1;
+    _pressesNothing = !isMeant(_touched.get(), _touch.position);
+    if (_pressesNothing)
+        tell<Refusing>(nearestWith<Refusing>(_touched.get()), [](Refusing& each) { each.OnPressedTooSoon(); });
+    _meansWhatLiesBehind = isLeaving(_touched.get()) && !Pointer::current().hasTappedHere();
     for (SceneObject* place = _touched.get(); place; place = place->parent())
         tell<Draggable>(place, [this](Draggable& each) { _pressesNothing |= each.OnHold(); });
     if (_pressesNothing) _pressed = nullptr;

@@ -64,6 +64,28 @@ protected:
     ~Scrollable() = default;
 };
 
+// Stands beside a control that lets the player see when it has not taken a press.
+class Refusing {
+public:
+    virtual void OnPressedTooSoon() = 0;
+
+protected:
+    ~Refusing() = default;
+};
+
+// A finger anywhere on it means one thing in it.
+class Tile {
+public:
+    virtual SceneObject* aim() const = 0;  // null: nothing special
+
+protected:
+    ~Tile() = default;
+};
+
+// A touch is meant for what could be seen where it came down. Whether a finger that comes down at this point now can
+// mean the object: it has been seen for long enough, and those who tap on and on mean what was there when they began.
+bool canMean(Vec2 screenPoint, const SceneObject& object);
+
 // All elements under a point that take presses, the front-most first.
 std::vector<SceneObject*> elementsAt(Vec2 screenPoint);
 // The element that a finger at this point means. A small control is also meant by a finger beside it, unless that is on
@@ -92,5 +114,5 @@ private:
     Ref<Draggable> _dragged;
     bool _isHeld = false, _isDragged = false;
     bool _meansWhatLiesBehind = false;  // of something that leaves
-    bool _pressesNothing = false;  // the finger came down to stop a rolling list, or before it could mean what opens
+    bool _pressesNothing = false;       // the finger came down to stop a rolling list, or could not mean what is there
 };

@@ -14,9 +14,7 @@
 #include "engine/draw/vertices.h"
 #include "engine/draw/x11/display_watch.h"
 
-static constexpr int widest = 1080;
-
-// Fills what is bound with a picture. Mesa's software renderer does this in half the time of glBlitFramebuffer.
+// Fills the window with a picture, where that is no mere copy.
 class Device::Shower {
 public:
     Shower() {
@@ -49,7 +47,9 @@ void main() { result = texture(picture, place); })"};
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
     prepareHeap();
     if (kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    // The desktop decides when the screen sleeps and locks, and what else it shows.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         logError("No window can be opened: {}", SDL_GetError());
         return;
@@ -58,7 +58,6 @@ Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind
     if (kind == Kind::Window) {
         SDL_GL_SetSwapInterval(1);
         _display = std::make_unique<DisplayWatch>(_window);
-        _shower = std::make_unique<Shower>();
     }
     resize(width, height);
 }
@@ -107,17 +106,25 @@ Device::~Device() {
 
 void Device::resize(int width, int height) {
     if (!works()) return;
-    if (_kind == Kind::Window) {
-        SDL_GL_GetDrawableSize(_window, &width, &height);
-        if (width > widest) {
-            height = height * widest / width;
-            width = widest;
-        }
-    }
+    const bool isWindow = _kind == Kind::Window;
+    if (isWindow) SDL_GL_GetDrawableSize(_window, &width, &height);
     width = width < 1 ? 1 : width;
     height = height < 1 ? 1 : height;
-    if (width != _screen.width() || height != _screen.height()) _screen = RenderTarget(width, height);
+    if (width != _screen.width() || height != _screen.height())
+        _screen = RenderTarget(width, height, {.forWindow = isWindow});
     _screen.bind();
+}
+
+// A window that grows may be larger already than it tells.
+static void clearBeyond(int width, int height) {
+    static constexpr int far = 1 << 14;
+    glClearColor(0, 0, 0, 1);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(width, 0, far, far);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glScissor(0, height, far, far);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
 }
 
 double Device::present() {
@@ -128,10 +135,13 @@ double Device::present() {
     SDL_GL_GetDrawableSize(_window, &width, &height);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, width, height);
-    // A window that grows may be larger already than it tells.
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    _shower->draw(_screen.texture());
+    clearBeyond(width, height);
+    if (_screen.isTurned()) {
+        _screen.show(width, height);
+    } else {
+        if (!_shower) _shower = std::make_unique<Shower>();
+        _shower->draw(_screen.texture());
+    }
     // Mesa never comes back from showing a picture on a display that has gone while the processor drew it. So it must
     // be finished before; a graphics card would only be held up.
     if (GraphicsDriver::current().drawsOnProcessor) glFinish();

@@ -10,7 +10,7 @@ struct SDL_Window;
 // Where the program is seen: a window, or a surface in memory that needs no display. It must exist before any
 // shader, texture or other thing of this folder, and outlive them.
 //
-// All drawing goes to `screen` and is shown by `present`. It has the window's real pixels, but at most 1080 a row.
+// All drawing goes to `screen` and is shown by `present`. It has the window's real pixels.
 class Device {
 public:
     enum class Kind { Window, Hidden };
@@ -44,6 +44,6 @@ private:
     bool _isShown = false;  // only with its first frame, so that it never opens empty
     RenderTarget _screen;
     class Shower;
-    std::unique_ptr<Shower> _shower;         // of the screen, in the window
+    std::unique_ptr<Shower> _shower;         // of the screen, in the window; made when needed
     std::unique_ptr<DisplayWatch> _display;  // of a window
 };

@@ -22,6 +22,7 @@ static GraphicsDriver ask() {
     return {.drawsOnProcessor = name && std::string_view(name).starts_with("llvmpipe"),
             .masksSamples = has("GL_OES_sample_variables"),
             .copiesPixels = has("GL_EXT_copy_image") || has("GL_OES_copy_image"),
+            .turnsSurfaces = SDL_GL_ExtensionSupported("GL_MESA_framebuffer_flip_y") == SDL_TRUE,
             .samples =
                 std::min({GraphicsDriver::mostSamples, mostSamplesOf(GL_RGBA8), mostSamplesOf(GL_DEPTH24_STENCIL8)})};
 }

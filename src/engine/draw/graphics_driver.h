@@ -6,9 +6,10 @@ struct GraphicsDriver {
     static constexpr int mostSamples = 4;
 
     bool drawsOnProcessor = false;
-    bool masksSamples = false;  // a shader can choose which samples of a pixel it draws on
-    bool copiesPixels = false;  // between surfaces, with all their samples
-    int samples = mostSamples;  // that a pixel of a surface can have; one does not smooth
+    bool masksSamples = false;   // a shader can choose which samples of a pixel it draws on
+    bool copiesPixels = false;   // between surfaces, with all their samples
+    bool turnsSurfaces = false;  // can keep their rows as a window does; see TargetOptions::forWindow
+    int samples = mostSamples;   // that a pixel of a surface can have; one does not smooth
 
     static const GraphicsDriver& current();  // of the program, once a Device works
 };

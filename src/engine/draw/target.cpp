@@ -1,6 +1,9 @@
 #include "engine/draw/target.h"
 
 #include <GLES3/gl32.h>
+#include <SDL.h>
+
+#include <GLES2/gl2ext.h>  // it needs the first
 
 #include <algorithm>
 #include <utility>
@@ -32,6 +35,12 @@ RenderTarget::RenderTarget(int width, int height, TargetOptions options) : _widt
         _texture = Texture(width, height, options.bytes ? TextureFormat::Bytes : TextureFormat::Color);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture.id(), 0);
     }
+    if (options.forWindow && GraphicsDriver::current().turnsSurfaces) {
+        static const auto setParameter =
+            PFNGLFRAMEBUFFERPARAMETERIMESAPROC(SDL_GL_GetProcAddress("glFramebufferParameteriMESA"));
+        setParameter(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, GL_TRUE);
+        _isTurned = true;
+    }
     if (options.depth) _depth = attach(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, width, height);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         logError("A surface of {} x {} pixels with {} samples cannot be drawn on", width, height, samples);
@@ -56,6 +65,7 @@ RenderTarget& RenderTarget::operator=(RenderTarget&& other) noexcept {
     std::swap(_texture, other._texture);
     std::swap(_width, other._width);
     std::swap(_height, other._height);
+    std::swap(_isTurned, other._isTurned);
     return *this;
 }
 
@@ -78,7 +88,7 @@ void RenderTarget::bindSamples(int colorUnit, int depthUnit) const {
 }
 
 void RenderTarget::copy(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const {
-    if (!GraphicsDriver::current().copiesPixels) {
+    if (!GraphicsDriver::current().copiesPixels || _isTurned || to._isTurned) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, _id);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to._id);
         glBlitFramebuffer(x, y, x + width, y + height, toX, toY, toX + width, toY + height, GL_COLOR_BUFFER_BIT,
@@ -100,6 +110,12 @@ void RenderTarget::copyDepth(int x, int y, int width, int height, const RenderTa
 void RenderTarget::copy(const Rect& area, const RenderTarget& to) const {
     const int x = int(area.x), y = int(area.y);
     copy(x, y, int(area.width), int(area.height), to, x, y);
+}
+
+void RenderTarget::show(int width, int height) const {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _id);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 Picture RenderTarget::read() const {

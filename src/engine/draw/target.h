@@ -4,9 +4,12 @@
 #include "engine/math/math.h"
 
 struct TargetOptions {
-    int samples = 1;      // above 1, edges are smoothed as far as the driver can; see WorldPainter::joinSamples
-    bool depth = false;   // depth and stencil, where there are several samples
-    bool bytes = false;   // TextureFormat::Bytes, where there is one sample
+    int samples = 1;     // above 1, edges are smoothed as far as the driver can; see WorldPainter::joinSamples
+    bool depth = false;  // depth and stencil, where there are several samples
+    bool bytes = false;  // TextureFormat::Bytes, where there is one sample
+    // Its rows lie in memory as those of a window, if the driver can turn them: to show it there is no more than a
+    // copy, where the processor would else draw each pixel once more. Its texture() is upside down then.
+    bool forWindow = false;
     bool shadow = false;  // nothing but depth, which texture() gives to a sampler2DShadow; it repeats
 };
 
@@ -24,6 +27,7 @@ public:
     int width() const { return _width; }
     int height() const { return _height; }
     unsigned id() const { return _id; }
+    bool isTurned() const { return _isTurned; }  // made for a window, by a driver that can do so
     // What has been drawn; empty when the target has several samples.
     const Texture& texture() const { return _texture; }
 
@@ -35,10 +39,12 @@ public:
     void copy(const Rect& area, const RenderTarget& to) const;  // whole pixels, to the same place
     // Only the depth and stencil of several samples, where the driver copies pixels.
     void copyDepth(int x, int y, int width, int height, const RenderTarget& to, int toX, int toY) const;
+    void show(int width, int height) const;  // in the window, which has this size
     Picture read() const;
 
 private:
     unsigned _id = 0, _colors = 0, _depth = 0;
     Texture _texture;
     int _width = 0, _height = 0;
+    bool _isTurned = false;
 };

@@ -4,8 +4,10 @@
 
 #include "engine/base/game.h"
 
-static constexpr float placeSize = 50;  // pixels, as a finger that taps on strays a little
-static constexpr double longestPause = 3;
+static constexpr float placeSize = 50;      // pixels, as a finger that taps on strays a little
+static constexpr double shortPause = 0.35;  // seconds; longer than between the taps of a finger in a hurry
+static constexpr double pauseAtOnePlace = 1;
+static constexpr int habit = 4;  // taps at one place, as through a chest, card after card: then the pause is longest
 
 Pointer::Pointer() { on(Game::current().phase(Phase::End), &Pointer::forget); }
 
@@ -15,16 +17,22 @@ Pointer& Pointer::current() {
     return *pointer.get();
 }
 
+double Pointer::pauseHere() const { return _tapsHere < habit ? pauseAtOnePlace : longestPause; }
+
+Pointer::Taps Pointer::tapsAt(Vec2 place) const {
+    const double now = Game::current().realTime(), rest = _held ? 0 : now - _lastUsed;
+    const bool isHere = length(place - _pressedAt) < placeSize && rest < pauseHere();
+    return {isHere || rest < shortPause ? _taps.since : now, isHere ? _taps.hereSince : now};
+}
+
 void Pointer::press(Vec2 at) {
-    const double now = Game::current().realTime();
-    const bool isAgain = now - _pressedTime < longestPause && length(at - _pressedAt) < placeSize;
-    _pressesInPlace = isAgain ? _pressesInPlace + 1 : 1;
-    _pressedTime = now;
+    const Taps taps = tapsAt(at);
+    _tapsHere = taps.hereSince == _taps.hereSince ? _tapsHere + 1 : 1;
+    _taps = taps;
+    _lastUsed = Game::current().realTime();
     _position = _pressedAt = at;
     _pressed = _held = true;
 }
-
-bool Pointer::isBusy() const { return _held || Game::current().realTime() - _pressedTime < pause; }
 
 void Pointer::pressAgain() {
     _position = _pressedAt;
@@ -34,6 +42,7 @@ void Pointer::pressAgain() {
 
 void Pointer::release() {
     _released = _held;
+    if (_held) _lastUsed = Game::current().realTime();
     _held = false;
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/living.h"
+#include "engine/base/marking.h"
 #include "engine/math/math.h"
 
 // Keys that write no character. Others come as typed text.
@@ -16,19 +17,29 @@ public:
     Pointer();
     ~Pointer() override { end(); }
     static Pointer& current();
-    static constexpr double pause = 0.35;  // seconds; longer than between the taps of a finger in a hurry
 
     Vec2 position() const { return _position; }  // pixels of the screen, from its lower left corner
     bool pressed() const { return _pressed; }    // in this frame; a quick tap is also released in it
     bool held() const { return _held; }
     bool released() const { return _released; }
-    bool isBusy() const;                                    // it holds something, or has just tapped and goes on
-    int pressesInPlace() const { return _pressesInPlace; }  // in a row at one place, without a pause of three seconds
     float wheel() const { return _wheel; }                  // notches; up is positive
     const std::string& typed() const { return _typed; }     // UTF-8
     const std::vector<Key>& keys() const { return _keys; }  // in order, repeated ones again
     bool shift() const { return _shift; }
     bool isUsed() const { return _pressed || _held || _released || _wheel != 0 || !_typed.empty() || !_keys.empty(); }
+
+    // Taps without a pause between them belong together. A press at some place would be the next one, now: when did
+    // those begin that it belongs to, anywhere and at this very place?
+    struct Taps {
+        double since = 0, hereSince = 0;  // real time
+    };
+    Taps tapsAt(Vec2 place) const;
+    bool hasTappedHere() const { return _tapsHere > 1; }  // before the latest press, at its place
+    double pauseHere() const;                             // that ends those taps, in seconds
+
+    // Whoever hears of the finger hears it within this: what opens meanwhile was asked for.
+    Marking<bool> act() { return Marking(_isActing); }
+    bool isActing() const { return _isActing; }
 
     void move(Vec2 to) { _position = to; }
     void press(Vec2 at);
@@ -40,13 +51,15 @@ public:
     void holdShift(bool held) { _shift = held; }
 
 private:
+    static constexpr double longestPause = 3;
     void forget();
 
     Vec2 _position;
     Vec2 _pressedAt;
-    double _pressedTime = 0;
-    int _pressesInPlace = 0;
-    bool _pressed = false, _held = false, _released = false, _shift = false;
+    Taps _taps;
+    int _tapsHere = 0;
+    double _lastUsed = -longestPause;
+    bool _pressed = false, _held = false, _released = false, _isActing = false, _shift = false;
     float _wheel = 0;
     std::string _typed;
     std::vector<Key> _keys;

@@ -26,9 +26,10 @@ struct Light {
     Vec2 hazeRows{100, 200};  // between them all fades into haze
     Color pale;               // and into this colour to both sides of the road, between these distances from its middle
     Vec2 paleColumns{100, 200};
+    float paleMiddle = 3;
     Color movingShadow, contact;  // what the ground is multiplied by
     FIELDS(direction, shadowDirection, key, sky, bounce, haze, skyStrength, bounceStrength, rimStrength, shadowStrength,
-           hazeRows, pale, paleColumns, movingShadow, contact)
+           hazeRows, pale, paleColumns, paleMiddle, movingShadow, contact)
     friend bool operator==(const Light&, const Light&) = default;
 };
 

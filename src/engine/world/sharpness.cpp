@@ -6,7 +6,13 @@
 
 static constexpr double mostOfFrame = 0.9;  // the rest is for the desktop that shows it
 static constexpr int framesUntilFewer = 120, framesUntilAll = 1200;
+static constexpr float widest = 1080;  // the world's picture on a screen of 16:9, or on an upright one
 static constexpr int weightForAll = 1, weightForFewer = 9;  // of a frame that speaks against a change
+
+float Sharpness::perPixel(int screenWidth, int screenHeight) const {
+    const float width = std::min(float(screenWidth), float(screenHeight) * 16 / 9);
+    return perPixel() * std::min(1.f, widest / width);
+}
 
 void Sharpness::hear(double seconds) {
     const double inTime = mostOfFrame / targetFrameRate;

@@ -191,6 +191,7 @@ void World::join(const RenderTarget& picture) {
 
 void World::show(std::span<const Rect> areas, const RenderTarget& screen) {
     if (_picture.width() == screen.width() && _picture.height() == screen.height()) {
+        if (screen.isTurned()) finish();
         for (const Rect& area : areas) _picture.copy(area, screen);
         if (!_isFinished) join(RenderTarget(_picture, screen));
         return;

@@ -104,6 +104,8 @@ Vec3 WorldView::seenInTheMiddle() const {
     return seen;
 }
 
+Vec3 WorldView::before(Vec3 place, float distance) const { return place - object().rotation() * Vec3{0, 0, distance}; }
+
 void WorldView::LateUpdate() {
     if (this != enabledWorldViews->back()) return;
     const View now = view();
@@ -157,7 +159,7 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     world.light = view.light;
     world.ground = view.ground;
     world.isVeiled = Screen::current().isVeiled();
-    world.sharpness = stage.sharpness.perPixel();
+    world.sharpness = GraphicsDriver::current().drawsOnProcessor ? stage.sharpness.perPixel(width, height) : 1;
     if (!isCovered) return drawWorld(stage, view, width, height);
     if (hasAllModels) world.prepare(width, height);
     world.stay();

@@ -28,8 +28,9 @@ public:
     float shownHalfHeight() const;
     float shownMagnification() const;
     Vec2 toScreen(Vec3 place) const;
-    Ray ray(Vec2 screenPoint) const;  // begins at the height of the camera
-    Vec3 seenInTheMiddle() const;     // of the ground
+    Ray ray(Vec2 screenPoint) const;                // begins at the height of the camera
+    Vec3 seenInTheMiddle() const;                   // of the ground
+    Vec3 before(Vec3 place, float distance) const;  // seen at the same point of the picture, but so much nearer
 
 protected:
     void OnEnable() override;

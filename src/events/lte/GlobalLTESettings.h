@@ -14,6 +14,5 @@ struct GlobalLTESettings : AssetObject {
     bool AllowAutoReEnteringLTEs = false;     // whoever played an event that still runs goes on there after a restart
     float HoursBetweenSpecialReminders = 48;  // which open the tab of an event that the player leaves alone
     float HoursToWinSomething = 3;            // with less left, nobody is called to an event
-    int MostPrizesOneByOne = 10;              // for flags; more of them come on one board
     std::vector<LTECalendarData> AllCalendarData;
 };

@@ -4,7 +4,6 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
-#include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
@@ -18,7 +17,6 @@
 #include "events/api/LTESettings.h"
 #include "events/api/LeaderboardReward.h"
 #include "events/lte/FlagRewards.h"
-#include "events/lte/GlobalLTESettings.h"
 #include "events/lte/LTEEnding.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
@@ -71,8 +69,9 @@ void LTEPayment::GrantAllLTEFlagRewards() {
     }
     record->LastClaimedFlag = flags;
     if (paid.empty()) return;
-    const bool isHaul = std::ssize(paid) > _configService->GetGlobalConfig<GlobalLTESettings>().MostPrizesOneByOne;
-    publish(UIShowMultiRewardPopupEvent{.AllResults = isHaul ? HaulResults::Of(std::move(paid)) : std::move(paid),
+    paid = HaulResults::Of(std::move(paid));
+    const bool isHaul = dynamic_cast<const HaulResults*>(paid.front().get());
+    publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(paid),
                                         .ShowFlagsCounter = true,
                                         .FlagCounterStart = isHaul ? flags : paidBefore + 1,
                                         .LTEId = event->LTEID});

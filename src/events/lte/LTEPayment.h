@@ -5,7 +5,6 @@
 #include "engine/base/scope.h"
 #include "rewards/api/RewardResultsList.h"
 
-class ConfigService;
 class ICardInfo;
 class IPlayerDataService;
 class IRewardGrantingService;
@@ -28,7 +27,6 @@ private:
     void Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid);
 
     Inject<ICardInfo> _cards;
-    Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerLevels> _playerLevels;
     Inject<LTEEnding> _ending;

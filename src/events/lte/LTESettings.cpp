@@ -7,8 +7,7 @@
 #include "rewards/kinds/RewardKind.h"
 #include "shop/offers/OfferData.h"
 
-CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, HoursBetweenSpecialReminders, HoursToWinSomething,
-        MostPrizesOneByOne, AllCalendarData)
+CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, HoursBetweenSpecialReminders, HoursToWinSomething, AllCalendarData)
 CONTENT(LTESettings, LTEID, LTEVersion, LTEScreenPreview, DisplayName, DescriptionName,
         CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc, AndroidLargeIconID, ImageHttpUrl,
         AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, PostOffers, TimedOffers,

@@ -7,6 +7,8 @@
 
 // What stands on the grid of a level, as its layout lists it. A barrier is a plain GridObject.
 
+ENUM(ObstacleKinds, Obstacle, Gate, IncomeGenerator, MetaObstacle)
+
 // Something that workers can wear down. Gates, generators and magic obstacles lie below one too.
 struct ObstacleGridObject : GridObject {
     int LevelIndex = 0;  // how tough it is, counted from 0
@@ -19,7 +21,11 @@ struct ObstacleGridObject : GridObject {
     FIELDS(BASE(GridObject), LevelIndex, ObstacleVariation, ObstacleRewardType, ForceOverrideScalingLevel,
            OverrideScalingLevel, OverrideDestroyParticle, OverrideVisual)
 
-    virtual ~ObstacleGridObject() = default;  // others ask which kind it is
+    virtual ~ObstacleGridObject() = default;
+    virtual ObstacleKinds Kind() const { return ObstacleKinds::Obstacle; }
+    virtual bool EndsLevel() const { return false; }
+    // A gate or a building lies below it, so it is no ordinary sweet.
+    bool IsAStructure() const { return Kind() == ObstacleKinds::Gate || Kind() == ObstacleKinds::IncomeGenerator; }
 };
 
 struct GateGridObject : ObstacleGridObject {
@@ -27,6 +33,9 @@ struct GateGridObject : ObstacleGridObject {
     GateVariationTypes GateVariation{};
     std::string ForceUnlockCardID;
     FIELDS(BASE(ObstacleGridObject), IsFinalGate, GateVariation, ForceUnlockCardID)
+
+    ObstacleKinds Kind() const override { return ObstacleKinds::Gate; }
+    bool EndsLevel() const override { return IsFinalGate; }
 };
 
 struct IncomeGeneratorGridObject : ObstacleGridObject {
@@ -38,9 +47,13 @@ struct IncomeGeneratorGridObject : ObstacleGridObject {
     std::string UnlockOnActivationCardID;  // given in place of the chest
     FIELDS(BASE(ObstacleGridObject), IncomeGeneratorSettingsAddress, IncomeGeneratorVariation,
            ActivationChestOverrideSettingsName, RequiredCardRarity, RequiredCardLevel, UnlockOnActivationCardID)
+
+    ObstacleKinds Kind() const override { return ObstacleKinds::IncomeGenerator; }
 };
 
 struct MetaObstacleGridObject : ObstacleGridObject {
     int MetaObstacleIndex = 0;  // which magic Wumble it holds
     FIELDS(BASE(ObstacleGridObject), MetaObstacleIndex)
+
+    ObstacleKinds Kind() const override { return ObstacleKinds::MetaObstacle; }
 };

@@ -23,13 +23,17 @@ struct ObstacleCompleteEvent {
     bool PlayTransition = false;  // the player sees it break
     bool IsLoad = false;          // it was broken before
 };
-struct ObstacleDestroyedEvent {  // right after the other one
+// Right after the other one. Also what lay over a gate or a building breaks so: IsAStructure tells.
+struct ObstacleDestroyedEvent {
     GridVector idPos;
     const ObstacleGridObject* instance = nullptr;
     std::vector<GridVector> occupyingPositions;
     bool PlayTransition = false;
     bool IsLoad = false;
     bool IsFinalGate = false;
+
+    ObstacleKinds Kind() const { return instance ? instance->Kind() : ObstacleKinds::Obstacle; }
+    bool IsAStructure() const { return instance && instance->IsAStructure(); }
 };
 struct ObstacleRewardGivenEvent {};
 

@@ -119,9 +119,11 @@ void DareDiriModel::OnTouchUp(const Ray& touchInputRay) {
 }
 
 static Vec3 HealthBarOffset(const ObstacleGridObject& target, const GlobalDareDiriSettings& settings) {
-    if (dynamic_cast<const GateGridObject*>(&target)) return settings.DamageHudOffsetForGate;
-    if (dynamic_cast<const IncomeGeneratorGridObject*>(&target)) return settings.DamageHudOffsetForIncomeGenerator;
-    return settings.DamageHudOffsetForObstacle;
+    switch (target.Kind()) {
+        case ObstacleKinds::Gate: return settings.DamageHudOffsetForGate;
+        case ObstacleKinds::IncomeGenerator: return settings.DamageHudOffsetForIncomeGenerator;
+        default: return settings.DamageHudOffsetForObstacle;
+    }
 }
 
 void DareDiriModel::AimAt(ObstacleInstance* target) {

@@ -136,7 +136,7 @@ Json DerizurodoruTriggerListener::GetAnalyticClaimParameters(const DerizurodoruR
 }
 
 void DerizurodoruTriggerListener::ReportReveals(const ObstacleDestroyedEvent& destroyed) const {
-    if (destroyed.IsLoad || dynamic_cast<const IncomeGeneratorGridObject*>(destroyed.instance)) return;
+    if (destroyed.IsLoad || destroyed.Kind() == ObstacleKinds::IncomeGenerator) return;
     const DerizurodoruService& blossoms = Blossoms();
     for (int i = 0; i < blossoms.Count(); ++i) {
         const auto isBeside = [&](GridVector cell) { return GridVector::AreAdjacentGridPositions(cell, blossoms[i]); };

@@ -22,9 +22,9 @@
 static constexpr float rowsToMiddle = 6;
 
 // Where clouds hang in front of all that the level has there, when this row is seen in the middle.
-static Vec3 aboveRow(float row) {
+static Vec3 aboveRow(float row, const WorldView& camera) {
     constexpr float nearer = 16;
-    return Vec3{3, 0, row - rowsToMiddle} + Vec3{0, 0.766f, -0.643f} * nearer;
+    return camera.before({3, 0, row - rowsToMiddle}, nearer);
 }
 
 static SceneObject& showFromNearBy(const Scenery& land, SceneObject& parent, Vec3 place, std::string_view clouds) {
@@ -56,7 +56,7 @@ void LandCrossing::MakeNextLand() {
 void LandCrossing::ShowNextLand(WorldView& camera) {
     if (!_nextLand) return;
     _next.Colour(camera);
-    _nextLand->setPosition(aboveRow(camera.seenInTheMiddle().z));
+    _nextLand->setPosition(aboveRow(camera.seenInTheMiddle().z, camera));
 }
 
 // At most so far from the base that the flight is short, and never beyond the last gate, where the next land beckons.
@@ -68,10 +68,11 @@ Task<> LandCrossing::Arrive() {
     const std::vector<GridVector>& gates = _levelGridState->AllGatePositions();
     if (!land || gates.empty()) co_return;
     const float row = float(std::min(gates.back().z, furthest)) + rowsToMiddle;
-    SceneObject& sky = showFromNearBy(*land, *_levelKit->Background, aboveRow(row), "levels/lands/Fog");
+    SceneObject& sky =
+        showFromNearBy(*land, *_levelKit->Background, aboveRow(row, *_camera->WorldCamera), "levels/lands/Fog");
     publish(UpdateWorldUIVisuabilityEvent{.AllowedViewZPos = 0});
     publish(DescendToBaseEvent{.FromRow = row, .Delay = secondsOfRest, .Seconds = secondsDown});
-    co_await until([this] { return !_camera->IsDescending(); });
+    co_await until([this] { return !_camera->IsMoving(); });
     sky.destroy();
     _fogService->PlaceFog();
 }

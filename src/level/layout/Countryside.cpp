@@ -38,7 +38,7 @@ void Countryside::Furnish() {
 
 void Countryside::Place(const CountrysideLayer& layer, int number, int side, float reach) {
     Random random(uint32_t(seed * 100 + number * 2 + (side > 0)));
-    size_t turn = side > 0 ? layer.pieces.size() / 2 : 0;
+    size_t turn = size_t(seed) + (side > 0 ? layer.pieces.size() / 2 : 0);
     // Across the road there is nothing like it.
     float row = rows.x + (side > 0 ? layer.every / 2 : 0);
     for (; row < rows.y; row += layer.every) {

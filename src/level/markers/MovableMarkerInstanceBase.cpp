@@ -22,7 +22,7 @@ void MovableMarkerInstanceBase::StepTo(GridVector cell, std::optional<GridVector
     publish(MarkerDisplacedEvent{Id(), MarkerType(), announced.value_or(cell)});
 }
 
-// Two share one in a save that was made while one had stepped aside for the other.
+// Two may share one in a save of an earlier version, which was made while one had stepped aside for the other.
 void MovableMarkerInstanceBase::LeaveTakenCell(const IGridStateInfoProvider& grid) {
     const bool isOnGrid = grid.IsGridPositionWithinBounds(Pos());
     const bool isFirst = grid.TryGetMarkerAt(Pos()) == this && !grid.IsOccupiedBy(GroupType::Boxes, Pos());
@@ -42,7 +42,7 @@ void MovableMarkerInstanceBase::SetModelPosition(GridVector pos) {
 }
 
 bool MovableMarkerInstanceBase::IsClearPathToGridPosition(GridVector destinationPos) const {
-    return _model && _model->IsClearPathToGridPosition(destinationPos);
+    return _model && _model->IsClearPath(Pos(), destinationPos);
 }
 
 void MovableMarkerInstanceBase::SetCanBeTouchedByPlayer(bool canBeTouched) {

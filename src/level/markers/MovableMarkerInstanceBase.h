@@ -62,8 +62,9 @@ public:
     // Its model.
     MovableMarkerModelBase* Model() const { return _model.get(); }
     Vec3 ModelWorldPosition() const;
-    void SetModelPosition(GridVector pos);                            // ends a move
-    bool IsClearPathToGridPosition(GridVector destinationPos) const;  // false without one
+    void SetModelPosition(GridVector pos);  // ends a move
+    // From the cell where it stands, wherever it is seen. False without a model.
+    bool IsClearPathToGridPosition(GridVector destinationPos) const;
     void SetCanBeTouchedByPlayer(bool canBeTouched);
     virtual void SetMergeAble(bool mergeable);
     virtual void TriggerAnimation(NameHash trigger);

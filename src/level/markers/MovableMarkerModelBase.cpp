@@ -95,8 +95,8 @@ void MovableMarkerModelBase::OnTouchDown(const Ray& touchInputRay) {
     ReportFinger();
 }
 
-bool MovableMarkerModelBase::IsClearPathToGridPosition(GridVector destinationPos) const {
-    return _gridStateInfoProvider->IsClearPathBetweenGridPositions(ToGridVector(object().position()), destinationPos);
+bool MovableMarkerModelBase::IsClearPath(GridVector from, GridVector to) const {
+    return _gridStateInfoProvider->IsClearPathBetweenGridPositions(from, to);
 }
 
 void MovableMarkerModelBase::ReportFinger() {

@@ -43,7 +43,7 @@ public:
     bool IsTouched() const { return _isTouched; }
     bool IsDragging() const { return _isDragging; }
 
-    bool IsClearPathToGridPosition(GridVector destinationPos) const;  // from where it is seen
+    bool IsClearPath(GridVector from, GridVector to) const;
 
     // Its looks.
     IMovableMarkerView* MarkerUI() const { return _markerUI; }

@@ -63,10 +63,9 @@ bool MovableMarkersResolutionHandler::StaysAndDigsAt(GridVector cell) const {
            GridVector::AreAdjacentGridPositions(cell, _drag.Origin) && IsBlocked(cell);
 }
 
-// Somebody may stand by now where it was taken: one that stepped aside, and whose own cell the launcher has filled.
 GridVector MovableMarkersResolutionHandler::FindLanding(GridVector cell) const {
     const auto hasRoom = [&](GridVector place) { return _gridStateInfoProvider->HasRoom(place, _drag.Marker.get()); };
-    if ((cell == _drag.Origin || StaysAndDigsAt(cell)) && hasRoom(_drag.Origin)) return _drag.Origin;
+    if (cell == _drag.Origin || StaysAndDigsAt(cell)) return _drag.Origin;
     if (_drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) {
         if (_dareDirisFactory->TryGetTargetAt(_drag.Origin, cell) && IsInSight(cell)) return cell;  // goes off
     } else if (_targetInfoProvider->IsViableTargetAt(cell)) {
@@ -79,9 +78,7 @@ GridVector MovableMarkersResolutionHandler::FindLanding(GridVector cell) const {
 }
 
 void MovableMarkersResolutionHandler::Begin(const MovableMarkerModelBase& model) {
-    _drag = {};
-    _pushed = {};
-    _meantCell = {};
+    End();
     _drag.Marker = GetMarkerInstance(model.MarkerType(), model.ID());
     if (!_drag.Marker) return;
     _drag.Origin = _drag.Landing = _drag.Marker->Pos();
@@ -126,52 +123,48 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     _drag.Finger = update.Finger;
     const GridVector cell = FindMeantCell(update.DestinationGridPos);
     const bool hasLostPartner = _drag.Partner && !CanMerge(*_drag.Marker, *_drag.Partner);  // which has gone, or risen
-    if (std::exchange(_meantCell, cell) == cell && !hasLostPartner) return;
-    PutBack();
-    _drag.Partner = {};
+    if (_meantCell != cell || hasLostPartner) Plan(cell);
+}
+
+void MovableMarkersResolutionHandler::Plan(GridVector cell) {
+    _meantCell = cell;
+    const Ref<MovableMarkerInstanceBase> before = std::exchange(_drag.GivesWay, {});
     MovableMarkerInstanceBase* occupant = _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
     if (!StandsInReach(occupant, cell)) occupant = nullptr;
-    if (occupant && CanMerge(*_drag.Marker, *occupant))
-        _drag.Partner = occupant;
-    else if (occupant)
-        PushAside(*occupant, _originalTarget && occupant->TargetObstaclePos() == _originalTarget);
-    _drag.Landing = _drag.Partner ? cell : FindLanding(cell);
+    const bool merges = occupant && CanMerge(*_drag.Marker, *occupant) && _drag.Marker->WillMergeWith(occupant);
+    const auto aside = occupant && !merges ? FindRoomFor(*occupant) : std::nullopt;
+    _drag.Partner = merges ? occupant : nullptr;
+    _drag.GivesWay = aside ? occupant : nullptr;
+    _drag.Aside = aside.value_or(cell);
+    _drag.Landing = merges || aside ? cell : FindLanding(cell);
+    if (before && before != _drag.GivesWay) run(before->MoveToPositionOverTime(before->Pos()));
+    if (aside) run(occupant->MoveToPositionOverTime(*aside));
 }
 
-// The two also take over each other's preferred direction, so that they go on with each other's work.
-void MovableMarkersResolutionHandler::MoveOccupant(MovableMarkerInstanceBase& occupant, GridVector to,
-                                                   GridVector announced) {
-    std::swap(_drag.Marker->TargetDirection, occupant.TargetDirection);
-    occupant.StepTo(to, announced);
+void MovableMarkersResolutionHandler::End() {
+    if (_drag.GivesWay) run(_drag.GivesWay->MoveToPositionOverTime(_drag.GivesWay->Pos()));
+    _drag = {};
+    _meantCell = {};
 }
 
-// The cell of the one that is held is free for it, unless somebody who has stepped aside before is still there.
-void MovableMarkersResolutionHandler::PushAside(MovableMarkerInstanceBase& occupant, bool changesPlaces) {
-    const GridVector from = occupant.Pos();
-    const bool isOriginFree = _gridStateInfoProvider->HasRoom(_drag.Origin, _drag.Marker.get());
-    const auto isFree = [&](GridVector cell) {
-        if (cell == _drag.Origin) return isOriginFree;
-        return cell != from && _gridStateInfoProvider->HasRoomToMakeWay(cell, &occupant);
-    };
-    changesPlaces = changesPlaces && isOriginFree;
-    const GridVector to = changesPlaces ? _drag.Origin : FindNearest(from, isFree).value_or(from);
-    _pushed = &occupant;
-    _pushedFrom = from;
-    MoveOccupant(occupant, to, changesPlaces ? from : to);
+// Those who dig at the same sweet, and equals that must not merge.
+bool MovableMarkersResolutionHandler::ChangesPlaces(const MovableMarkerInstanceBase& occupant) const {
+    return (_originalTarget && occupant.TargetObstaclePos() == _originalTarget) || CanMerge(*_drag.Marker, occupant);
 }
 
-void MovableMarkersResolutionHandler::PutBack() {
-    const Ref<MovableMarkerInstanceBase> pushed = std::exchange(_pushed, {});
-    // Meanwhile the launcher may have filled its cell, and the pet may have gone home.
-    if (pushed && pushed->IsActive() && _gridStateInfoProvider->HasRoom(_pushedFrom, pushed.get()))
-        MoveOccupant(*pushed, _pushedFrom, _pushedFrom);
+std::optional<GridVector> MovableMarkersResolutionHandler::FindRoomFor(
+    const MovableMarkerInstanceBase& occupant) const {
+    if (ChangesPlaces(occupant)) return _drag.Origin;
+    return FindNearest(occupant.Pos(), [&](GridVector cell) {
+        return cell == _drag.Origin ||
+               (cell != occupant.Pos() && _gridStateInfoProvider->HasRoomToMakeWay(cell, &occupant));
+    });
 }
 
-// Whoever has made another one step aside goes on with its work, and who is put back with his own. Else it is the sweet
-// below the finger, or the one that the finger leans to.
+// Of whoever gives way, or else to the sweet below the finger, or to the one that the finger leans to.
 GridVector MovableMarkersResolutionHandler::WorkDirection() const {
     const GridVector cell = _meantCell.value_or(_drag.Landing);
-    if (_pushed && _drag.Landing == _pushedFrom) return _drag.Marker->TargetDirection;
+    if (_drag.GivesWay) return _drag.GivesWay->TargetDirection;
     if (_originalTarget && cell == _drag.Origin && cell == _drag.Landing) return *_originalTarget - cell;
     if (const auto side = _targetInfoProvider->TryGetSideOfTarget(cell, _drag.Landing)) return *side - _drag.Landing;
     const Vec3 way = _drag.Finger - _drag.Landing.ToVec3XZ();
@@ -185,16 +178,11 @@ std::optional<GridVector> MovableMarkersResolutionHandler::Work() const {
 void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEvent& drop) {
     if (!_drag.Marker) return;
     const GridVector cell = _meantCell.value_or(drop.DestinationGridPos);
-    // What it found there may have changed since.
-    if (_drag.Partner && !_drag.Marker->WillMergeWith(_drag.Partner.get()))
-        PushAside(*std::exchange(_drag.Partner, {}), true);
-    if (!_drag.Partner) _drag.Landing = FindLanding(cell);
-    _drag.Marker->TargetDirection = WorkDirection();
+    Plan(cell);  // what it found there may have changed since
     const GridVector placement = StaysAndDigsAt(cell) ? cell : _drag.Landing;
-    _pushed = {};
     publish(OnMarkerPlacedByPlayerEvent{_drag.Marker->Id(), _drag.Marker->MarkerType(), placement});
     if (_drag.Marker) Land();
-    _drag = {};
+    End();
 }
 
 // Dropped on a thing that it can't do anything about, and with nothing else to do where it lands.
@@ -217,14 +205,18 @@ void MovableMarkersResolutionHandler::TellWhyInVain(GridVector cell) {
         .FlyoutType = FlyoutTypes::Ability, .Position = cell.ToVec3XZ() + above, .Loc = LocID(why)});
 }
 
+// Whoever makes another one give way goes on with its work, and the other one with theirs.
 void MovableMarkersResolutionHandler::Land() {
     const GridVector better = _drag.Marker->AskWhereToLand(_drag.Landing);
-    if (better != _drag.Landing) {
-        _drag.Landing = FindLanding(better);
-        _drag.Partner = {};
-    } else if (_meantCell && IsInVain(*_meantCell)) {
+    if (better != _drag.Landing)
+        Plan(better);
+    else if (IsInVain(*_meantCell))
         TellWhyInVain(*_meantCell);
-    }
+    const GridVector before = std::exchange(_drag.Marker->TargetDirection, WorkDirection());
     const MarkerDrag drag = std::exchange(_drag, {});
+    if (drag.GivesWay) {
+        drag.GivesWay->TargetDirection = before;
+        drag.GivesWay->StepTo(drag.Aside, drag.Aside == drag.Origin ? drag.Landing : drag.Aside);
+    }
     drag.Marker->Land(drag.Finger, drag.Landing, drag.Partner.get());
 }

@@ -18,16 +18,18 @@ class WorkerMergeResolutionHandler;
 struct OnMarkerDestinationPositionUpdatedEvent;
 struct OnMarkerDroppedByPlayerEvent;
 
-// What the player drags: who it is, where it was taken, where it lands if it is let go now, and its equal there.
+// What the player drags, and what happens if it is let go now.
 struct MarkerDrag {
     Ref<MovableMarkerInstanceBase> Marker;
     GridVector Origin, Landing;
-    Ref<MovableMarkerInstanceBase> Partner;
-    Vec3 Finger;  // on the ground
+    Ref<MovableMarkerInstanceBase> Partner;   // its equal, where it lands
+    Ref<MovableMarkerInstanceBase> GivesWay;  // or who stands there,
+    GridVector Aside;                         // and goes there
+    Vec3 Finger;                              // on the ground
 };
 
-// Decides where the marker that the player drags will land. One that stands in the way and cannot merge with it steps
-// aside, and comes back when the finger moves on. Models report the finger, and show what is decided here.
+// Plans where the marker that the player drags will land, always from how all stood when it was taken. Models report
+// the finger, and show the plan: one that has to give way is already seen aside. The drop carries it out.
 class MovableMarkersResolutionHandler : public Living {
 public:
     MovableMarkersResolutionHandler();
@@ -43,7 +45,9 @@ public:
 private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);
     void OnDropped(const OnMarkerDroppedByPlayerEvent& drop);
+    void Plan(GridVector cell);
     void Land();
+    void End();
     bool IsInVain(GridVector cell) const;
     void TellWhyInVain(GridVector cell);
     void Begin(const MovableMarkerModelBase& model);
@@ -51,9 +55,8 @@ private:
     bool StaysAndDigsAt(GridVector cell) const;
     GridVector WorkDirection() const;  // from where it lands
 
-    void PushAside(MovableMarkerInstanceBase& occupant, bool changesPlaces);
-    void PutBack();
-    void MoveOccupant(MovableMarkerInstanceBase& occupant, GridVector to, GridVector announced);
+    bool ChangesPlaces(const MovableMarkerInstanceBase& occupant) const;
+    std::optional<GridVector> FindRoomFor(const MovableMarkerInstanceBase& occupant) const;
 
     MovableMarkerInstanceBase* GetMarkerInstance(MovableMarkerTypes type, int id) const;
     bool CanMerge(const MovableMarkerInstanceBase& marker, const MovableMarkerInstanceBase& occupant) const;
@@ -75,6 +78,4 @@ private:
 
     MarkerDrag _drag;  // without a marker when there is none
     std::optional<GridVector> _originalTarget, _meantCell;
-    Ref<MovableMarkerInstanceBase> _pushed;
-    GridVector _pushedFrom;
 };

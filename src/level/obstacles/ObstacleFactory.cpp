@@ -190,10 +190,8 @@ bool ObstacleFactory::HasRemainingPremiumRewards() const {
 }
 
 bool ObstacleFactory::IsFinalGateObstacleAlive() const {
-    return std::ranges::any_of(_remaining, [](const ObstacleInstance* obstacle) {
-        const auto* gate = dynamic_cast<const GateGridObject*>(&obstacle->ObstacleLevelData);
-        return gate && gate->IsFinalGate;
-    });
+    return std::ranges::any_of(_remaining,
+                               [](const ObstacleInstance* each) { return each->ObstacleLevelData.EndsLevel(); });
 }
 
 void ObstacleFactory::BreakObstacle(ObstacleInstance& obstacle, bool playTransition) {

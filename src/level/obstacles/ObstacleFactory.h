@@ -71,12 +71,8 @@ public:
     bool ShouldAlwaysCritOnHit(GridVector cell) const override;
     std::optional<int> TryGetObstacleGroupCount(GridVector cell) const override;
 
-    // For testers: break the next ones, up to the next gate if that is wanted. T says what they cover: exactly an
-    // ObstacleGridObject, a GateGridObject and so on.
-    template <class T>
-    Task<> ClearAllObstacles(bool onlyToNextCheckpoint) {
-        return ClearAllObstacles(&typeid(T), typeName<T>(), onlyToNextCheckpoint);
-    }
+    // For testers: break the next ones of a kind, up to the next gate if that is wanted.
+    Task<> ClearAllObstacles(ObstacleKinds kind, bool onlyToNextCheckpoint);
     void ClearLastGate();
 
 private:
@@ -86,7 +82,6 @@ private:
     };
     void AnswerVisuals(const RequestObstacleVisualsEvent& request);
     void PlayDestroyParticle(const ObstacleInstance& obstacle);
-    Task<> ClearAllObstacles(const std::type_info* type, const char* name, bool onlyToNextCheckpoint);
     void RegisterStateData();
     void ApplyDestroyedObstacles();
     void OnWorkerAssignmentChanged(const WorkerTargetAssignmentChangedEvent& change);

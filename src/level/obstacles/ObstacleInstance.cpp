@@ -36,13 +36,8 @@ bool ObstacleInstance::HoldsTreatBox() const {
     return RewardType >= ObstacleRewardTypes::TreatBoxA && RewardType <= ObstacleRewardTypes::TreatBoxC;
 }
 
-bool ObstacleInstance::IsAStructure() const {
-    return dynamic_cast<const IncomeGeneratorGridObject*>(&ObstacleLevelData) ||
-           dynamic_cast<const GateGridObject*>(&ObstacleLevelData);
-}
-
 bool ObstacleInstance::IsTargetable() const {
-    return CanBeTargeted && !dynamic_cast<const MetaObstacleGridObject*>(&ObstacleLevelData);
+    return CanBeTargeted && ObstacleLevelData.Kind() != ObstacleKinds::MetaObstacle;
 }
 
 double ObstacleInstance::HealthLeft() const { return _stateData ? _stateData->HealthLeft : MaxHealth; }
@@ -196,9 +191,8 @@ void ObstacleInstance::DestroyModel(bool playTransition, bool isLoad) {
     if (IsDestructible()) DestroyObstacle();
     if (_model) _model->EnableUi(false);
     publish(ObstacleCompleteEvent{IdPos(), callback(&ObstacleInstance::DestroyObstacle), playTransition, isLoad});
-    const auto* gate = dynamic_cast<const GateGridObject*>(&ObstacleLevelData);
     publish(ObstacleDestroyedEvent{IdPos(), &ObstacleLevelData, OccupyingGridPositions(), playTransition, isLoad,
-                                   gate && gate->IsFinalGate});
+                                   ObstacleLevelData.EndsLevel()});
 }
 
 void ObstacleInstance::DestroyObstacle() {

@@ -42,7 +42,7 @@ public:
         return ObstacleLevelData.GetOccupyingGridPositions();
     }
     bool IsBasic() const { return RewardType == ObstacleRewardTypes::Random; }
-    bool IsAStructure() const;   // there is a building or a gate under it
+    bool IsAStructure() const { return ObstacleLevelData.IsAStructure(); }
     bool HoldsTreatBox() const;  // a tap on it shows what that has in it
 
     // Its entry in the save: none until it is first damaged.

@@ -25,12 +25,11 @@ float ObstacleSettings::GetObstacleHealthMultiplier(const ObstacleGridObject& gr
         case ObstacleRewardTypes::TreatBoxC: return TreatBoxHealthMultiplier;
         default: break;
     }
-    if (auto* gate = dynamic_cast<const GateGridObject*>(&gridObject)) {
-        return gate->IsFinalGate ? either(levelLayout.EndGateHealthMultiOverride, EndGateHealthMultiplier)
-                                 : either(levelLayout.CheckPointHealthMultiOverride, CheckpointHealthMultiplier);
+    if (gridObject.EndsLevel()) return either(levelLayout.EndGateHealthMultiOverride, EndGateHealthMultiplier);
+    switch (gridObject.Kind()) {
+        case ObstacleKinds::Gate: return either(levelLayout.CheckPointHealthMultiOverride, CheckpointHealthMultiplier);
+        case ObstacleKinds::IncomeGenerator:
+            return either(levelLayout.FactoryHealthMultiOverride, IncomeFactoryHealthMultiplier);
+        default: return either(levelLayout.StandardObstacleHealthMultiOverride, 1);
     }
-    if (dynamic_cast<const IncomeGeneratorGridObject*>(&gridObject)) {
-        return either(levelLayout.FactoryHealthMultiOverride, IncomeFactoryHealthMultiplier);
-    }
-    return either(levelLayout.StandardObstacleHealthMultiOverride, 1);
 }

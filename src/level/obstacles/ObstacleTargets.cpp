@@ -29,10 +29,8 @@ std::optional<GridVector> ObstacleFactory::TryGetAdjacentTargetForPosition(GridV
     if (ForceTargetGateObstacles) {
         for (const GridVector side : SearchDirections) {
             const ObstacleInstance* obstacle = TryGetAtPosition(workerPos + side);
-            if (obstacle && obstacle->HealthLeft() > 0 &&
-                dynamic_cast<const GateGridObject*>(&obstacle->ObstacleLevelData)) {
+            if (obstacle && obstacle->HealthLeft() > 0 && obstacle->ObstacleLevelData.Kind() == ObstacleKinds::Gate)
                 return workerPos + side;
-            }
         }
     }
     const bool wanted = std::ranges::find(SearchDirections, targetDir) != std::end(SearchDirections);

@@ -52,6 +52,6 @@ CellType LevelDistribution::operator[](GridVector pos) const {
 }
 
 void LevelDistribution::OnObstacleDestroyed(const ObstacleDestroyedEvent& message) {
-    if (dynamic_cast<const IncomeGeneratorGridObject*>(message.instance)) return;  // the building stays
+    if (message.Kind() == ObstacleKinds::IncomeGenerator) return;  // the building stays
     Fill(message.occupyingPositions, CellType::None);
 }

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/animation/motions.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
+#include "engine/math/ease.h"
 #include "engine/scene/template.h"
 #include "engine/sound/sound.h"
 #include "engine/world/world_view.h"
@@ -19,7 +19,6 @@ static constexpr float rowsBefore = 1.5f;    // the rig stands so far beyond the
 static constexpr float longLevel = 7;        // from here on, some rows of its end are shown as well
 static constexpr float scrollSpeed = -10;    // for each unit that the finger is away from where it began
 static constexpr double longestFrame = 0.1;  // after which the world would overtake the finger
-static constexpr float fastScroll = 4;       // rows a second: what a finger aims at has gone when it comes down
 
 void CameraController::Awake() {
     _initialCameraPos = object().position() - Vec3{0, 0, 1};
@@ -27,11 +26,11 @@ void CameraController::Awake() {
     on(&CameraController::MoveToPos);
     on([this](const MoveCameraToBaseEvent& base) {
         const float row = RowOfBase(base.BasePositionZ);
-        if (std::abs(object().position().z - row) > 0.5f) MoveToRow(row);
+        if (std::abs((IsMoving() ? _goal : object().position().z) - row) > 0.5f) MoveToRow(row);
     });
     on([this](const DescendToBaseEvent& message) {
         StopMoving();
-        _descent = Descend(message);
+        _move = Descend(message);
     });
     on(&CameraController::MoveToMaxScroll);
     on(*InputService::OnVerticalScrollInput, &CameraController::Scroll);
@@ -65,11 +64,8 @@ void CameraController::Scroll(float delta) {
     const float before = object().position().z - _initialCameraPos.z;
     const float scrolled = before + float(seconds) * delta * scrollSpeed;
     const float allowed = clamp(scrolled, std::min(before, 0.f), std::max(before, _maxScrollDistZ));
-    if (seconds > 0) _scrollSpeed = (allowed - before) / float(seconds);
     SetRow(_initialCameraPos.z + allowed);
 }
-
-bool CameraController::RollsFast() const { return InputService::IsRolling() && std::abs(_scrollSpeed) > fastScroll; }
 
 void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
     const float row = float(message.Pos.z);
@@ -79,16 +75,14 @@ void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
 
 // Whoever looks at something else before that, such as a prize, misses nothing.
 Task<> CameraController::Descend(DescendToBaseEvent message) {
-    const float base = object().position().z, from = base + message.FromRow - WorldCamera->seenInTheMiddle().z;
-    SetRow(from);
-    _moveBlock = InputBlockerHolder(*InputService::BlockMapScroll);
+    _goal = object().position().z;
+    SetRow(_goal + message.FromRow - WorldCamera->seenInTheMiddle().z);
+    const InputBlockerHolder block(*InputService::BlockMapScroll);
     for (double seen = 0; seen < message.Delay; seen += Game::current().frameTime()) {
         co_await nextFrame();
         if (!WorldCamera->enabled()) seen = 0;
     }
-    _move = tween(*this, {message.Seconds, Ease::InOutCubic}, from, base, [this](float now) { SetRow(now); });
-    co_await endOf(_move);
-    _moveBlock = {};
+    co_await Glide(message.Seconds, Ease::InOutCubic);
 }
 
 void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message) {
@@ -103,20 +97,33 @@ void CameraController::MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message
 
 // An earlier move, or the swing of the last scroll, would pull it away from where it goes now.
 void CameraController::StopMoving() {
-    _descent = {};
-    _move.stop();
-    _moveBlock = {};
+    _move = {};
     InputService::StopRolling();
 }
 
+void CameraController::MoveToRow(float row) {
+    StopMoving();
+    _goal = row;
+    _move = MoveOnceFingerIsUp();
+}
+
 // It would carry off what the finger holds.
-Task<> CameraController::MoveOnceFingerIsUp(float z) {
+Task<> CameraController::MoveOnceFingerIsUp() {
     const auto isUp = [] { return !Pointer::current().held(); };
     if (!isUp()) co_await until(isUp);
-    StopMoving();
-    _moveBlock = InputService::GetInputBlockerHolder();
-    _move = tween(*this, {MoveSeconds, Ease::OutCubic}, object().position().z, z, [this](float now) { SetRow(now); });
-    _move.then([this] { _moveBlock = {}; });
+    InputService::StopRolling();
+    const InputBlockerHolder block = InputService::GetInputBlockerHolder();
+    co_await Glide(MoveSeconds, Ease::OutCubic);
+}
+
+// A finger that holds something of the level holds the camera too.
+Task<> CameraController::Glide(double seconds, Ease way) {
+    const float from = object().position().z;
+    for (double passed = 0; passed < seconds; co_await nextFrame()) {
+        if (InputService::HoldsTouchable()) continue;
+        passed += Game::current().frameTime();
+        SetRow(lerp(from, _goal, ease(way, float(std::min(passed / seconds, 1.0)))));
+    }
 }
 
 void CameraController::DeactivateCamera() {

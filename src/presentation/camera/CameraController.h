@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/animation/tween.h"
 #include "engine/base/task.h"
+#include "engine/math/ease.h"
 #include "engine/scene/scene.h"
 #include "presentation/api/InputBlocks.h"
 
@@ -23,10 +23,9 @@ public:
     void DeactivateCamera();
     Event<bool> OnCameraUpdated;
 
-    static constexpr double MoveSeconds = 1;  // to a row; the level takes no touches meanwhile
-    float GetCameraPos() const;               // along the rows
-    bool IsDescending() const { return _descent.running(); }
-    bool RollsFast() const;  // a finger that comes down now means to stop it
+    static constexpr double MoveSeconds = 1;           // to a row; the level takes no touches meanwhile
+    float GetCameraPos() const;                        // along the rows
+    bool IsMoving() const { return _move.running(); }  // by itself
 
 protected:
     void Awake() override;
@@ -40,14 +39,13 @@ private:
     void Scroll(float delta);
     void SetRow(float z);  // and hears from there
     void StopMoving();
-    void MoveToRow(float z) { _moveToRow = MoveOnceFingerIsUp(z); }
-    Task<> MoveOnceFingerIsUp(float z);
+    void MoveToRow(float row);
+    Task<> MoveOnceFingerIsUp();
+    Task<> Glide(double seconds, Ease way);  // to the goal
 
     Vec3 _initialCameraPos;
     float _maxScrollDistZ = 0;  // from there on
-    float _scrollSpeed = 0;     // rows a second, in the last frame that scrolled
     int _inactiveCameraCalls = 0;
-    Task<> _moveToRow, _descent;
-    Motion _move;
-    InputBlockerHolder _moveBlock;
+    Task<> _move;     // the latest
+    float _goal = 0;  // its
 };

@@ -6,6 +6,7 @@
 
 #include "core/config/ConfigService.h"
 #include "engine/base/error.h"
+#include "engine/canvas/group.h"
 #include "engine/canvas/touch.h"
 #include "engine/input/pointer.h"
 #include "engine/physics/collider.h"
@@ -22,11 +23,13 @@ static constexpr float wheelInertia = 0.6f;   // of one notch
 
 static bool GroundUnder(const Ray& ray, Vec3& point) { return ray.meets({}, {0, 1, 0}, point); }
 
-// Of the world, below the finger.
-static WorldSpaceTouchableTypes LeftByInterface() {
+// Of the world, below the finger. What leaves has been left to those who mean what lies behind.
+static WorldSpaceTouchableTypes LeftByInterface(bool isSeenThrough = false) {
     auto left = WorldSpaceTouchableTypes::All;
     for (const SceneObject* element : elementsAt(Pointer::current().position())) {
-        if (const auto* blocker = element->get<UIInputBlocker>()) left &= blocker->Leaves();
+        const auto* blocker = element->get<UIInputBlocker>();
+        if (!blocker || (isSeenThrough && CanvasGroup::useOf(*element) == CanvasGroup::Use::NoLonger)) continue;
+        left &= blocker->Leaves();
     }
     return left;
 }
@@ -97,7 +100,8 @@ void InputService::Tick() {
 }
 
 void InputService::FollowFinger() {
-    const Pointer& pointer = Pointer::current();
+    Pointer& pointer = Pointer::current();
+    const auto acting = pointer.act();
     // Not at once, as a button under the finger at the end of a scroll must not fire.
     if (!pointer.held() && !pointer.released()) CameraScrolling = false;
     if (pointer.pressed() || !pointer.held()) _awaited = nullptr;
@@ -117,7 +121,7 @@ void InputService::FollowFinger() {
 // been touched meanwhile is dragged then, if the finger is still down.
 void InputService::WaitForTheWorld(const Ray& ray) {
     const Pointer& pointer = Pointer::current();
-    if (pointer.pressed()) _awaited = dynamic_cast<IDraggable*>(SearchForTargetTouchable(ray, LeftByInterface()));
+    if (pointer.pressed()) _awaited = dynamic_cast<IDraggable*>(SearchForTargetTouchable(ray, LeftByInterface(true)));
     if (pointer.held())
         StartAt(ray);
     else if (*_currentlyInteractingTouchable)

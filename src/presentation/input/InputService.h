@@ -32,7 +32,8 @@ public:
     static void PushTouchableType(WorldSpaceTouchableTypes type);
     static void PopTouchableStack();
     static inline PerGame<Ref<ITouchable>> PriorityTouchable;  // if there is one, the finger finds nothing else
-    static void ClearCurrentInteractingTouchable();            // forgets what the finger holds
+    static bool HoldsTouchable() { return bool(*_currentlyInteractingTouchable); }  // the finger
+    static void ClearCurrentInteractingTouchable();                                 // forgets it
 
     // Tells in each frame how far the finger has pulled the world along z, and then how fast it rolls on.
     static inline PerGame<Event<float>> OnVerticalScrollInput;

@@ -12,6 +12,7 @@
 #include "core/save/SaveHolds.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
+#include "core/unlocks/SystemsUpdatedEvent.h"
 #include "core/util/EnumValues.h"
 #include "core/util/Numbers.h"
 #include "core/util/Random.h"
@@ -41,7 +42,8 @@ CardService::CardService() {
     _active = std::make_unique<CardTable>(config->GetDynamicConfigOrEmpty<CardSettings>());
     _main = std::make_unique<CardTable>(config->GetDynamicConfigOrEmpty<CardSettings>(ConfigService::DEFAULT_ID));
     on(&CardService::BindSaveData);
-    on([](const SaveDataLoadedEvent&) {
+    on([this](const SaveDataLoadedEvent&) {
+        OpenCollection();
         publish(CardsUpdatedEvent());
         publish(CardStatesUpdatedEvent());
     });
@@ -185,6 +187,7 @@ void CardService::GrantCards(const GrantCardsEvent& grant) {
             publish(CardUpdatedEvent{copies.Id});
         }
     }
+    if (foundOne) OpenCollection();
     publish(SaveGameEvent{.Source = "GrantCardCallBack"});
     publish(CardsUpdatedEvent());
     if (foundOne) publish(CardStatesUpdatedEvent());
@@ -208,6 +211,11 @@ void CardService::Own(CardInstance& card, int copies) {
     if (card.CardStatType() == GOLDEN_SHOVEL) StartGoldenShovel(card);
 }
 
+// For whoever has a card, in whichever level and however he came to it.
+void CardService::OpenCollection() const {
+    if (GetTotalOwnedCards() > 0) publish(UnlockSystemEvent{SystemUnlockingTypes::CardsScreen});
+}
+
 void CardService::UpgradeCard(const UpgradeCardEvent& upgrade) {
     CardInstance& card = knownCard(*_active, upgrade.CardID);
     if (!card.CanUpgrade()) return;
@@ -227,6 +235,7 @@ void CardService::ManuallyUnlockCard(const ManualUnlockCardEvent& unlock) {
     CardInstance* card = _active->Find(unlock.CardToUnlock);
     if (!card || card->OwnsCard()) return;
     Own(*card, 0);
+    OpenCollection();
     publish(CardUpdatedEvent{card->CardID()});
     publish(CardsUpdatedEvent());
     publish(CardStatesUpdatedEvent());

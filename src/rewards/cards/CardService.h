@@ -56,6 +56,7 @@ private:
     void GrantCards(const GrantCardsEvent& grant);
     void GrantToMainCampaign(const CardCopies& copies);
     void Own(CardInstance& card, int copies);
+    void OpenCollection() const;
     void UpgradeCard(const UpgradeCardEvent& upgrade);
     void ManuallyUnlockCard(const ManualUnlockCardEvent& unlock);
     void StartGoldenShovel(const CardInstance& shovel);

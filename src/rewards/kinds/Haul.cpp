@@ -1,12 +1,13 @@
 // Many rewards that are presented as one.
 #include <algorithm>
 
+#include "core/application/ServiceUtilities.h"
+#include "core/config/ConfigService.h"
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
+#include "ui/settings/UISettings.h"
 
 namespace {
-constexpr size_t Few = 5;  // are shown one by one
-
 class HaulKind : public ShownRewardKind<RewardHaul, HaulResults> {
     CollectedCopies Collected(const HaulResults& haul, const RewardHaul&) const override {
         CollectedCopies all;
@@ -29,7 +30,8 @@ RewardResultsList HaulResults::Of(RewardResultsList results) {
     const auto haul = MakeResults<HaulResults>(std::make_shared<RewardHaul>());
     RewardResultsList news;
     for (const auto& each : results) (RewardKind::Of(*each->RewardGiven).IsGiven() ? haul->All : news).push_back(each);
-    if (haul->All.size() <= Few) return results;
+    const auto& looks = ServiceUtilities::GetServiceItem<ConfigService>().GetGlobalConfig<UISettings>();
+    if (std::ssize(haul->All) <= looks.MostRewardsOneByOne) return results;
     news.insert(news.begin(), haul);
     return news;
 }

@@ -11,8 +11,8 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
+#include "shop/offers/OfferChains.h"
 #include "shop/offers/OfferInstance.h"
-#include "shop/purchases/IAPData.h"
 
 static constexpr int DebugCalendarSlots = 20;
 static constexpr size_t EndedOffersKept = 8;  // so that a clock that is turned brings none again
@@ -63,7 +63,7 @@ void OfferCalendar::Unroll() {
         if (end < now) continue;
         const auto own = std::ranges::find(available, entry.OfferID, &CohortedAvailableScheduleOffer::ScheduledOfferID);
         const std::string id = own == available.end() ? entry.OfferID : own->Offer.name();
-        AddSlot(date.Start, end, KeepBegunChain(id, date.Start), entry.duration * 60);
+        AddSlot(date.Start, end, _chains->KeepBegun(id, date.Start), entry.duration * 60);
     }
 }
 
@@ -72,22 +72,6 @@ void OfferCalendar::AddSlot(DateTime start, DateTime end, const std::string& off
     const OfferData* offer = isWeekly ? nullptr : OfferData::Find(offerID).get();
     if (!offer && !isWeekly) return logError("The calendar's offer {} does not exist", offerID);
     _slots.push_back({start, end, offerID, minutes, offer});
-}
-
-// A player who changes cohorts in the middle of a chain keeps the one that the slot began with.
-std::string OfferCalendar::KeepBegunChain(std::string offerID, DateTime start) const {
-    const auto isChain = [](const OfferData* offer) {
-        return offer && offer->OfferType == OfferTypes::ChainOffer &&
-               (offer->OfferVisualTypes == OfferVisualTypes::NormalChain ||
-                offer->OfferVisualTypes == OfferVisualTypes::VerticalChain);
-    };
-    for (const auto& record : Saves().ActiveScheduledOffers) {
-        if (record->OfferStartDate != start) continue;
-        const OfferData *begun = OfferData::Find(record->OfferID).get(), *named = OfferData::Find(offerID).get();
-        if (isChain(begun) && isChain(named) && begun->OfferVisualTypes == named->OfferVisualTypes)
-            offerID = record->OfferID;
-    }
-    return offerID;
 }
 
 void OfferCalendar::ResetToDebugCalendar(const OffersDebugCalendarData& request) {
@@ -214,32 +198,8 @@ void OfferCalendar::End(OfferSaveData& record) {
     std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
 }
 
-// The free steps behind one that the player has paid for: they are part of that purchase.
-static std::vector<size_t> UnlockedGifts(const OfferData& chain, const OfferSaveData& record) {
-    std::vector<size_t> gifts;
-    bool isPaidFor = false;
-    for (size_t step = 0; step < chain.AllIAPData.size(); ++step) {
-        const IAPData& product = *chain.AllIAPData[step];
-        const bool isFree = product.OfferPurchaseType == OfferPurchaseTypes::Free;
-        const bool isTaken = record.GetSubOfferPurchaseCount(step) >= product.PurchaseLimit;
-        if (!isFree) isPaidFor = isTaken;
-        if (!isTaken && !isPaidFor) break;
-        if (!isTaken) gifts.push_back(step);
-    }
-    return gifts;
-}
-
-void OfferCalendar::OweGifts(OfferSaveData& record) {
-    const Asset<OfferData> offer = OfferData::Find(record.OfferID);
-    if (!offer || offer->OfferType != OfferTypes::ChainOffer) return;
-    for (const size_t gift : UnlockedGifts(*offer, record)) {
-        Saves().OwedGifts.push_back(offer->AllIAPData[gift].name());
-        record.IncrementSubOfferPurchaseCount(gift);
-    }
-}
-
 void OfferCalendar::PutAway(OfferSaveData& record) {
-    OweGifts(record);
+    _chains->End(record);
     const DateTime now = _timeService->Now(), end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);
     if (record.OfferStartDate <= now && now < end) return;
     Records<OfferSaveData>& expired = Saves().ExpiredScheduledOffers;

@@ -8,6 +8,7 @@ class CohortingService;
 class ConfigService;
 class IPlayerDataService;
 class ITimeService;
+class OfferChains;
 class PlayerLevels;
 class Preferences;
 
@@ -52,7 +53,6 @@ public:
     std::vector<Begun> Restore();    // from the save, as far as their slots are still there
     std::vector<Begun> BeginOpen();  // those of open slots that have not brought theirs
     void End(OfferSaveData& record);
-    void OweGifts(OfferSaveData& record);         // what the paid steps of an ended chain have unlocked
     bool HasSlotOf(const OfferSaveData& record);  // else it came while the clock was ahead
     const OfferData* TakeNextWeeklyOffer();
 
@@ -62,7 +62,6 @@ private:
     void AddSlot(DateTime start, DateTime end, const std::string& offerID, int minutes);
     ScheduledOfferSaveData& Saves() const;
     int Level() const;
-    std::string KeepBegunChain(std::string offerID, DateTime start) const;
     const std::string& CalendarIDOf(const OfferSaveData& record) const;
     bool IsLive(const OfferCalendarInfo& slot) const;
     bool IsDone(const OfferCalendarInfo& slot) const;
@@ -73,6 +72,7 @@ private:
     Inject<CohortingService> _cohortingService;
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<OfferChains> _chains;
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;

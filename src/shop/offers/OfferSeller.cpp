@@ -13,12 +13,11 @@
 #include "core/text/NumberText.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/error.h"
-#include "presentation/input/GameStateService.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopMessages.h"
-#include "shop/offers/OfferCalendar.h"
+#include "shop/offers/OfferChains.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
@@ -28,7 +27,6 @@
 OfferSeller::OfferSeller() {
     on(&OfferSeller::CountPurchase);
     on([this](const GetSaveDataEvent& sections) { _scheduled = sections.GetSaveData<ScheduledOfferSaveData>(); });
-    _timeService->AddBatchTick(callback(&OfferSeller::GiveWhatIsOwed));
 }
 
 static ProductParameters ParametersOf(const OfferPurchase& purchase) {
@@ -172,15 +170,5 @@ void OfferSeller::CountPurchase(const PurchaseDeliveredEvent& purchase) {
     // A kill has held it up until its offer had ended.
     const Records<OfferSaveData>& expired = _scheduled->ExpiredScheduledOffers;
     const auto latest = std::ranges::find_if(expired.rbegin(), expired.rend(), count);
-    if (latest != expired.rend()) _calendar->OweGifts(**latest);
-}
-
-void OfferSeller::GiveWhatIsOwed() {
-    if (!_scheduled || _scheduled->OwedGifts.empty() || _activeCampaign->IsEvent() || !_granter->CanGrant()) return;
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
-    const OneSave save("OwedGifts");
-    for (const std::string& gift : std::exchange(_scheduled->OwedGifts, {})) {
-        if (const IAPData* product = _iapService->FindIAPData(gift))
-            _granter->GrantIAP(*product, {.grantingType = RewardGrantingTypes::MultiReward});
-    }
+    if (latest != expired.rend()) _chains->End(**latest);
 }

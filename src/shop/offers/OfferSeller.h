@@ -3,10 +3,9 @@
 #include "engine/base/task.h"
 #include "shop/offers/OfferInstance.h"
 
-class GameStateService;
 class IAPService;
 class ITimeService;
-class OfferCalendar;
+class OfferChains;
 class OffersService;
 class PlayerCurrencies;
 class PlayerLevels;
@@ -25,8 +24,7 @@ struct OfferPurchase {
 };
 
 // Sells sub-offers, each in its own way, and counts them against their limits, also when they arrive late and their
-// offer rests in the save meanwhile. A purchase runs here, so it survives the view that asked for it. What it has
-// unlocked in a chain is given at the latest when that has ended.
+// offer rests in the save meanwhile. A purchase runs here, so it survives the view that asked for it.
 class OfferSeller : public Living {
 public:
     OfferSeller();
@@ -40,17 +38,15 @@ private:
     void GrantAndCount(const OfferPurchase& purchase);
     void OfferPurchased(SharedOffer offer, int index);
     void CountPurchase(const PurchaseDeliveredEvent& purchase);
-    void GiveWhatIsOwed();
 
     Inject<IAPService> _iapService;
     Inject<ProductGranter> _granter;
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<GameStateService> _gameStateService;
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
-    Inject<OfferCalendar> _calendar;
+    Inject<OfferChains> _chains;
     FromLevel<XsollaService> _xsollaService;
     Saved<ScheduledOfferSaveData> _scheduled;
     std::optional<OfferPurchase> _awaitingConfirmation;

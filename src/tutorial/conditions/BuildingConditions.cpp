@@ -44,6 +44,7 @@ protected:
     bool _canTargetStarterBuilding = false;
 };
 
+// Or has automated it already.
 class FTUECondition_CanAutomateABuilding : public AnyBuilding<CurrencyUpdatedEvent, IncomeGeneratorUnlockedEvent> {
 protected:
     bool Qualifies(const Building& building) const override {

@@ -12,7 +12,7 @@ CONTENT(FTUECondition_PlayerIsNotNavigatingUI, _allowedPanelIds)
 CONTENT(FTUECondition_PlayerIdleForXSeconds, _secondsUntilTriggered)
 
 bool FTUECondition_HUDPanelIsActive::HaveConditionsBeenMet() {
-    const bool isOnTheWay = _camera && _camera->IsDescending();
+    const bool isOnTheWay = _camera && _camera->IsMoving();
     return !isOnTheWay && _panelService->GetHudActivePanel() == _expectedHudStatePanel;
 }
 

@@ -1,6 +1,8 @@
 // Conditions on obstacles, gates, and what lies or grows in the level.
 #include <algorithm>
 
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/wumbles/MetaWumbleService.h"
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerLevels.h"
@@ -16,7 +18,6 @@
 #include "level/gates/GateFactory.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
-#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/conditions/FTUECondition.h"
@@ -151,21 +152,18 @@ protected:
     FromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
-// Also a pickup that is taken changes the answer: a lesson about it would else begin without one.
-class FTUECondition_LevelCurrencyExistsOnMap : public CheckedPerTick<ObstacleDestroyedEvent, SpawnLevelCurrencyEvent> {
+// One lies there, or the player has opened one and knows a Wumble.
+class FTUECondition_HasFoundMagicChest
+    : public CheckedOn<ObstacleRewardGivenEvent, LevelStartedEvent, MetaWumblesUpdatedEvent> {
 protected:
-    bool HaveConditionsBeenMet() override { return _pickups->TotalLevelCurrenciesCount() > 0; }
-    std::string Failure() override { return "Failed: Target currency does not exist on map"; }
-
-    FromLevel<LevelCurrencyFactory> _pickups;
-};
-
-class FTUECondition_MagicChestExistsOnMap : public CheckedPerTick<ObstacleRewardGivenEvent, LevelStartedEvent> {
-protected:
-    bool HaveConditionsBeenMet() override { return FindMagicChest(*_chests); }
-    std::string Failure() override { return "Failed: Target currency does not exist on map"; }
+    bool HaveConditionsBeenMet() override {
+        return FindMagicChest(*_chests) ||
+               std::ranges::any_of(_wumbles->GetAllWumbleInstances(), &MetaWumbleInstance::HasWumble);
+    }
+    std::string Failure() override { return "Failed: No magic chest has been found"; }
 
     FromLevel<LevelChestFactory> _chests;
+    FromLevel<MetaWumbleService> _wumbles;
 };
 
 class FTUECondition_DerizurodoruSpawnValid : public CheckedOn<ObstacleDestroyedEvent> {
@@ -179,10 +177,14 @@ protected:
     FromLevel<DerizurodoruService> _blossoms;
 };
 
+// Or was, and the player has removed it.
 class FTUECondition_MagicObstacleAccessible
     : public CheckedOn<ObstacleDestroyedEvent, CurrencyUpdatedEvent, LevelStartedEvent> {
 protected:
-    bool HaveConditionsBeenMet() override { return _magicObstacles->AnyObstacleAccessible(); }
+    bool HaveConditionsBeenMet() override {
+        return _magicObstacles->AnyObstacleAccessible() ||
+               std::ranges::any_of(_magicObstacles->MetaObstacles(), &MetaObstacleInstance::IsRemoved);
+    }
     std::string Failure() override { return "Failed: Target currency does not exist on map"; }
 
     FromLevel<MetaObstacleFactory> _magicObstacles;
@@ -200,7 +202,6 @@ CONTENT(FTUECondition_CanOpenABox)
 CONTENT(FTUECondition_CanOpenAChest)
 CONTENT(FTUECondition_IsAbleToExitLevel)
 CONTENT(FTUECondition_IsFinalGateReadyToActivate)
-CONTENT(FTUECondition_LevelCurrencyExistsOnMap)
-CONTENT(FTUECondition_MagicChestExistsOnMap)
+CONTENT(FTUECondition_HasFoundMagicChest)
 CONTENT(FTUECondition_DerizurodoruSpawnValid, _spawnProfile)
 CONTENT(FTUECondition_MagicObstacleAccessible)

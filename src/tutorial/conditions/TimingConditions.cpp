@@ -9,7 +9,8 @@
 #include "tutorial/conditions/FTUECondition.h"
 
 namespace {
-class FTUECondition_HasCompletedFtueSection : public CheckedOn<CompletedFTUEEvent> {
+// Also by finding its thing alone.
+class FTUECondition_HasCompletedFtueSection : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
         return _ftueService->HasCompletedFTUE(_ftueToCheck) || (_orIsInFirstLTE && IsInFirstLTE());

@@ -3,9 +3,11 @@
 
 #include <algorithm>
 #include <deque>
+#include <tuple>
 
 #include "core/save/CurrencyMessages.h"
 #include "engine/base/log.h"
+#include "engine/canvas/back_key.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/lift.h"
@@ -149,7 +151,8 @@ protected:
     float _waitSeconds = 0.5f;
 };
 
-// Points at what could come next. The player is free: their next touch does what it always does, and ends the step.
+// Says what could come next, in the level or over a popup. The player is free: their next touch does what it always
+// does, and ends the step.
 class FTUEStep_Suggest : public FTUEStep {
 public:
     FTUEStep_Suggest() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::All; }
@@ -157,14 +160,16 @@ public:
 protected:
     Task<> Run() override {
         static constexpr double atLeast = 0.5, atMost = 10;  // no save can wait for long
+        const auto place = [this] {
+            return std::tuple(_panelService->FrontPanel(), _panelService->GetHudActivePanel(),
+                              BackKeyCatcher::anyRuns());
+        };
+        const auto begin = place();
         co_await seconds(atLeast);
-        for (Seconds limit(atMost); !limit.over() && _isInLevel.HaveConditionsBeenMet(); co_await nextFrame()) {
+        for (Seconds limit(atMost); !limit.over() && place() == begin; co_await nextFrame()) {
             if (Pointer::current().pressed()) break;
         }
     }
-
-private:
-    FTUECondition_PlayerIsNotNavigatingUI _isInLevel;
 };
 
 // Until what the next step points at is there.

@@ -11,7 +11,7 @@
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkUIPanelService.h"
 
-CONTENT(FTUEStep, Dialogue, DialogueDisplayPos, EnableDialogueDarkenator, NeedsStepBefore, TargetsHandler,
+CONTENT(FTUEStep, Dialogue, DialogueDisplayPos, EnableDialogueDarkenator, NeedsStepBefore, MayBeDone, TargetsHandler,
         _worldSpaceTouchableTypes, _allowButtonInputs)
 
 namespace {
@@ -30,6 +30,23 @@ public:
 private:
     InputBlockerHolder _buttons;
 };
+
+// Whoever still touches in vain after so long cannot find what he is shown, or wants something else.
+class VainSearch {
+public:
+    bool IsOver() {
+        const double now = Game::current().time();
+        if (Pointer::current().released()) {
+            _begin = _begin.value_or(now);
+            if (!_end && now - *_begin > FTUEStep::LongestSearch) _end = now;
+        }
+        return _end && now - *_end > answerSeconds;
+    }
+
+private:
+    static constexpr double answerSeconds = 0.5;  // the last touch may have been the right one
+    std::optional<double> _begin, _end;
+};
 }  // namespace
 
 std::string FTUEStep::ClassName() const { return ::ClassName(typeid(*this)); }
@@ -44,8 +61,8 @@ std::string FTUEStep::GetFriendlyDisplayName() const {
 Task<> FTUEStep::RunStep(FTUESectionId section, int index) {
     _section = section;
     _index = index;
-    _isCancelled = false;
-    if (!IsPossibleToComplete()) co_return;
+    _isCancelled = _endsSection = false;
+    if (!IsPossibleToComplete() || IsDone()) co_return;
     // The player cannot scroll during a section.
     if (TargetsHandler.BringIntoView()) {
         const StepInputLimits nothing(WorldSpaceTouchableTypes::None, false);
@@ -63,18 +80,25 @@ Task<> FTUEStep::RunStep(FTUESectionId section, int index) {
     co_await Watch(Run());
 }
 
+bool FTUEStep::IsDone() const {
+    FTUETarget* target = TargetsHandler.FirstTarget();
+    return MayBeDone && target && !target->GetTargetObject() && !target->PlaceInLevel();
+}
+
 Task<> FTUEStep::Watch(Task<> work) {
     auto* dialogue = Dialogue ? _panelService->GetPanel<PNL_FTUE_Dialogue>() : nullptr;
+    VainSearch search;
     for (Seconds patience(Patience); work.running(); co_await nextFrame()) {
         if (_isCancelled || !IsPossibleToComplete()) co_return;
+        _endsSection = dialogue && search.IsOver();
+        if (_endsSection) co_return GiveUp("the player touches other things");
         if (const auto targets = dialogue ? TargetsHandler.AreaOfTargets() : std::nullopt)
             dialogue->KeepClearOf(*targets);
         const char* hindrance = Hindrance();
         if (!hindrance) {
             patience = Seconds(Patience);
         } else if (patience.over()) {
-            GiveUp(hindrance);
-            co_return;
+            co_return GiveUp(hindrance);
         }
     }
     work.result();

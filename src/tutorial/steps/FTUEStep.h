@@ -17,19 +17,23 @@ public:
     Vec2 DialogueDisplayPos{0, 380};  // from the middle of the screen; the box makes way for the targets
     bool EnableDialogueDarkenator = false;
     bool NeedsStepBefore = false;  // no section goes on later with it, but with the one before
+    bool MayBeDone = false;        // by a quick player: without its target it is left out
     FTUETargetsHandler TargetsHandler;
 
     Task<> RunStep(FTUESectionId section, int index);
     void CancelStep() { _isCancelled = true; }
     virtual bool IsPossibleToComplete() const { return true; }  // else it is left out, or ends
-    virtual bool CanComeAgain() const { return true; }          // when its section goes on after it was cut short
-    virtual void ForceResolveStep() {}  // at the end of its section, also when that was cut short before this step
+    virtual bool IsGift() const { return false; }
+    virtual bool CanComeAgain() const { return !IsGift(); }  // when its section goes on after it was cut short
+    virtual void ForceResolveStep(bool /*hasBegun*/) {}      // at the end of its section, however that came
+    bool EndsSection() const { return _endsSection; }        // what would follow makes no sense
 
     std::string ClassName() const;
     virtual std::string GetFriendlyDisplayName() const;  // for analytics and testers
 
-    static constexpr double Patience = 3;      // seconds of hindrance on end
-    static constexpr double LongestWait = 10;  // for something that is to come by itself
+    static constexpr double Patience = 3;        // seconds of hindrance on end
+    static constexpr double LongestWait = 10;    // for something that is to come by itself
+    static constexpr double LongestSearch = 15;  // from the first touch beside what it wants to the last
 
 protected:
     virtual Task<> Run() = 0;
@@ -55,9 +59,11 @@ protected:
 
     WorldSpaceTouchableTypes _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::None;
     bool _allowButtonInputs = true;
+    bool _endsSection = false;
     FromLevel<TollmarkUIPanelService> _panelService;
 
 private:
+    bool IsDone() const;
     Task<> Watch(Task<> work);
 
     FTUESectionId _section{};

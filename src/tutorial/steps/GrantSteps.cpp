@@ -22,22 +22,10 @@
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/wheel/RewardWheelService.h"
-#include "tutorial/steps/FTUEStep.h"
+#include "tutorial/steps/GrantStep.h"
 #include "tutorial/targets/InterfaceTargets.h"
 
 namespace {
-// Gives once, and lets a frame pass in which everybody who shows the gift can catch up.
-class GrantStep : public FTUEStep {
-    bool CanComeAgain() const override { return false; }
-
-protected:
-    virtual void Give() = 0;
-    Task<> Run() final {
-        Give();
-        co_await nextFrame();
-    }
-};
-
 class FTUEStep_ForcedRewardWheelResult : public GrantStep {
     bool CanComeAgain() const override { return true; }  // no save knows it
 
@@ -136,7 +124,7 @@ protected:
                       enumName(_selectedFeatureToUnlock));
     }
     void Give() override { publish(UnlockSystemEvent{_selectedFeatureToUnlock}); }
-    void ForceResolveStep() override { Give(); }
+    void ForceResolveStep(bool) override { Give(); }
 
     SystemUnlockingTypes _selectedFeatureToUnlock{};
 };

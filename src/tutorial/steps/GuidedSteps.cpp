@@ -29,7 +29,7 @@ int MoverIdOf(const StartWorkOnObstacleEvent& work) { return work.WorkerId; }
 int MoverIdOf(const DareDiriExplosionTargetSet& aim) { return aim.DareDiriId; }
 
 // Only what the lesson wants can be dragged, and it goes back when it is dropped where the lesson does not want it. The
-// hand leads one worker, and the player may take any.
+// hand leads one worker, and the player may take any. Whoever drops it in vain again and again has seen enough.
 template <class Done, class Drop>
 class DragStep : public FTUEStep_WaitForEvent<Done> {
 protected:
@@ -46,9 +46,10 @@ protected:
             _isWorker = _mover->MarkerType() == MovableMarkerTypes::Worker;
             if (!_isWorker) *InputService::PriorityTouchable = _mover->Model();
         }
-        auto keepInPlace = [this](const Drop& drop) {
+        auto keepInPlace = [this, drops = 0](const Drop& drop) mutable {
             const auto origin = this->_hasMetConditions ? std::nullopt : OriginOf(MoverIdOf(drop));
             if (!origin) return;
+            if (++drops == MostDrops) this->CancelStep();
             _moverId = MoverIdOf(drop);
             if (!MayLandOn(drop.DesiredPosition)) drop.PositionOverWriterFunc(*origin);
             for (const auto& target : this->TargetsHandler.Targets)
@@ -79,6 +80,8 @@ protected:
     FromLevel<WorkerFactory> _workers;
 
 private:
+    static constexpr int MostDrops = 4;
+
     FTUEMarkerTarget* _target = nullptr;
     bool _isWorker = false;
     int _moverId = -1;  // of the worker that was taken in its place; it outlasts a mover that is absorbed

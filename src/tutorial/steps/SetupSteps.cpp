@@ -2,7 +2,8 @@
 #include "engine/base/error.h"
 #include "events/bonerace/JubbleBoneRaceService.h"
 #include "level/api/BoxMessages.h"
-#include "level/darediris/DareDirisFactory.h"
+#include "level/api/DareDiriMessages.h"
+#include "level/api/WorkerMessages.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -10,24 +11,28 @@
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
 #include "presentation/api/CameraMessages.h"
-#include "tutorial/steps/FTUEStep.h"
 #include "tutorial/steps/FTUE_DerizurodoruSpawnProfile.h"
+#include "tutorial/steps/GrantStep.h"
 
 namespace {
-// With the box type None, a worker or a dare diri comes without one.
-class FTUEStep_SpawnBox : public FTUEStep {
+// With the box type None, a worker or a dare diri comes without one. Where nothing is free, a worker waits for room.
+class FTUEStep_SpawnBox : public GrantStep {
 protected:
-    Task<> Run() override {
-        std::optional<GridVector> cell;
-        const auto isFree = [&] { return (cell = _grid->TryGetAvailableSpawnLocation({}, true)).has_value(); };
-        if (!co_await WaitFor("a free cell", isFree)) co_return;
-        if (_boxRewardType == RewardTypes::Worker)
-            _workers->CreateNewWorkerInstance(_workers->GetSpawnLevel(), _boxType, *cell, -1, false);
-        else if (_boxRewardType == RewardTypes::DareDiri)
-            _bombs->CreateDareDiriInstance(_merges->GetHighestActiveWorkerLevelIndex(), _boxType, *cell, {});
+    void Give() override {
+        const auto cell = _grid->TryGetAvailableSpawnLocation({}, true);
+        const GridVector place = cell.value_or(GridVector());
+        if (_boxRewardType == RewardTypes::DareDiri)
+            publish(GiveDareDiriEvent{_merges->GetHighestActiveWorkerLevelIndex(), _boxType, place});
+        else if (_boxRewardType != RewardTypes::Worker)
+            publish(SpawnBoxEvent{.Pos = place, .RewardType = _boxRewardType, .RewardBoxType = _boxType});
+        else if (cell)
+            _workers->CreateNewWorkerInstance(_workers->GetSpawnLevel(), _boxType, place, -1, false);
         else
-            publish(SpawnBoxEvent{.Pos = *cell, .RewardType = _boxRewardType, .RewardBoxType = _boxType});
-        publish(MoveCameraToPosEvent{.Pos = *cell});
+            publish(GiveFreeWorkerEvent{.Level = _workers->GetSpawnLevel(), .BoxType = _boxType});
+        if (cell) publish(MoveCameraToPosEvent{.Pos = place});
+    }
+    Task<> Run() override {
+        Give();
         co_await seconds(0.25);
     }
 
@@ -38,13 +43,13 @@ private:
     FromLevel<IGridStateInfoProvider> _grid;
     FromLevel<WorkerFactory> _workers;
     FromLevel<WorkerMergeResolutionHandler> _merges;
-    FromLevel<DareDirisFactory> _bombs;
 };
 
 class FTUEStep_SpawnDerizurodoru : public FTUEStep {
 protected:
     Task<> Run() override {
         const auto spawn = _spawnProfile->TryGetSpawn();
+        _endsSection = !spawn;  // nobody is told of one that does not come
         if (!spawn) {
             throw Error(
                 "[{}] Unable to spawn a blossom with the profile '{}'. No valid spawn result could be retrieved. Make "
@@ -73,7 +78,7 @@ protected:
         Toggle();
         co_await nextFrame();
     }
-    void ForceResolveStep() override {
+    void ForceResolveStep(bool) override {
         if (_destructibilityToggle && _obstacles) Toggle();
     }
 
@@ -83,7 +88,7 @@ private:
     void Toggle() {
         _obstacles->ForceTargetGateObstacles = !_destructibilityToggle;
         for (ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
-            if (dynamic_cast<const GateGridObject*>(&obstacle->ObstacleLevelData))
+            if (obstacle->ObstacleLevelData.Kind() == ObstacleKinds::Gate)
                 obstacle->CanBeDestroyed = _destructibilityToggle;
         }
     }

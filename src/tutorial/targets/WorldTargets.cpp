@@ -80,7 +80,7 @@ class FTUETarget_ChestInView : public FTUETarget {
     FromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
-// The furthest one before which the first worker or the pet can stand; failing that, beside which. Where all places are
+// The furthest one before which the one that the hand leads can stand; failing that, beside which. Where all places are
 // taken, whoever stands in the best one: he steps aside for the one that is dropped on him.
 class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
     struct Place {
@@ -101,26 +101,22 @@ class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
     }
     Place FurthestWithRoomAt(GridVector side, bool mustBeFree) const {
         Place best;
+        const Marker* led = Led();
+        if (!led) return best;
         for (const ObstacleInstance* obstacle : _obstacles->RemainingObstaclesByList()) {
             for (const GridVector cell : obstacle->OccupyingGridPositions()) {
-                if (cell.z <= best.row || !obstacle->IsTargetable() || !CanReach(cell + side)) continue;
-                const Marker* inTheWay = InTheWayAt(cell + side);
+                if (cell.z <= best.row || !obstacle->IsTargetable()) continue;
+                if (!led->IsClearPathToGridPosition(cell + side)) continue;
+                const Marker* there = _workers->TryGetWorkerAtPosition(cell + side);
+                const Marker* inTheWay = there == led ? nullptr : there;
                 if (!mustBeFree || !inTheWay) best = {obstacle, inTheWay, cell.z};
             }
         }
         return best;
     }
-    bool CanReach(GridVector cell) const {
-        return (_workers->TotalActiveWorkers() > 0 && (*_workers)[0].IsClearPathToGridPosition(cell)) ||
-               (_pets->IsPetWumbleActive() && _pets->MainPetWumbleInstance()->IsClearPathToGridPosition(cell));
-    }
-
-    // Not the one that the hand leads: the pet while it is there, else the newest worker.
-    const Marker* InTheWayAt(GridVector cell) const {
-        const Marker* there = _workers->TryGetWorkerAtPosition(cell);
-        const bool isMoved =
-            !_pets->IsPetWumbleActive() && there == LowestMarker(*_workers, _workers->TotalActiveWorkers());
-        return isMoved ? nullptr : there;
+    const Marker* Led() const {  // the pet while it is there, else the newest worker
+        if (_pets->IsPetWumbleActive()) return _pets->MainPetWumbleInstance();
+        return LowestMarker(*_workers, _workers->TotalActiveWorkers());
     }
 
     FromLevel<WorkerFactory> _workers;

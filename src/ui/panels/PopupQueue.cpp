@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/attempt.h"
+#include "engine/base/marking.h"
 #include "ui/Doorkeeper.h"
 #include "ui/panels/UIPanelService.h"
 
@@ -60,6 +61,7 @@ void UIPanelService::ShowNextPopup() {
     if (first == _popupQueue.end()) return;
     const QueuedPopup next = std::move(*first);
     _popupQueue.erase(first);
+    const Marking showing(_isShowingNext);
     if (!next.message) return next.popup->ShowRequest(next.request);
     const UIPanel* const before = std::exchange(_receiver, next.popup);
     attempt([&] { next.message->Deliver(); }, next.popup->PanelId().ToString());

@@ -52,10 +52,6 @@ void UIPanel::SetInteractable(bool interactable) {
     if (auto* group = object().get<CanvasGroup>()) group->setInteractable(interactable);
 }
 
-// The finger that has asked for a panel, or rests, may already aim at what is in it. One that is busy with something
-// else does not mean what comes under it.
-static bool MayAimAtPanel(const Pointer& finger) { return finger.pressed() || finger.released() || !finger.isBusy(); }
-
 void UIPanel::Show() {
     if (std::exchange(_isActive, true)) return;
     if (!_isLocked) Open();
@@ -94,8 +90,11 @@ void UIPanel::TurnOn() {
     Call(&UIPanel::Borrow);
     object().setActive(true);
     if (_disableInputDuringTurnOnTransitions) {
-        SetInteractable(false);
-        if (MayAimAtPanel(Pointer::current())) object().get<CanvasGroup>()->setOpening();
+        CanvasGroup& group = *object().get<CanvasGroup>();
+        const bool isAsked = Pointer::current().isActing() && !_uiPanelService->_isShowingNext;
+        const bool isSurprise = _reference->comesUnasked && !isAsked;
+        isSurprise ? group.setInteractable(false) : group.setOpening();
+        group.appear(isSurprise ? Sight::Unasked : Sight::Expected);
     }
     Call(&UIPanel::OnTurnOn);
     if (_state == PanelStates::TurningOn) Animate(&IPanelAnimationHandler::TurnOn);
@@ -148,25 +147,6 @@ void UIPanel::ShowPopup(const PopupSettings& request) { _uiPanelService->ShowPop
 void UIPanel::UI_ClosePopup_Cancel() { UI_ClosePopup_Custom(PopupResult_Cancel); }
 void UIPanel::UI_ClosePopup_Confirm() { UI_ClosePopup_Custom(PopupResult_Confirm); }
 void UIPanel::UI_ClosePopup_Custom(const std::string& result) { _uiPanelService->Hide(PanelId(), result); }
-
-// The foremost one that is seen: what lies in a popup may have its own.
-static Button* FindX(const UIPanel& panel) {
-    Button* found = nullptr;
-    for (Button* each : panel.object().allBelow<Button>(false)) {
-        if (each->object().name == "Close") found = each;
-    }
-    return found;
-}
-
-// The key does what the X does, as soon as that can be pressed.
-Task<> UIPanel::AnswerBackKey() {
-    if (_state == PanelStates::TurningOn) co_await until([this] { return _state != PanelStates::TurningOn; });
-    if (_state != PanelStates::On) co_return;
-    if (Button* x = FindX(*this))
-        x->click();
-    else if (_reference->backKeyCloses)
-        _uiPanelService->Hide(PanelId());
-}
 
 void UIPanel::ShowRequest(const PopupSettings& request) {
     const auto replaced = std::exchange(_visiblePopup, request);

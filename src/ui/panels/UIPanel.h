@@ -19,7 +19,8 @@ ENUM(PanelStates, Off, TurningOn, On, TurningOff)
 // OnTurnOff, OnHideCalled, … OnHidden      the same when it is hidden. Without an animation OnShown and OnHidden come
 //                                          right after the first one.
 //
-// Nothing in it can be used before it stands. A finger that aims at a button meanwhile is heard then.
+// Nothing in it can be used before it stands. A finger that aims at a button meanwhile is heard then, unless the panel
+// has come unasked.
 class UIPanel : public Component {
 public:
     static constexpr const char* PopupResult_Cancel = "Cancel";
@@ -50,7 +51,6 @@ public:
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);
-    void OnBackKey() { _backKey = AnswerBackKey(); }
 
 protected:
     virtual void OnInit() {}  // once
@@ -83,7 +83,6 @@ private:
     void TurnOff();
     void Animate(void (IPanelAnimationHandler::*turn)());
     Task<> FinishTurning();
-    Task<> AnswerBackKey();
     void Arrive();
     void SwitchTo(PanelStates state);
     void ShowRequest(const PopupSettings& request);
@@ -100,7 +99,7 @@ private:
     bool _isLocked = false;     // by a PanelLock
     std::string _lockedResult;  // of a Hide that waits
     bool _isClosingPopup = false;
-    Task<> _turning, _backKey;
+    Task<> _turning;
     std::optional<PopupSettings> _visiblePopup;
 };
 

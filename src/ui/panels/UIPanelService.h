@@ -84,4 +84,5 @@ private:
     std::vector<QueuedPopup> _popupQueue;
     std::vector<QueuedPopup> _passedOver;  // that must be seen: they come again when the player is free
     const UIPanel* _receiver = nullptr;    // the popup that is getting its message, until a popup is shown
+    bool _isShowingNext = false;           // of those that have waited
 };

@@ -6,8 +6,9 @@
 struct UIPanelReference {
     PanelID panelID;
     std::vector<PanelTag> tags;
-    bool backKeyCloses = false;  // also while it shows no X that the key could press
-    FIELDS(panelID, tags, backKeyCloses)
+    bool backKeyCloses = false;
+    bool comesUnasked = false;  // at times; a finger that has not asked for it must see it first
+    FIELDS(panelID, tags, backKeyCloses, comesUnasked)
 
     bool HasTag(const std::vector<PanelTag>& anyOf) const;
 };

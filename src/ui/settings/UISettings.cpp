@@ -8,7 +8,8 @@
 
 CONTENT(UISettings, LeaderboardAndRewards_PositionColor, LeaderboardAndRewards_Player_PositionColor, NotEnoughColor,
         FlyoutTweenSettings, ChestRenderTextureTemplate, PetWumbleRewardRenderTextureControllerTemplate,
-        AllTimeSkipIcons, AllGemIcons, AllLeaderboardIcons, VizeDozidIcon, RewardIcons, AnyRewardIcon)
+        AllTimeSkipIcons, AllGemIcons, AllLeaderboardIcons, VizeDozidIcon, RewardIcons, AnyRewardIcon,
+        MostRewardsOneByOne)
 
 std::string UISettings::GetTimeSkipIcon(int timeSkipped) const {
     return IconOfTier(AllTimeSkipIcons, &TimeSkipUIIcons::TimeSkipped, timeSkipped);

@@ -36,6 +36,7 @@ struct UISettings : AssetObject {
     std::string VizeDozidIcon;
     std::map<std::string, std::string> RewardIcons;  // by kind, of those that look always the same
     std::string AnyRewardIcon;
+    int MostRewardsOneByOne = 10;  // of what is claimed at once; more of them share a board
 
     // The icon of the first tier that is large enough, else of the last; empty without tiers.
     std::string GetTimeSkipIcon(int timeSkipped) const;

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
+#include "engine/draw/graphics_driver.h"
 #include "engine/draw/shader.h"
 #include "engine/draw/vertices.h"
 #include "engine/world/drawing/world_painter.h"
@@ -30,6 +31,36 @@ TEST(Device, AShaderWithAMistakeIsOneErrorAndDrawsNothing) {
         triangle.draw();
         EXPECT_EQ(device.read().at(4, 4)[2], 255);
     }
+}
+
+// Also a wide one, upright and in its own pixels, however the driver brings them there.
+TEST(Device, AWindowShowsWhatWasDrawn) {
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
+    Device device(Device::Kind::Window, 1920, 1080);
+    unsetenv("SDL_VIDEODRIVER");
+    ASSERT_TRUE(device.works());
+    ASSERT_EQ(device.width(), 1920);
+    const auto fill = [](Rect area, Color color) {
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
+        glClearColor(color.r, color.g, color.b, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        glDisable(GL_SCISSOR_TEST);
+    };
+    device.screen().bind();
+    fill({0, 0, 1920, 1080}, {0, 0, 1});
+    fill({7, 5, 1, 1}, {1, 0, 0});
+    EXPECT_EQ(device.read().at(7, 1080 - 1 - 5)[0], 255);
+    device.present();
+    if (!GraphicsDriver::current().drawsOnProcessor) return;  // others need not keep what they have shown
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    const auto redAt = [](int x, int y) {
+        unsigned char color[4];
+        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, color);
+        return color[0];
+    };
+    EXPECT_EQ(redAt(7, 5), 255);
+    for (const auto& [x, y] : {std::pair(6, 5), {8, 5}, {7, 4}, {7, 6}, {7, 1080 - 1 - 5}}) EXPECT_EQ(redAt(x, y), 0);
 }
 
 // Draws a triangle over the lower left half through several samples, and reads it back.

@@ -31,6 +31,14 @@ TEST(Sharpness, IsReducedWhileFramesAreLateAndNeverGoesBackAndForth) {
     }
 }
 
+TEST(Sharpness, FitsALargeScreenToTheProcessor) {
+    const Sharpness sharpness;
+    EXPECT_EQ(sharpness.perPixel(540, 960), 1);
+    EXPECT_EQ(sharpness.perPixel(1080, 1920), 1);
+    EXPECT_FLOAT_EQ(sharpness.perPixel(1920, 1080), 0.5625f);
+    EXPECT_EQ(sharpness.perPixel(2560, 1080), sharpness.perPixel(1920, 1080)) << "a wider window only shows more";
+}
+
 TEST(Sharpness, ComesBackSomeTimeAfterTheLoadHasGone) {
     const Game game;
     Sharpness sharpness;

@@ -6,17 +6,21 @@
 
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SerializedRewardData.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_view.h"
 #include "engine/world/models/library.h"
 #include "engine/world/world_view.h"
+#include "events/lte/event_player.h"
 #include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/gates/GateFactory.h"
@@ -51,6 +55,17 @@ TEST_P(Quarries, IsAPlaceOfItsOwn) {
     game.picture(format("LastGates/{:02}", GetParam()));
 }
 INSTANTIATE_TEST_SUITE_P(, Quarries, testing::Range(1, 31));
+
+// The first quarry of each event: --flow '*EventLands*'.
+struct EventLands : testing::TestWithParam<DateTime> {};
+
+TEST_P(EventLands, ArePlacesOfTheirOwn) {
+    Driver game(eventPlayer(GetParam()));
+    enterEvent(game);
+    game.wait(2);
+    game.picture(format("Events/{}", game.service<ActiveCampaign>().Id()));
+}
+INSTANTIATE_TEST_SUITE_P(, EventLands, testing::Values(carouselOpens, sorbetOpens, liquoriceOpens));
 
 // Every place that a level may name, whether one does so yet or not.
 TEST(Lands, HaveAllThatALevelAsksFor) {
@@ -186,13 +201,28 @@ TEST(QuarryEnd, LeadsIntoTheNextAfterARestart) {
     }
 }
 
+// Where it said "Tap to go on", there is a tab now that leads back to the crew.
+TEST(QuarryEnd, IsSeenByWhoTapsOn) {
+    Driver game({.level = 2});
+    game.account().MainCampaignData->CurrentLevelState->LevelCompleted = true;
+    game.restart();
+    const auto& camera = game.service<CameraController>();
+    const float above = camera.GetCameraPos();
+    const Rectangle& tab = *game.find(HUD, "Tabs/Quarry").rectangle();
+    for (int tap = 0; tap < 4; ++tap) game.tapScreen(tab.toScreen(tab.rect().center()));
+    EXPECT_TRUE(camera.IsMoving());
+    EXPECT_EQ(camera.GetCameraPos(), above);
+    game.wait(3.2);
+    EXPECT_LT(camera.GetCameraPos(), above - 15);
+}
+
 TEST(QuarryEnd, IsNotTalkedOver) {
     Driver game({.level = 16, .isGuided = true});
     game.account().MainCampaignData->CurrentLevelState->LevelCompleted = true;
     game.restart();
     const auto& camera = game.service<CameraController>();
-    EXPECT_TRUE(camera.IsDescending());
-    while (camera.IsDescending()) {
+    EXPECT_TRUE(camera.IsMoving());
+    while (camera.IsMoving()) {
         ASSERT_FALSE(game.shows(FTUE_DIALOGUE));
         game.wait(0.1);
     }

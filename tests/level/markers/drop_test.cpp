@@ -126,11 +126,16 @@ TEST_F(Drops, NeverLandOnABox) {
 TEST_F(Drops, ThoseWhoCannotMergeMakeWay) {
     WorkerInstanceBase &first = game.addWorker({3, 1}, 3), &second = game.addWorker({4, 1}, 4);
     game.hold(*held);
+    const auto isSeenAt = [&](const WorkerInstanceBase& worker) {
+        game.pass(0.4);
+        return ToGridVector(worker.ModelWorldPosition());
+    };
     game.move({3, 1});
-    EXPECT_EQ(first.Pos(), (GridVector{2, 1})) << "the place of the held one is free";
+    EXPECT_EQ(isSeenAt(first), (GridVector{2, 1})) << "the place of the held one is free";
+    EXPECT_EQ(first.Pos(), (GridVector{3, 1})) << "until the drop, nothing has happened";
     game.move({4, 1});
-    EXPECT_EQ(first.Pos(), (GridVector{3, 1}));
-    EXPECT_NE(second.Pos(), (GridVector{4, 1}));
+    EXPECT_EQ(isSeenAt(first), (GridVector{3, 1}));
+    EXPECT_NE(isSeenAt(second), (GridVector{4, 1}));
     game.release();
     EXPECT_EQ(held->Pos(), (GridVector{4, 1}));
     EXPECT_EQ(game.at({4, 1}), held);
@@ -139,7 +144,7 @@ TEST_F(Drops, ThoseWhoCannotMergeMakeWay) {
     EXPECT_TRUE(GridVector::AreAdjacentGridPositions(second.Pos(), {4, 1}));
 }
 
-// The one at (3, 1) steps onto the cell of the held one, and meanwhile somebody takes the gap.
+// Somebody arrives under the finger.
 TEST_F(Drops, LeaveEachItsOwnCell) {
     const struct {
         const char* what;
@@ -153,14 +158,14 @@ TEST_F(Drops, LeaveEachItsOwnCell) {
                  {"a worker, and on to a free cell", false, {{4, 1}}}};
     for (const auto& drop : drops) {
         SCOPED_TRACE(drop.what);
-        WorkerInstanceBase& neighbour = game.addWorker({3, 1}, 3);
+        game.addWorker({3, 1}, 3);
         game.hold(*held);
         game.move({3, 1});
-        ASSERT_EQ(neighbour.Pos(), (GridVector{2, 1}));
+        game.move({3, 0});
         if (drop.isStillInItsBox)
-            game.boxes.cells = {{3, 1}};
+            game.boxes.cells = {{3, 0}};
         else
-            game.addWorker({3, 1}, 4);
+            game.addWorker({3, 0}, 4);
         for (const GridVector cell : drop.then) game.move(cell);
         game.release();
         std::vector<GridVector> cells = game.boxes.cells;
@@ -210,14 +215,14 @@ TEST_F(Drops, OneThatMustNotMergeChangesPlacesAndWorksOn) {
     EXPECT_EQ(other.TargetPos(), (GridVector{2, 2}));
 }
 
-// As a lesson does that wants it elsewhere. Meanwhile somebody has stepped onto its cell.
-TEST_F(Drops, SentBackMeetNobodyThere) {
+// As a lesson does that wants it elsewhere.
+TEST_F(Drops, SentBackMoveNobody) {
     WorkerInstanceBase& other = game.addWorker({3, 1}, 3);
     on([](const WorkerMovementPreprocessorEvent& drop) { drop.PositionOverWriterFunc({2, 1}); });
     game.drag(*held, {{3, 1}});
-    EXPECT_EQ(game.at({2, 1}), &other);
-    EXPECT_TRUE(GridVector::AreAdjacentGridPositions(held->Pos(), {2, 1})) << held->Pos().ToString();
-    EXPECT_EQ(held->ModelWorldPosition(), held->Pos().ToVec3XZ());
+    EXPECT_EQ(game.at({2, 1}), held);
+    EXPECT_EQ(game.at({3, 1}), &other);
+    EXPECT_EQ(other.ModelWorldPosition(), other.Pos().ToVec3XZ());
 }
 
 // A drag begins with the finger's first movement, holds buttons back, and ends with it.

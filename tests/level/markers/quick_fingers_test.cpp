@@ -61,20 +61,16 @@ TEST_F(QuickFingers, AWorkerThatIsPlacedWhileItGlidesStaysThere) {
     }
 }
 
-TEST_F(QuickFingers, ClosingWhileANeighbourHasSteppedAsideLeavesEachItsOwnCell) {
+TEST_F(QuickFingers, TwoWhoShareACellInAnEarlierSavePart) {
     add({3, 2}, 0);
     add({4, 2}, 1);
-    Pointer::current().press(at({3, 2}));
-    game.frame();
-    Pointer::current().move(at({4, 2}));
-    game.wait(0.3);
-    ASSERT_EQ(workers()[0].Pos(), workers()[1].Pos());
+    workers()[1].SetGridPosition({3, 2});
     game.restart();
     ASSERT_EQ(workers().TotalActiveWorkers(), 2);
     EXPECT_NE(workers()[0].Pos(), workers()[1].Pos());
 }
 
-TEST_F(QuickFingers, ClosingWhileOneHasSteppedAsideForABombLeavesEachItsOwnCell) {
+TEST_F(QuickFingers, ClosingWhileOneIsSeenAsideLeavesEachItsOwnCell) {
     const auto addBomb = [&](GridVector cell, int level) {
         publish(GiveDareDiriEvent{.Level = level, .BoxType = RewardBoxTypes::None, .SpawnPos = cell});
         game.wait(0.6);
@@ -87,7 +83,9 @@ TEST_F(QuickFingers, ClosingWhileOneHasSteppedAsideForABombLeavesEachItsOwnCell)
         game.frame();
         Pointer::current().move(at(neighbour));
         game.wait(0.3);
-        ASSERT_FALSE(game.service<IGridStateInfoProvider>().TryGetMarkerAt(neighbour)) << "it has stepped aside";
+        const auto* aside = game.service<IGridStateInfoProvider>().TryGetMarkerAt(neighbour);
+        ASSERT_TRUE(aside);
+        ASSERT_NE(ToGridVector(aside->ModelWorldPosition()), neighbour);
         game.restart();
         game.wait(0.5);
         EXPECT_EQ(disorderIn(game), std::vector<std::string>());

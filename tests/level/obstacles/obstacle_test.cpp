@@ -205,7 +205,7 @@ TEST(Obstacles, CanBeClearedUpToTheNextGate) {
     for (const GateGridObject& gate : gates) game.factory->CreateInstance(gate, game.layout);
     for (const int z : {2, 3, 6}) game.add({0, z});
     game.load();
-    game.wait(game.factory->ClearAllObstacles<ObstacleGridObject>(true));
+    game.wait(game.factory->ClearAllObstacles(ObstacleKinds::Obstacle, true));
     game.factory->ClearLastGate();
     game.pass(0.2);
     EXPECT_EQ(game.save->DestroyedObstacles, (std::vector<GridVector>{{0, 2}, {0, 3}, {1, 9}}));

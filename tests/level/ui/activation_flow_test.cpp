@@ -15,7 +15,6 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
-#include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
@@ -163,11 +162,7 @@ TEST(Activation, ABuildingIsOpenedCollectedUpgradedAndAutomated) {
     EXPECT_EQ(game.building().GeneratorState(), IncomeGeneratorStates::Automated);
     EXPECT_GT(generators.CurrentTotalIncomePerSecond(), income);
     EXPECT_FALSE(game.shows(POPUP_FACTORY_AUTOMATE));
-    const SceneObject& cards = *viewOver(game.building(), "Panel").child("Tray/Cards");
-    EXPECT_FALSE(cards.active()) << "nothing could be seen there yet";
-    publish(UnlockSystemEvent{SystemUnlockingTypes::CardsScreen});
-    game.wait(1.1);
-    EXPECT_TRUE(cards.active());
+    EXPECT_TRUE(viewOver(game.building(), "Panel").child("Tray/Cards")->active());
     EXPECT_EQ(activated.size(), 1u) << "abilities do not respond again at each start";
     game.restart();
     EXPECT_EQ(game.building().GeneratorState(), IncomeGeneratorStates::Automated);

@@ -139,6 +139,16 @@ TEST_F(CameraTest, MovesThatOverlapHoldTouchesBackUntilTheLastHasEnded) {
     EXPECT_EQ(scrolled(), end);
 }
 
+TEST_F(CameraTest, AMoveThatWaitsForTheFingerIsForgottenWithALaterOne) {
+    press({540, 960});
+    publish(MoveCameraToPosEvent{.Pos = {3, 12}});
+    publish(MoveCameraToMaxScrollEvent{.Instant = true});
+    const float end = scrolled();
+    release();
+    wait(70);
+    EXPECT_EQ(scrolled(), end);
+}
+
 TEST_F(CameraTest, ALevelBeginsAtTheRowOfItsBase) {
     publish(MoveCameraToPosEvent{.Pos = {3, 30}});
     startLevel(40, 0);

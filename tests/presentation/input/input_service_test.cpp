@@ -103,6 +103,20 @@ TEST_F(InputTest, AFingerTouchesAndDrags) {
     EXPECT_EQ(heard(), "rock+rock-") << "a tap within one frame";
 }
 
+TEST_F(InputTest, WhatItHoldsStaysUnderItWhileTheCameraComesDown) {
+    put<Worker>("worker", 3, 6, Kind::Worker);
+    publish(DescendToBaseEvent{.FromRow = 14, .Seconds = 2});
+    wait(60);
+    press(at(3, 6));
+    const Vec2 held = at(3, 6);
+    wait(20);
+    EXPECT_EQ(heard().substr(0, 7), "worker+");
+    EXPECT_NEAR(at(3, 6).y, held.y, 0.1f);
+    release();
+    wait(90);
+    EXPECT_GT(at(3, 6).y, held.y + 100) << "then it goes on";
+}
+
 TEST_F(InputTest, AFingerThatMovesOnFromWhatItCannotDragScrolls) {
     put<Obstacle>("rock", 1, 2);
     put<Worker>("worker", 1, 5, Kind::Worker);

@@ -105,10 +105,6 @@ TEST(OfferFlow, TheStarterPopsUpOnceGivesALastChanceAndIsBoughtOnce) {
 TEST(OfferFlow, TheOneTimePopupAsksOnceMoreAndNeverComesBack) {
     Driver game({.level = levelOfOffer("SweetSurprise"), .save = hasSeenNoOffers});
     game.waitFor(POPUP_Offer_Info);
-    game.back();
-    EXPECT_TRUE(game.sees(POPUP_Offer_Info, "Leave")) << "the back key asks too";
-    game.back();
-    EXPECT_FALSE(game.sees(POPUP_Offer_Info, "Leave"));
     game.tap(POPUP_Offer_Info, "Later");
     EXPECT_FALSE(game.sees(POPUP_Offer_Info, "Banner/Time"));
     game.tap(POPUP_Offer_Info, "Stay");

@@ -129,6 +129,8 @@ TEST(RemoveAdsFlow, ALevelsOfferComesUntilItIsAnsweredAndNeverToWhoHasNoAds) {
         game.wait(4);
         game.restart();  // nobody has answered yet
         game.wait(4);
+        if (game.shows(POPUP_REMOVE_ADS)) game.tap(POPUP_REMOVE_ADS, "Popup/Close");
+        if (game.sees(POPUP_REMOVE_ADS, "Leave")) game.tap(POPUP_REMOVE_ADS, "Leave");
         game.backToLevel();
         game.restart();
         game.wait(4);
@@ -147,7 +149,7 @@ TEST(RemoveAdsFlow, AOneTimeOfferAsksBeforeItGoesAndTwoMessagesHoldOneState) {
     EXPECT_EQ(game.text(POPUP_REMOVE_ADS, "OldPrice"), "<s>" + priced("2.99") + "</s>");
     game.tap(POPUP_REMOVE_ADS, "Popup/Close");
     game.tap(POPUP_REMOVE_ADS, "Stay");
-    game.back();
+    game.tap(POPUP_REMOVE_ADS, "Popup/Close");
     game.tap(POPUP_REMOVE_ADS, "Leave");
     game.waitUntilGone(POPUP_REMOVE_ADS);
     EXPECT_EQ(game.whatIsHeld(), "");

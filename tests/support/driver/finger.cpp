@@ -78,8 +78,11 @@ std::string hindranceOf(SceneObject& element) {
     const SceneObject* touched = touchedAt(point);
     if (!touched) return "nothing takes presses there";
     const Control* pressed = touched->getAbove<Control>();
-    const bool isMeant = liesIn(touched, aim) && (!pressed || &pressed->object() == &aim);
-    return isMeant ? "" : format("it is covered by {}", touched->path());
+    const Tile* tile = aim.getAbove<Tile>();
+    const bool isMeant =
+        (liesIn(touched, aim) && (!pressed || &pressed->object() == &aim)) || (tile && tile->aim() == touched);
+    if (!isMeant) return format("it is covered by {}", touched->path());
+    return canMean(point, aim) ? "" : "it has not been seen for long enough";
 }
 
 void scrollTo(SceneObject& element) {

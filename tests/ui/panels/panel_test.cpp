@@ -101,10 +101,8 @@ TEST_F(PanelTest, ATapOnWhatOpensCountsAsSoonAsItStands) {
         const char* pressed;
     } cases[] = {
         {"rests", show, collect, "Collect"},
-        {"has asked for the panel", [&] { tap(beside, show); }, collect, "Collect"},
+        {"has asked for the panel elsewhere", [&] { tap(beside, show); }, collect, "Collect"},
         {"taps twice where it has asked for it", [&] { tap(collect, show); }, collect, ""},
-        {"taps here and there when it comes", [&] { tap(beside), show(); }, collect, ""},
-        {"taps on and on", [&] { tap(collect), game.run(1), show(); }, collect, ""},
         {"taps anywhere", show, beside, ""},
         {"meets a price", show, buy, ""},
     };
@@ -125,6 +123,20 @@ TEST_F(PanelTest, ATapOnWhatOpensCountsAsSoonAsItStands) {
         EXPECT_EQ(pressed, "");
         game.run(0.3);
         EXPECT_EQ(pressed, each.pressed);
+        service->Hide(B);
+    }
+
+    settings.PanelTemplates[1].comesUnasked = true;
+    for (const auto& [seconds, seen] : {std::pair(0.0, ""), {0.2, ""}, {0.6, "Collect"}}) {
+        SCOPED_TRACE(format("unasked, {} s before", seconds));
+        game.run(4);
+        pressed.clear();
+        show();
+        while (panel(B).CurrentState() != PanelStates::On && seconds > 0.3) game.frame(0.02);
+        game.run(std::max(seconds - 0.3, 0.01));
+        tap(collect);
+        game.run(0.3);
+        EXPECT_EQ(pressed, seen);
         service->Hide(B);
     }
 }

@@ -7,8 +7,13 @@
 // The tutorial sections that are done, one bit each.
 struct FTUESaveDataStruct {
     std::map<FTUESectionId, int> NextSteps;  // with which those that have begun go on
+    std::map<FTUESectionId, int> Begins;     // how often one has begun that has never ended
 
     bool HasBegun(FTUESectionId section) const { return NextSteps.contains(section); }
+    bool WasCutShortTwice(FTUESectionId section) const {
+        const auto begins = Begins.find(section);
+        return begins != Begins.end() && begins->second >= 2;
+    }
     int NextStepOf(FTUESectionId section) const {
         const auto next = NextSteps.find(section);
         return next == NextSteps.end() ? 0 : next->second;
@@ -16,12 +21,13 @@ struct FTUESaveDataStruct {
     bool HasCompletedFTUE(FTUESectionId section) const { return _completedFTUEs & bitOf(section); }
     void SetFTUECompleted(FTUESectionId section, bool completed) {
         NextSteps.erase(section);
+        Begins.erase(section);
         if (completed)
             _completedFTUEs |= bitOf(section);
         else
             _completedFTUEs &= ~bitOf(section);
     }
-    FIELDS("A", _completedFTUEs, "B", NextSteps)
+    FIELDS("A", _completedFTUEs, "B", NextSteps, "C", Begins)
 
 private:
     static int64_t bitOf(FTUESectionId section) { return static_cast<int64_t>(uint64_t(1) << (int(section) & 63)); }

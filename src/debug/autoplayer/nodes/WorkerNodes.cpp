@@ -115,7 +115,7 @@ private:
     }
 
     bool HidesBuilding(GridVector cell) const {
-        return dynamic_cast<const IncomeGeneratorGridObject*>(&_obstacles->TryGetAtPosition(cell)->ObstacleLevelData);
+        return _obstacles->TryGetAtPosition(cell)->ObstacleLevelData.Kind() == ObstacleKinds::IncomeGenerator;
     }
 
     Inject<Crew> _crew;

@@ -1,4 +1,5 @@
 #include "core/save/PlayerLevels.h"
+#include "core/util/EnumValues.h"
 #include "debug/pages/PrintoutWords.h"
 #include "debug/pages/level/LevelPage.h"
 #include "level/api/LevelLayoutSet.h"
@@ -42,21 +43,19 @@ public:
     ObstacleDebugs() {
         category("Obstacle Options");
         field("OnlyClearToNextGate", _onlyClearToNextGate);
-        button("ClearAllObstacles", &ObstacleDebugs::Clear<ObstacleGridObject, IncomeGeneratorGridObject,
-                                                           GateGridObject, MetaObstacleGridObject>);
-        button("ClearAllGridObstacles", &ObstacleDebugs::Clear<ObstacleGridObject>);
-        button("ClearAllFactories", &ObstacleDebugs::Clear<IncomeGeneratorGridObject>);
+        button("ClearAllObstacles", [this] {
+            for (const ObstacleKinds kind : enumValues<ObstacleKinds>()) Clear(kind);
+        });
+        button("ClearAllGridObstacles", [this] { Clear(ObstacleKinds::Obstacle); });
+        button("ClearAllFactories", [this] { Clear(ObstacleKinds::IncomeGenerator); });
         button("PrintAllObstacleRewardList", &ObstacleDebugs::PrintRewardList);
-        button("ClearAllGates", &ObstacleDebugs::Clear<GateGridObject>);
+        button("ClearAllGates", [this] { Clear(ObstacleKinds::Gate); });
         button("ClearEndGate", [this] { _obstacles->ClearLastGate(); });
         button("PrintObstacleHPToConsole", [this] { PrintObstacleHealth(_obstacles->Settings()); });
     }
 
 private:
-    template <class... Kinds>
-    void Clear() {
-        (run(_obstacles->ClearAllObstacles<Kinds>(_onlyClearToNextGate)), ...);
-    }
+    void Clear(ObstacleKinds kind) { run(_obstacles->ClearAllObstacles(kind, _onlyClearToNextGate)); }
     void PrintRewardList() const {
         const LevelLayout* layout = Settings<LevelLayoutSet>().GetLevel(_playerLevels->CurrentMainLevelId());
         if (!layout || !layout->BasicObstacleRewardListSettings) return;

@@ -16,9 +16,9 @@ layout(std140) uniform Scene {
     vec4 pale, paleColumns;
 };
 
-// What lies between a place and the eye: its colour, and how much is seen through it. The road's middle is column 3.
+// What lies between a place and the eye: its colour, and how much is seen through it.
 vec4 veilAt(vec3 place, float paleness) {
-    float pallor = paleness * smoothstep(paleColumns.x, paleColumns.y, abs(place.x - 3.0));
+    float pallor = paleness * smoothstep(paleColumns.x, paleColumns.y, abs(place.x - paleColumns.z));
     float hazy = smoothstep(strengths.z, strengths.w, -place.z);
     return vec4(mix(pale.rgb * pallor, haze.rgb, hazy), (1.0 - pallor) * (1.0 - hazy));
 }

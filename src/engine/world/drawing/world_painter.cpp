@@ -82,7 +82,7 @@ void WorldPainter::setLook(const Light& light, const Ground& ground, const Vec3&
     _scene.movingShadow = light.movingShadow;
     _scene.contact = light.contact;
     _scene.pale = light.pale;
-    store(_scene.paleColumns, {light.paleColumns.x, light.paleColumns.y, 0});
+    store(_scene.paleColumns, {light.paleColumns.x, light.paleColumns.y, light.paleMiddle});
     _sceneChanged = true;
 }
 

@@ -37,9 +37,9 @@ void WsObstacleUI::SetBackgroundColor(const ObstacleGridObject& obstacle) {
     const auto* colours = _configService->GetDynamicConfig<UIPopupsSettings>();
     if (!colours) return;
     Color colour = colours->Obstacle_Color;
-    if (dynamic_cast<const IncomeGeneratorGridObject*>(&obstacle)) colour = colours->FactoryObstacle_Color;
-    if (const auto* gate = dynamic_cast<const GateGridObject*>(&obstacle))
-        colour = gate->IsFinalGate ? colours->EndGateObstacle_Color : colours->CheckpointObstacle_Color;
+    if (obstacle.Kind() == ObstacleKinds::IncomeGenerator) colour = colours->FactoryObstacle_Color;
+    if (obstacle.Kind() == ObstacleKinds::Gate) colour = colours->CheckpointObstacle_Color;
+    if (obstacle.EndsLevel()) colour = colours->EndGateObstacle_Color;
     progressBackgroundColor->setColor(colour);
 }
 

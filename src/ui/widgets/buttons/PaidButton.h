@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/base/task.h"
+#include "engine/canvas/touch.h"
 #include "engine/scene/scene.h"
 
 class Button;
 class CanvasGroup;
 
-// Stands beside a button that costs gems, money or a film. It lets no finger use it for half a second after it has
-// appeared, or has come out from under what lay over it, nor before a finger that taps on and on has paused, which
-// takes longer where the button lies just under it: those taps were meant for what was there before. Then it looks as
-// if it rested. Whatever writes a price on a button, or plays a film, brings one, and so does the page on which one
-// pays.
-class PaidButton : public Component {
+// Stands beside a button that costs gems, money or a film. A finger can only mean it once the price has been seen for a
+// while, also after something has lain over it; see canMean. It is faint for as long as it takes no finger that taps
+// on. Whatever writes a price on a button, or plays a film, brings one, and so does the page on which one pays.
+class PaidButton : public Component, public Refusing {
 public:
     static void On(Button& button);
     void LetRest();  // also when what it asks for has changed under the finger
+    void OnPressedTooSoon() override { _rest = Rest(); }
 
 protected:
     void Awake() override;

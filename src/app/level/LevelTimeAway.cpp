@@ -1,4 +1,5 @@
-#include "app/level/MiningGameService.h"
+#include "app/level/LevelTimeAway.h"
+
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/BoostSaveData.h"
@@ -7,29 +8,35 @@
 #include "core/time/TimeService.h"
 #include "core/time/TimeSpan.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "events/lte/LTEService.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "presentation/input/InputService.h"
 
 static constexpr double MinutesToCatchUp = 30;
 
-Task<bool> MiningGameService::SettleTimeAway() {
-    const CampaignData& campaign = Campaign();
+Task<> LevelTimeAway::Settle() {
+    const CampaignData& campaign = *_playerDataService->Section<CampaignData>();
     const int64_t lastSeen = campaign.LastSavedTime.Ticks() ? campaign.LastSavedTime.Ticks()
                                                             : _incomeGeneratorFactory->LastStarterFactoryPayoutTicks();
     const double secondsAway = TicksToSeconds(_timeService->NowTicks() - lastSeen);
     if (campaign.VizeDozidSaveData->KingActive && secondsAway >= MinutesToCatchUp * 60) {
-        co_await CatchUp(DateTime(lastSeen, DateTimeKind::Utc), secondsAway);
-        co_return true;
+        _hasCaughtUp = true;
+        co_return co_await CatchUp(DateTime(lastSeen, DateTimeKind::Utc), secondsAway);
     }
     publish(TriggerTimeSkipEvent());
     if (_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings))
         publish(SetOfflineEarningsPopupEvent{secondsAway, _incomeGeneratorFactory->TotalIncomeEarnedLastCycle()});
-    co_return false;
+}
+
+void LevelTimeAway::ShowEarnings() {
+    if (!_hasCaughtUp && !_events->IsTimeUp() &&
+        _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings))
+        publish(UIShowOfflineEarningsPopupEvent());
 }
 
 // The player watches how the time away passes. What is saved meanwhile would be neither then nor now.
-Task<> MiningGameService::CatchUp(DateTime lastSeen, double secondsAway) {
+Task<> LevelTimeAway::CatchUp(DateTime lastSeen, double secondsAway) {
     {
         const SaveLock lock = SaveLock::Take();
         const TempBlockInput inputBlock;

@@ -1,0 +1,76 @@
+#include "app/level/LevelSetup.h"
+
+#include "analytics/api/FireBaseEvents.h"
+#include "app/level/LevelStartRewards.h"
+#include "backend/cohorting/CohortingService.h"
+#include "core/application/LoadingTimeTracking.h"
+#include "core/config/ActiveCampaign.h"
+#include "core/config/ConfigService.h"
+#include "core/save/PlayerDataService.h"
+#include "core/save/PlayerLevels.h"
+#include "core/save/data/AnalyticsSaveData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/RaceSaveData.h"
+#include "core/time/TimeService.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/layout/LevelBuilder.h"
+#include "level/layout/LevelLayout.h"
+#include "presentation/assets/AddressableGroups.h"
+#include "presentation/audio/AudioService.h"
+#include "presentation/audio/CampaignAudioSettings.h"
+
+CampaignData& LevelSetup::Campaign() { return *_playerDataService->Section<CampaignData>(); }
+
+// An event brings its own sounds, and each campaign its own group of content.
+Task<> LevelSetup::LoadContent() {
+    const std::string campaign = _activeCampaign->Id();
+    if (_activeCampaign->IsEvent()) {
+        if (const auto* audio = _configService->GetDynamicConfig<CampaignAudioSettings>(campaign))
+            co_await _audioService->ManualStart(audio->AddressableGroup, audio->AddressableLabel,
+                                                audio->RequiresDownload);
+    }
+    run(_addressableGroups->DownloadAddressableGroup(campaign));
+    LoadingTimeTracking::AddLoadingTime("Download content");
+    co_await until([&] { return _addressableGroups->HasAddressableGroupLoaded(campaign); });
+    LoadingTimeTracking::AddLoadingTime("Content downloaded");
+    _configService->PreLoadDynamicConfigs();
+}
+
+LevelSetup::Entry LevelSetup::BuildLevel() {
+    const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
+    const bool followsAnother = Campaign().CurrentLevelState->LevelCompleted;
+    LevelLayout& layout = ChooseLevel(levels);
+    const int levelIndex = levels.GetLevelIndexForId(layout.Id());
+    const bool isFirst = _playerLevels->SetLevelId(layout.Id(), levelIndex);
+    FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
+    _cohortingService->UpdatePlayerCohort();
+    LoadingTimeTracking::AddLoadingTime("BuildLevel");
+    _levelBuilder->BuildLevel(layout, *levels.VisualLayout, levels.IsLastLevel(layout.Id()));
+    LoadingTimeTracking::AddLoadingTime("LoadLevelData");
+    if (isFirst) Campaign().CurrentLevelState->CoOpRaceSaveData = Saved<CoOpRaceSaveData>(new CoOpRaceSaveData);
+    _playerDataService->LoadLevelData();
+    if (isFirst) EnterForTheFirstTime(layout);
+    return {layout, isFirst, followsAnother};
+}
+
+// The next one when the saved one is completed. After the last one comes the last again.
+LevelLayout& LevelSetup::ChooseLevel(const LevelLayoutSet& levels) {
+    CampaignData& campaign = Campaign();
+    std::string& saved = campaign.CurrentMainLevelId;
+    LevelLayout& level = levels.GetSavedLevel(saved);
+    const bool isTheSavedOne = !saved.empty() && (level.Id() == saved || level.ReplacementLevelID == saved);
+    if (!isTheSavedOne) {                                                         // begun anew
+        if (!saved.empty()) _playerDataService->KeepCopyOfSave("unknown-level");  // for the build that knows it
+        return level;
+    }
+    saved = level.Id();
+    return campaign.CurrentLevelState->LevelCompleted ? levels.GetSavedLevel(levels.GetNextLevelId(saved)) : level;
+}
+
+void LevelSetup::EnterForTheFirstTime(const LevelLayout& layout) {
+    _playerDataService->Section<AnalyticsSaveDataStruct>()->AnalyticsTrackForStage = {};
+    CampaignData& campaign = Campaign();
+    campaign.LastSavedTime = _timeService->Now();
+    _startRewards->WelcomeToNewLevel(layout.StartingBonusSecondsOfGold);
+}

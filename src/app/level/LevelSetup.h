@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "engine/base/task.h"
+
+class ActiveCampaign;
+class AddressableGroups;
+class AudioService;
+class CohortingService;
+class ConfigService;
+class IPlayerDataService;
+class LevelBuilder;
+class LevelStartRewards;
+class PlayerLevels;
+class TimeService;
+struct CampaignData;
+struct LevelLayout;
+struct LevelLayoutSet;
+
+// Chooses the level that the save stands in, builds it and gives it what the save holds of it.
+class LevelSetup : public Living {
+public:
+    struct Entry {
+        const LevelLayout& level;
+        bool isFirst;         // into this level
+        bool followsAnother;  // which has been completed
+    };
+
+    Task<> LoadContent();
+    Entry BuildLevel();
+
+private:
+    LevelLayout& ChooseLevel(const LevelLayoutSet& levels);
+    void EnterForTheFirstTime(const LevelLayout& layout);
+    CampaignData& Campaign();
+
+    Inject<ActiveCampaign> _activeCampaign;
+    Inject<AddressableGroups> _addressableGroups;
+    Inject<AudioService> _audioService;
+    Inject<CohortingService> _cohortingService;
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<LevelBuilder> _levelBuilder;
+    Inject<LevelStartRewards> _startRewards;
+    Inject<PlayerLevels> _playerLevels;
+    Inject<TimeService> _timeService;
+};

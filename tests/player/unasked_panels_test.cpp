@@ -1,0 +1,85 @@
+// Every panel that comes unasked opens under a finger that taps at what was there before.
+#include <gtest/gtest.h>
+
+#include "engine/canvas/button.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/input/pointer.h"
+#include "engine/scene/template.h"
+#include "hud/api/HudPanelIds.h"
+#include "support/gallery.h"
+#include "ui/panels/UIPanelService.h"
+#include "ui/panels/UIPanelSettings.h"
+
+namespace {
+// Hears which buttons of a panel are pressed.
+class Witness : public Living {
+public:
+    explicit Witness(const UIPanel& panel) {
+        for (Button* each : panel.object().allBelow<Button>())
+            on(each->onClick, [this, each] { pressed += each->object().name + " "; });
+    }
+    ~Witness() override { end(); }
+    std::string pressed;
+};
+
+std::vector<Vec2> buttonsOf(const Driver& game, const UIPanel& panel) {
+    std::vector<Vec2> places;
+    for (const SceneObject* each : game.pressables()) {
+        if (each->get<Button>() && each->getAbove<UIPanel>() == &panel)
+            places.push_back(each->rectangle()->toScreen(each->rectangle()->rect().center()));
+    }
+    return places;
+}
+
+std::vector<PanelID> panelsThatComeUnasked() {
+    Game game;
+    std::vector<PanelID> panels;
+    for (const UIPanelReference& each : Asset<UIPanelSettings>("settings/ui/UIPanelSettings")->PanelTemplates) {
+        if (each.comesUnasked && each.panelID != TollmarkPanelIds::HUD) panels.push_back(each.panelID);
+    }
+    return panels;
+}
+
+// Each of its buttons once, from one to twenty frames after it has opened.
+void tapWhileItOpens(const GallerySample::Description& sample) {
+    Driver game(sample.player);
+    game.frameSeconds = 1.0 / 60;
+    sample.show(game);
+    const UIPanel& panel = game.waitFor(sample.panel);
+    game.wait(1);
+    const std::vector<Vec2> places = buttonsOf(game, panel);
+    EXPECT_FALSE(places.empty());
+    {
+        const Witness witness(panel);
+        auto& panels = game.service<UIPanelService>();
+        int frames = 20;
+        for (const Vec2 place : places) {
+            panels.Hide(sample.panel);
+            game.wait(1.5);
+            if (game.shows(sample.panel)) break;  // what is owed comes again by itself
+            panels.Show(sample.panel);
+            for (int i = 0; i < frames; ++i) game.frame();
+            game.tapScreen(place);
+            game.wait(0.5);
+            EXPECT_EQ(witness.pressed, "") << frames << " frames after it has opened";
+            if (!game.shows(sample.panel)) break;
+            frames = (frames + 12) % 20 + 1;
+        }
+    }
+    game.kill();
+}
+}  // namespace
+
+TEST(TheFinger, PressesNothingThatHasComeUnaskedBeforeItCouldBeSeen) {
+    int panels = 0;
+    for (const PanelID panel : panelsThatComeUnasked()) {
+        SCOPED_TRACE(panel.ToString());
+        for (const auto& [name, sample] : GallerySample::all()) {
+            if (sample->panel != panel || !sample->show) continue;
+            tapWhileItOpens(*sample);
+            ++panels;
+            break;
+        }
+    }
+    EXPECT_GT(panels, 20);
+}

@@ -1,0 +1,254 @@
+// Players who do not do what the guide says, or do it before he speaks.
+#include <gtest/gtest.h>
+
+#include "core/save/data/AccountData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
+#include "core/save/data/SystemUnlockSaveData.h"
+#include "core/unlocks/SystemUnlockingService.h"
+#include "core/util/Random.h"
+#include "engine/canvas/screen.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/ActivationMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/pickups/LevelChestFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "player/greedy_player.h"
+#include "rewards/chests/ChestSettings.h"
+#include "rewards/refills/StoreService.h"
+#include "tutorial/FTUESection.h"
+#include "tutorial/FTUEService.h"
+#include "tutorial/api/FTUEMessages.h"
+#include "tutorial/api/TutorialPanelIds.h"
+#include "tutorial/lessons.h"
+#include "tutorial/pupil.h"
+#include "tutorial/targets/LevelChoices.h"
+
+namespace {
+using enum FTUESectionId;
+
+// Drops what he is to drag wherever he likes, taps anywhere and waits.
+class ClumsyPlayer {
+public:
+    ClumsyPlayer(Driver& game, uint32_t seed) : _game(game), _random(seed) {}
+
+    void act() {
+        const PanelID top = _game.topPanel();
+        if (top != TollmarkPanelIds::FTUE_DARKENATOR && top != TollmarkPanelIds::HUD) {
+            _game.tryToLeave(_attempts++);
+            return _game.wait(0.4);
+        }
+        _attempts = 0;
+        const int deed = _random.NextInt(5);
+        if (deed == 0)
+            _game.wait(_random.Range(0.2f, 3.f));
+        else if (deed == 1)
+            _game.tapScreen(somewhere());
+        else
+            _game.swipe(whatIsToBeDragged().value_or(somewhere()), somewhere(), _random.Range(2, 15));
+        _game.wait(0.3);
+    }
+
+private:
+    Vec2 somewhere() { return Screen::current().size() * Vec2{_random.NextFloat(), _random.NextFloat()}; }
+    std::optional<Vec2> whatIsToBeDragged() const {
+        const FTUESection* lesson = tutorialOf(_game).ActiveFTUESection();
+        const FTUEStep* step = lesson ? lesson->ActiveStep() : nullptr;
+        FTUETarget* target = step ? step->TargetsHandler.FirstTarget() : nullptr;
+        return target ? target->ScreenPosition() : std::nullopt;
+    }
+
+    Driver& _game;
+    Random _random;
+    int _attempts = 0;
+};
+
+void fillTheGround(Driver& game) {  // with workers
+    for (int i = 0; i < 100; ++i) {
+        const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
+        if (!cell) return;
+        game.service<WorkerFactory>().CreateNewWorkerInstance(i % 15, RewardBoxTypes::None, *cell, -1, true);
+    }
+}
+
+void expectToBeFreeSoon(const Lesson& lesson, uint32_t seed) {
+    SCOPED_TRACE(format("{} with seed {}", enumName(lesson.section), seed));
+    Player sitter = lesson.player();
+    sitter.seed = seed;
+    Driver game(sitter);
+    GreedyPlayer digger(game);
+    digger.leavesLevels = false;
+    for (int deeds = Random(seed).NextInt(60); deeds > 0; --deeds) digger.act();
+    game.backToLevel();
+    lesson.begin(game);
+    if (seed % 2) fillTheGround(game);
+    ClumsyPlayer player(game, seed);
+    int step = activeStepOf(game);
+    for (double began = game.time(); tutorialOf(game).ActiveFTUE() == lesson.section; player.act()) {
+        if (std::exchange(step, activeStepOf(game)) != step) began = game.time();
+        if (game.time() - began > 30) game.fail(format("Held in step {}", step));
+    }
+}
+
+void pickUpCoins(Driver& game) {
+    while (!game.service<LevelCurrencyFactory>().Instances().empty())
+        game.tap(game.service<LevelCurrencyFactory>().Instances()[0]->Pos());
+}
+}  // namespace
+
+// The hand looks for its place while he is still on his way back from a wrong one.
+TEST(Disobedience, WhoIsHeldElsewhereReachesWhatHeReachesFromHisCell) {
+    Driver game({.level = 3});
+    WorkerInstanceBase& worker = addWorker(game);
+    const GridVector sweet = game.service<ObstacleFactory>().RemainingObstaclesByList().front()->IdPos();
+    worker.SetModelPosition(sweet);
+    EXPECT_FALSE(worker.IsClearPathToGridPosition(sweet));
+    EXPECT_TRUE(worker.IsClearPathToGridPosition(worker.Pos()));
+}
+
+TEST(Disobedience, TheFourthDropInVainEndsADrag) {
+    const struct {
+        FTUESectionId section;
+        int step;
+    } drags[] = {{OnNewGameStart, 6}, {OnNewGameStart, 14}, {DareDirisTutorial, 4}, {OnFirstPetWumbleActivation, 2}};
+    for (const auto& [section, step] : drags) {
+        SCOPED_TRACE(format("{} {}", enumName(section), step));
+        const Lesson& lesson = lessonOf(section);
+        Driver game(lesson.player());
+        lesson.begin(game);
+        Pupil(game).playUpTo(section, step);
+        for (int drop = 1; drop <= 4; ++drop) {
+            game.wait(0.7);
+            ASSERT_EQ(activeStepOf(game), step) << drop;
+            const auto& targets = tutorialOf(game).ActiveFTUESection()->ActiveStep()->TargetsHandler.Targets;
+            const Vec2 mover = *targets[0]->ScreenPosition();
+            game.swipe(mover, mover - Vec2{0, 0.12f * Screen::current().size().y}, 8);
+        }
+        game.wait(0.5);
+        EXPECT_NE(activeStepOf(game), step);
+    }
+}
+
+TEST(Disobedience, WhoTouchesOtherThingsForLongIsFreeAndHasTheGift) {
+    const Lesson& lesson = lessonOf(MagicChestObstacle);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    Pupil pupil(game);
+    pupil.playUpTo(lesson.section, 3);
+    const double begin = game.time();
+    while (tutorialOf(game).ActiveFTUE() && game.time() < begin + 30) {
+        game.tapScreen({5, Screen::current().size().y / 2});
+        game.wait(1);
+    }
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
+    EXPECT_LT(game.time() - begin, 20);
+    EXPECT_TRUE(game.service<StoreService>().GiftedChest());
+}
+
+TEST(Disobedience, ALessonThatWasCutShortTwiceIsDoneAndGivesItsRest) {
+    for (const bool isKilled : {true, false}) {
+        const Lesson& lesson = lessonOf(OnObstacleDestroyedFirstTime);
+        Driver game(lesson.player());
+        lesson.begin(game);
+        for (const bool hasHeldBefore : {false, true}) {
+            EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(lesson.section));
+            game.waitUntil("the lesson", [&] { return activeStepOf(game) == 0; });
+            isKilled ? game.kill() : game.close();
+            comeBackGuided(game);
+            game.wait(0.2);
+            EXPECT_EQ(tutorialOf(game).HasCompletedFTUE(lesson.section), hasHeldBefore);
+        }
+        game.wait(3);
+        EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+        EXPECT_EQ(game.service<WorkerFactory>().GetWorkforce().size(), 1u);
+    }
+}
+
+TEST(Disobedience, WhoIsQuickerThanTheGuideGetsWhatHeGives) {
+    const struct {
+        FTUESectionId section;
+        void (*beQuick)(Driver& game);
+    } cases[] = {
+        {OnObstacleDestroyedFirstTime, pickUpCoins},
+        {AutomateFirstFactory,
+         [](Driver& game) {
+             IncomeGeneratorInstance& bakery = *BuildingsByRow(game.service<IncomeGeneratorFactory>())[1];
+             publish(AutomateFactoryFromUIEvent{bakery.IdPos()});
+             game.wait(1);
+             game.backToLevel();
+             ASSERT_EQ(bakery.GeneratorState(), IncomeGeneratorStates::Automated);
+         }},
+        {MagicChestObstacle,
+         [](Driver& game) {
+             game.tap(FindMagicChest(game.service<LevelChestFactory>())->Pos());
+             game.wait(0.5);
+             game.backToLevel();
+             ASSERT_FALSE(FindMagicChest(game.service<LevelChestFactory>()));
+         }},
+    };
+    for (const auto& [section, beQuick] : cases) {
+        SCOPED_TRACE(enumName(section));
+        const Lesson& lesson = lessonOf(section);
+        Driver game(lesson.player());
+        lesson.prepare(game);
+        beQuick(game);
+        EXPECT_TRUE(!lesson.unlocks || game.service<SystemUnlockingService>().CheckIsUnlocked(*lesson.unlocks));
+        beginTutorial(game, {section});
+        Pupil pupil(game);
+        pupil.finish(section);
+        game.wait(0.5);
+        EXPECT_TRUE(lesson.isLearnt(game));
+        EXPECT_EQ(pupil.complaints, "");
+    }
+}
+
+TEST(Disobedience, WhoOwnsACardFindsTheCardsOpenAlsoInAnOldSave) {
+    for (const bool ownsOne : {true, false}) {
+        Driver game({.level = 1, .save = [ownsOne](AccountData& account) {
+                         auto& cards = account.MainCampaignData->AllCardData->CardSaveDataList;
+                         cards.clear();
+                         if (ownsOne) cards.emplace_back(CardSaveData{.CardID = "FudgeCard"});
+                     }});
+        EXPECT_EQ(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen), ownsOne);
+    }
+}
+
+TEST(Disobedience, AClumsyPlayerIsNotHeldInADrag) {
+    for (const FTUESectionId drag : {OnNewGameStart, OnFirstPetWumbleActivation, DareDirisTutorial})
+        expectToBeFreeSoon(lessonOf(drag), 1);
+}
+
+// Whoever plays on without a pause hears of most things only after he has done them.
+TEST(LongDisobedience, AfterSevenQuarriesTheEagerHasWhatTheObedientHas) {
+    const FTUESectionId gifts[] = {OnObstacleDestroyedFirstTime, AutomateFirstFactory,
+                                   TimeSkipConsumableTutorial,   DareDirisTutorial,
+                                   MagicChestObstacle,           MagicObstacle};
+    const SystemUnlockingTypes places[] = {SystemUnlockingTypes::CardsScreen, SystemUnlockingTypes::MagicStoreChest,
+                                           SystemUnlockingTypes::DareDiris};
+    for (uint32_t seed = 1; seed <= 3; ++seed) {
+        for (const double pause : {1.5, 0.05}) {
+            SCOPED_TRACE(format("seed {}, pause {}", seed, pause));
+            Driver game({.isNew = true, .isGuided = true, .seed = seed});
+            GreedyPlayer player(game);
+            Pupil pupil(game);
+            playGuided(player, pupil, pause, [&] { return game.level() == 8 || game.time() > 8 * 3600; });
+            game.backToLevel();
+            for (const FTUESectionId gift : gifts)
+                EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(gift)) << enumName(gift);
+            for (const SystemUnlockingTypes place : places)
+                EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsUnlocked(place)) << enumName(place);
+            EXPECT_EQ(pupil.complaints, "");
+        }
+    }
+}
+
+class LongClumsyPlayer : public testing::TestWithParam<Lesson> {};
+
+TEST_P(LongClumsyPlayer, IsNeverHeldForMoreThanHalfAMinute) {
+    for (uint32_t seed = 1; seed <= 12; ++seed) EXPECT_NO_THROW(expectToBeFreeSoon(GetParam(), seed));
+}
+INSTANTIATE_TEST_SUITE_P(, LongClumsyPlayer, testing::ValuesIn(allLessons()), testing::PrintToStringParamName());
