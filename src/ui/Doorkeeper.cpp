@@ -75,7 +75,7 @@ void Doorkeeper::ForgetLapsed(DateTime now) {
 bool Doorkeeper::IsPlayerFree() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // those of a reminder
-    return _gameState->IsOnMainHudAndNotInteracting(true) && !_camera->IsDescending() &&
+    return _gameState->IsOnMainHudAndNotInteracting(true) && !_camera->IsMoving() &&
            _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating();
 }
 
