@@ -53,8 +53,8 @@ static void trackBuilding(benchmark::State& state) {
     FullTrack game;
     Scope& scope = currentRun()->object().scope();
     for (auto _ : state) {
-        auto& track = *spawn("RunnerManager", scope).get<RevUvoduzuMinigameManager>();
-        track.SetGameSettings({.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("tracks/Track4")});
+        auto& track = *spawn("minigames/revuvoduzu/RunnerManager", scope).get<RevUvoduzuMinigameManager>();
+        track.SetGameSettings({.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("minigames/tracks/Track4")});
         run(track.LoadMiniGame());
         track.object().destroy();
     }

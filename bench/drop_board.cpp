@@ -9,8 +9,8 @@
 // The third board, with a lock that never breaks.
 struct HeapedBoard : Driver {
     HeapedBoard() {
-        Asset<JubbleDropSettings>("boards/Board3")->AllLockedGates[0].UnlockRequirement = 9999;
-        enterMiniGame(*this, "boards/Board3");
+        Asset<JubbleDropSettings>("minigames/boards/Board3")->AllLockedGates[0].UnlockRequirement = 9999;
+        enterMiniGame(*this, "minigames/boards/Board3");
         JDManager& board = waitForBoard(*this);
         frameSeconds = 1. / 60;
         for (int i = 0; board.AllBalls().size() < 300; ++i) {
@@ -47,11 +47,11 @@ BENCHMARK(boardHeapDrawn)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime(
 // Without its models, which come with the first pictures, behind the splash screen.
 static void boardBuilding(benchmark::State& state) {
     Driver game;
-    enterMiniGame(game, "boards/Board1");
+    enterMiniGame(game, "minigames/boards/Board1");
     Scope& scope = waitForBoard(game).object().scope();
     for (auto _ : state) {
-        auto& board = *spawn("jubbledrop/DropManager", scope).get<JDManager>();
-        board.SetGameSettings({.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("boards/Board3")});
+        auto& board = *spawn("minigames/jubbledrop/DropManager", scope).get<JDManager>();
+        board.SetGameSettings({.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("minigames/boards/Board3")});
         run(board.LoadMiniGame());
         board.object().destroy();
     }

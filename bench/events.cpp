@@ -43,7 +43,7 @@ BENCHMARK(eventTabReopens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iter
 // The dearest one: at the far end of a bracket of 250 places.
 static void leaderboardPlace(benchmark::State& state) {
     Game game;
-    const auto& field = *Asset<LocalLeaderboardProfileSettings>("KeenOpponents");
+    const auto& field = *Asset<LocalLeaderboardProfileSettings>("settings/events/lte/opponents/KeenOpponents");
     for (auto _ : state) benchmark::DoNotOptimize(field.GetPositionWithScores(0.5f, 1));
 }
 BENCHMARK(leaderboardPlace)->Unit(benchmark::kMicrosecond);

@@ -50,7 +50,7 @@ static void fillLastLevel(Driver& game) {
     for (int i = 0; i < 30; ++i)
         game.service<WorkerFactory>().CreateNewWorkerInstance(i % 9, RewardBoxTypes::None,
                                                               {i % 7, i / 7 % 2 - 2 + i / 14 * 9}, -1, true);
-    for (const GridObject& building : Asset<LevelLayout>("Level30")->IncomeGenerators)
+    for (const GridObject& building : Asset<LevelLayout>("levels/main/Level30")->IncomeGenerators)
         game.service<ObstacleFactory>().DestroyObstacle(building.IdPos);
     game.wait(1);
     publish(GlobalActivationEvent());

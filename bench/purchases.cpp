@@ -33,7 +33,7 @@ BENCHMARK(fromPayToReward)->Unit(benchmark::kMillisecond)->UseManualTime()->Iter
 static void stagedOfferWithNothingDue(benchmark::State& state) {
     Driver game({.level = 4});
     auto& offers = game.service<StagedOfferService>();
-    const IAPStagedOffer& offer = *Asset<StagedOfferSettings>("StagedOffers")->RemoveAdsOffer;
+    const IAPStagedOffer& offer = *Asset<StagedOfferSettings>("settings/shop/StagedOffers")->RemoveAdsOffer;
     offers.TryGetActiveStage(offer);
     const long before = allocations();
     for (auto _ : state) benchmark::DoNotOptimize(offers.TryGetActiveStage(offer));  // the work of one tick

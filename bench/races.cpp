@@ -16,13 +16,15 @@
 // A frame of level 9 with thirty workers. With 1 both races and the pass run; with 0 they are locked.
 static void frameWithRaces(benchmark::State& state) {
     const bool isOn = state.range(0);
-    Driver game({.level = 9, .prepare = [isOn](Scope&) {
-                     using enum SystemUnlockingTypes;
-                     Asset<CoOpetitionRaceGlobalSettings>("GlobalCoopRace")->DisableEventActivation = !isOn;
-                     if (!isOn)
-                         Asset<SystemUnlockingSettings>("core/Unlocks")->AllSystemsForcedLocked = {JubbleBoneRace,
-                                                                                                   BattlePass, LTE};
-                 }});
+    Driver game(
+        {.level = 9, .prepare = [isOn](Scope&) {
+             using enum SystemUnlockingTypes;
+             Asset<CoOpetitionRaceGlobalSettings>("settings/events/cooprace/GlobalCoopRace")->DisableEventActivation =
+                 !isOn;
+             if (!isOn)
+                 Asset<SystemUnlockingSettings>("settings/core/Unlocks")->AllSystemsForcedLocked = {JubbleBoneRace,
+                                                                                                    BattlePass, LTE};
+         }});
     if (isOn) bringPet(game);
     for (int i = 0; i < 30; ++i)
         game.service<WorkerFactory>().CreateNewWorkerInstance(i % 9, RewardBoxTypes::None,

@@ -75,8 +75,9 @@ void Doorkeeper::ForgetLapsed(DateTime now) {
 bool Doorkeeper::IsPlayerFree() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // those of a reminder
-    return _gameState->IsOnMainHudAndNotInteracting(true) && !_camera->IsMoving() &&
-           _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating();
+    if (_camera && _camera->IsMoving()) return false;  // it may be on its way down into a new quarry
+    return _gameState->IsOnMainHudAndNotInteracting(true) && _panels->NotShowingPanels(allowed) &&
+           !_panels->PanelsAnimating();
 }
 
 // A clock that was set back keeps nothing away.
@@ -86,7 +87,7 @@ bool Doorkeeper::MayEnter(const NewsRank& rank) const {
     const double minutes = (now - _playerDataService->Section<UISaveData>()->LastNews).TotalMinutes();
     if (minutes >= 0 && minutes < rank.MinutesOfPeace) return false;
     const TimeSpan margin = TimeSpan::FromMinutes(_list->MinutesBeforeAnEventEnds);
-    return !rank.IsForSale || (_hasPlayed && !_playerLevels->AreOverBy(now + margin));
+    return !rank.IsForSale || (_hasPlayed && !_playerLevels->IsEventOver(margin));
 }
 
 void Doorkeeper::LetIn(const Visitor& visitor) {

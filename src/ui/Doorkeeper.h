@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/application/FromLevel.h"
 #include "core/time/DateTime.h"
 #include "engine/base/scope.h"
 #include "engine/data/content.h"
@@ -62,12 +63,12 @@ private:
     void LetIn(const Visitor& visitor);
     void BeginPeace();
 
-    Inject<CameraController> _camera;
     Inject<GameStateService> _gameState;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<PlayerLevels> _playerLevels;
     Inject<TollmarkUIPanelService> _panels;
+    FromLevel<CameraController> _camera;
     Asset<UnaskedNews> _list{"settings/ui/UnaskedNews"};
     std::vector<Visitor> _waiting;  // by their places
     double _lastTouch = 0;          // while somebody waits

@@ -92,7 +92,7 @@ struct ProbeHolder : IAbilityHolder {
     int AbilityCount() const override { return 2; }
     bool IsAbilityUnlocked(int) const override { return level >= unlockLevel; }
     const BaseAbility* GetAbility(int index) const override {
-        return index ? Asset<BaseAbility>("Probe").get() : nullptr;
+        return index ? Asset<BaseAbility>("GameData/Probe").get() : nullptr;
     }
     int id, level, unlockLevel;
 };
@@ -250,7 +250,7 @@ TEST(AbilityService, NamesMistakesInContent) {
     ProbeLevel level(R"("PersistentListener": "ProbeCast")", R"("FlyoutVisualisers": ["ProbeCast"])");
     EXPECT_TRUE(level.log.has("Unable to create an instance of 'ProbeCast' for 'Probe (ID: 3)'"));
     EXPECT_TRUE(level.log.has("'ProbeCast' as IVisualisationFlyoutHandler"));
-    Asset<BaseAbility>("Probe")->Processor = {};
+    Asset<BaseAbility>("GameData/Probe")->Processor = {};
     level.service().ActivateHolder(level.holder);
     EXPECT_TRUE(level.log.has("there is no processor assigned"));
     EXPECT_EQ(level.service().GetActiveHolders().size(), 1u);
@@ -293,7 +293,7 @@ TEST(AbilityVisualiser, HoldsCastsAndPopupsBackDuringTheirCooldowns) {
     EXPECT_EQ(level.trigger(11), "popup effect0") << "no cast in the first ten seconds";
     EXPECT_EQ(level.trigger(5), "cast effect0");
     EXPECT_EQ(level.trigger(3), "popup effect0");
-    Asset<BaseAbility>("Probe")->ForceVisualisations = VisualisationTypes::Animation;
+    Asset<BaseAbility>("GameData/Probe")->ForceVisualisations = VisualisationTypes::Animation;
     EXPECT_EQ(level.trigger(3), "cast effect0");
 }
 
@@ -303,7 +303,7 @@ TEST(AbilityVisualiser, WaitsForItsDelayAndForThoseWhoMakeRoom) {
         Task<> MakeRoom(AbilityVisualisationStateUpdatedEvent) { co_await seconds(1); }
     };
     ProbeLevel level(R"("SupportedVisualisationMethods": "Activation")",
-                     R"("AbilityDelays": [{"key": "Probe", "value": 2}])");
+                     R"("AbilityDelays": [{"key": "GameData/Probe", "value": 2}])");
     const Slow slow;
     level.service().ActivateHolder(level.holder);
     EXPECT_EQ(level.trigger(2.9), "");

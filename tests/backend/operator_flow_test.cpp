@@ -35,7 +35,7 @@ using Names = std::vector<std::string>;
 std::string costChange(int cost) {
     return format(R"({{"level/Workers": [{{"Key": "StartingCost", "Value": {}}}]}})", cost);
 }
-double workerCost() { return Asset<WorkerSettings>("level/Workers")->StartingCost; }
+double workerCost() { return Asset<WorkerSettings>("settings/level/Workers")->StartingCost; }
 void serveConfig(Driver& game, const std::string& values) {
     giveOrders(game.dataFolder(), R"({"RemoteConfig": {)" + values + "}}");
 }
@@ -281,7 +281,7 @@ TEST(OperatorFlow, TheExampleOfOrdersWorks) {
     EXPECT_EQ(workerCost(), 5);
     EXPECT_EQ(RemoteConfigService::AllSplitTestsActive->size(), 2u);
     const bool isQuick = RemoteConfigService::AllSplitTestsActive->back() == "SpawnerQuick";
-    EXPECT_EQ(Asset<WorkerSettings>("level/Workers")->SpawnsPerSpawnerLevel, isQuick ? 6 : 10);
+    EXPECT_EQ(Asset<WorkerSettings>("settings/level/Workers")->SpawnsPerSpawnerLevel, isQuick ? 6 : 10);
     EXPECT_EQ(*CohortingService::CohortingProfiles, (Names{"Everyone", "NewPlayer", "Buyers", "BigSpender"}));
 }
 

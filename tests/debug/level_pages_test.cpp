@@ -356,7 +356,7 @@ TEST(OutfitPages, SellGrantAndRemoveOutfits) {
 
 TEST(MiniGamePage, TellsTheWaysThroughATrack) {
     Driver game({.content = {{"minigames/tracks/Small.json", R"({
-        "type": "RevUvoduzuSettings", "MiniGameManager": "revuvoduzu/RunnerManagerGentle", "RewardProfile": "TrackPrizes1",
+        "type": "RevUvoduzuSettings", "MiniGameManager": "minigames/revuvoduzu/RunnerManagerGentle", "RewardProfile": "GameData/minigames/profiles/TrackPrizes1",
         "LevelTiles": [
           {"type": "RevUvoduzuLevelTileSettings_Start"},
           {"type": "RevUvoduzuLevelTileSettings_Gate",
@@ -364,7 +364,7 @@ TEST(MiniGamePage, TellsTheWaysThroughATrack) {
           {"type": "RevUvoduzuLevelTileSettings_Empty"},
           {"type": "RevUvoduzuLevelTileSettings_JubbleGroup", "JubbleCount": 4},
           {"type": "RevUvoduzuLevelTileSettings_End"}]})"}}});
-    EXPECT_EQ(AnalyseRunnerPaths(*Asset<RevUvoduzuSettings>("tracks/Small")),
+    EXPECT_EQ(AnalyseRunnerPaths(*Asset<RevUvoduzuSettings>("minigames/tracks/Small")),
               "Rev Uvoduzu Debug Data Small\n\n"
               "Tile[1]_Gate: Min=3, Max=10, Possible Win Combinations: 2, Possible Deaths: 0\n"
               "Tile[3]_Fight: Min=1, Max=6, Possible Win Combinations: 2, Possible Deaths: 0\n"

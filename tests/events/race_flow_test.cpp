@@ -167,7 +167,7 @@ TEST(Races, AKillAtTheLastGateLeavesRaceAndBonePaidOnce) {
     for (const auto& isReached : moments) {
         SCOPED_TRACE(&isReached - moments);
         Driver game({.level = 9, .prepare = [](Scope&) {
-                         Asset<Reward>("RaceTeamGems")->RewardHolder =
+                         Asset<Reward>("GameData/events/races/rewards/RaceTeamGems")->RewardHolder =
                              RewardHolder(std::make_shared<RewardCurrency>(Gem, 10000));
                      }});
         openAllCheckpoints(game);

@@ -205,7 +205,8 @@ TEST(HudTabs, BadgesCallForFreeThingsNewCardsAndUpgrades) {
     };
     Driver game(player);
     ASSERT_FALSE(game.sees(theHud, "Shop/Marks/Badge/Call"));
-    game.service<StoreService>().GiveChest(Asset<ChestRewardOverrideSettings>("prizes/FirstGamePrize"));
+    game.service<StoreService>().GiveChest(
+        Asset<ChestRewardOverrideSettings>("GameData/minigames/prizes/FirstGamePrize"));
     EXPECT_TRUE(game.sees(theHud, "Shop/Marks/Badge/Call")) << "also for the guide's gift";
     game.service<StoreService>().TakeGiftedChest();
     ASSERT_FALSE(game.sees(theHud, "Shop/Marks/Badge/Call"));

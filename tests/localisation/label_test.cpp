@@ -134,7 +134,8 @@ TEST_F(LocLabelTest, ScrollsWhereALanguageNeedsIt) {
             "UILocLabelTextMesh": {"_autoScrollSettings": [{"Language": "German", "ScrollSpeed": 50}]}
         }})"},
         {"fonts.json", "{}"},
-        {"settings/localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
+        {"settings/localisation/LocManagerSettings.json",
+         R"({"type": "LocManagerSettings", "LocTables": ["localisation/Words"]})"},
         {"localisation/Words.csv", "Key\tEnglish\tGerman\nWords\tShort\tEin sehr langes Wort\nBrief\tIt\tEs\n"}};
     SceneObject& text = spawn("Long", scope, root);
     const Vec3 place = text.position();
@@ -170,7 +171,8 @@ TEST_F(LocLabelTest, AnAddressMayDependOnTheLanguage) {
         {"Link.json",
          R"({"components": {"LocalisedURLOpener": {"_assignedLocHashId": "Page", "_fallbackUrlToOpen": "ftp://other"}}})"},
         {"fonts.json", "{}"},
-        {"settings/localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
+        {"settings/localisation/LocManagerSettings.json",
+         R"({"type": "LocManagerSettings", "LocTables": ["localisation/Words"]})"},
         {"localisation/Words.csv", "Key\tEnglish\tGerman\tFrench\nPage\tftp://english\tftp://german\n"}};
     auto& link = *spawn("Link", scope, root).get<LocalisedURLOpener>();
     for (const auto& [language, address] :

@@ -5,7 +5,8 @@
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
 
-static constexpr const char* settings = R"({"type": "LocManagerSettings", "LocTables": ["Words", "More"]})";
+static constexpr const char* settings =
+    R"({"type": "LocManagerSettings", "LocTables": ["localisation/Words", "localisation/More"]})";
 static constexpr const char* words =
     "Key\tEnglish\tBrazilian_Portuguese\tChinese_Simplified\tChinese_Traditional\tFrench\tGerman\tItalian\tJapanese"
     "\tKorean\tSpanish\n"

@@ -103,11 +103,11 @@ TEST_F(LocalisationServiceTest, TakesAnUnknownNumberForNoChoice) {
 
 TEST_F(LocalisationServiceTest, TakesOverTheTextsOfAServer) {
     Program program(folder.path(), options);
-    const ContentFolder content{
-        {"groups.json", "{}"},
-        {"fonts.json", "{}"},
-        {"settings/localisation/LocManagerSettings.json", R"({"type": "LocManagerSettings", "LocTables": ["Words"]})"},
-        {"localisation/Words.csv", "Key\tEnglish\nGold\tGold\n"}};
+    const ContentFolder content{{"groups.json", "{}"},
+                                {"fonts.json", "{}"},
+                                {"settings/localisation/LocManagerSettings.json",
+                                 R"({"type": "LocManagerSettings", "LocTables": ["localisation/Words"]})"},
+                                {"localisation/Words.csv", "Key\tEnglish\nGold\tGold\n"}};
     const TemporaryFolder server;
     ASSERT_TRUE(makeFolder(server.path() + "/localisation"));
     ASSERT_TRUE(writeFile(server.path() + "/localisation/Words.csv", "Key\tEnglish\nGold\tShiny gold\n"));

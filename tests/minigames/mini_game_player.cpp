@@ -143,10 +143,10 @@ static const WayOut boardWayOut(MINIGAME_JUBBLEDROP_HUD, [](Driver& game) {
 static const GallerySample boardSamples[] = {
     GallerySample({.panel = MINIGAME_JUBBLEDROP_HUD,
                    .state = "Go",
-                   .show = [](Driver& game) { enterMiniGame(game, "boards/Board2"); },
+                   .show = [](Driver& game) { enterMiniGame(game, "minigames/boards/Board2"); },
                    .after = 3.5}),
     GallerySample({.panel = MINIGAME_JUBBLEDROP_HUD, .state = "End", .show = [](Driver& game) {
-                       enterMiniGame(game, "boards/Board1");
+                       enterMiniGame(game, "minigames/boards/Board1");
                        waitForBoard(game).BallsRemaining = 3;
                        pourAllAt(game, 0);
                    }})};

@@ -54,8 +54,8 @@ TEST(Content, EachQuarryEndsInAGameOfItsOwnAndEveryFifthBringsANewOne) {
 // Left is right there, and nothing else has changed.
 TEST(Content, AMirroredGameIsTheSameFromTheOtherSide) {
     Game game;
-    const JubbleDropSettings &board = *Asset<JubbleDropSettings>("boards/Board2"),
-                             &mirrored = *Asset<JubbleDropSettings>("boards/Board2Mirrored");
+    const JubbleDropSettings &board = *Asset<JubbleDropSettings>("minigames/boards/Board2"),
+                             &mirrored = *Asset<JubbleDropSettings>("minigames/boards/Board2Mirrored");
     const auto gates = board.AllGates(), turned = mirrored.AllGates();
     ASSERT_EQ(gates.size(), turned.size());
     for (size_t i = 0; i < gates.size(); ++i) {
@@ -67,9 +67,9 @@ TEST(Content, AMirroredGameIsTheSameFromTheOtherSide) {
         return std::ranges::max(settings.GetPossiblePaths(int(settings.LevelTiles.size()) - 1).back(), {},
                                 &RevUvoduzuSettings::PathNode::num);
     };
-    EXPECT_EQ(widest("tracks/Track3").num, widest("tracks/Track3Mirrored").num);
-    EXPECT_EQ(widest("tracks/Track3").optionName, "RightGate");
-    EXPECT_EQ(widest("tracks/Track3Mirrored").optionName, "LeftGate");
+    EXPECT_EQ(widest("minigames/tracks/Track3").num, widest("minigames/tracks/Track3Mirrored").num);
+    EXPECT_EQ(widest("minigames/tracks/Track3").optionName, "RightGate");
+    EXPECT_EQ(widest("minigames/tracks/Track3Mirrored").optionName, "LeftGate");
 }
 
 // Scenery is chosen by chance and an obstacle may stand on one track only, so playing would not find every mistake.
@@ -79,7 +79,7 @@ TEST(Content, EveryTrackAndEveryPieceOfOneCanBeMade) {
     Scope scope("Pieces");
     SceneObject& pieces = *new SceneObject(scope, "Pieces");
     const std::vector<std::string> tracks = ContentFiles::addresses("minigames/tracks/");
-    const auto& catalogue = *Asset<RevUvoduzuGlobalSettings>("RevUvoduzuGlobalSettings");
+    const auto& catalogue = *Asset<RevUvoduzuGlobalSettings>("settings/minigames/RevUvoduzuGlobalSettings");
     for (const AssetReference& piece : catalogue.MiddleVisualTemplates) SpawnPart<RevUvoduzuTile>(piece, pieces);
     for (const std::string& address : tracks) {
         for (const auto& tile : Asset<RevUvoduzuSettings>(address)->LevelTiles)

@@ -103,9 +103,9 @@ TEST(MiniGames, PayTheirLeastHoweverTheyGo) {
     const struct {
         const char *settings, *source;
         Winnings least;
-    } cases[] = {{"boards/Board1", "minigameReward|JubbleDrop", {40, 4}},
-                 {"boards/Board2", "minigameReward|JubbleDrop", {10, 8}},
-                 {"tracks/Track3", "minigameReward|RevUvoduzu", {10, 8}}};
+    } cases[] = {{"minigames/boards/Board1", "minigameReward|JubbleDrop", {40, 4}},
+                 {"minigames/boards/Board2", "minigameReward|JubbleDrop", {10, 8}},
+                 {"minigames/tracks/Track3", "minigameReward|RevUvoduzu", {10, 8}}};
     for (const auto& [settings, source, least] : cases) {
         SCOPED_TRACE(settings);
         Driver game;
@@ -122,9 +122,9 @@ TEST(MiniGames, PayTheirLeastHoweverTheyGo) {
 }
 
 TEST(MiniGames, TheCountersOfALostBoardRiseToWhatIsPaid) {
-    for (const auto& [settings, points, paid] : {std::tuple("boards/Board1", 0, Winnings(40, 4)),
-                                                 {"boards/Board2", 0, Winnings(10, 8)},
-                                                 {"boards/Board2", 60, Winnings(10, 8)}}) {
+    for (const auto& [settings, points, paid] : {std::tuple("minigames/boards/Board1", 0, Winnings(40, 4)),
+                                                 {"minigames/boards/Board2", 0, Winnings(10, 8)},
+                                                 {"minigames/boards/Board2", 60, Winnings(10, 8)}}) {
         Driver game;
         enterMiniGame(game, settings);
         JDManager& board = waitForBoard(game);
@@ -145,7 +145,7 @@ TEST(MiniGames, TheCountersOfALostBoardRiseToWhatIsPaid) {
 TEST(MiniGames, TheNextLevelsCardAndTheGatesItemFollowTheChest) {
     Driver game({.level = 6});
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
-    enterMiniGame(game, "boards/Board2");
+    enterMiniGame(game, "minigames/boards/Board2");
     game.waitFor(dropHud);
     game.service<SystemUnlockingService>().BlockRemoteLockingFeatures = true;
     game.backToLevel();
@@ -165,7 +165,7 @@ TEST(MiniGames, WhatFollowsTheChestIsAlsoShownToWhoeverClosesTheWindow) {
         game.service<SystemUnlockingService>().BlockRemoteLockingFeatures = true;
         const auto bone = MakeResults<CurrencyRewardResults>(std::make_shared<RewardCurrency>(CurrencyTypes::Gem, 5));
         bone->Amount = 5;
-        publish(LoadMiniGameEvent{{.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("boards/Board2"),
+        publish(LoadMiniGameEvent{{.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("minigames/boards/Board2"),
                                    .WonAtLastGate = {bone},
                                    .EndsLevel = true}});
         waitForBoard(game);
@@ -207,7 +207,7 @@ TEST(MiniGames, WhoeverIsKilledHasWhatWasWonByThenOrAllOnce) {
         const Winnings before = winningsOf(game);
         publish(GateOpenedEvent{.IsFinalGate = true});
         game.waitUntil("the mini-game", [] { return ServiceUtilities::TryGetServiceItem<MiniGameManager>(); });
-        for (int tries = 0; tries < 3; ++tries) enterMiniGame(game, format("boards/{}", board));
+        for (int tries = 0; tries < 3; ++tries) enterMiniGame(game, format("minigames/boards/{}", board));
         game.waitFor(dropHud);
 
         // Whichever save of the end is the last to reach the disk, none has both.
@@ -267,7 +267,7 @@ TEST(MiniGames, TheGatesItemIsPaidOrOwedAlsoInAnEvent) {
             if (isInEvent) enterEvent(game);
             game.backToLevel();
             const int before = game.service<InventoryService>().CountOf(skip);
-            enterMiniGame(game, "boards/Board2");
+            enterMiniGame(game, "minigames/boards/Board2");
             game.waitFor(dropHud);
             const auto& owedAtHome = game.account().MainCampaignData->CurrentLevelState->MissingRewardsFromMiniGame;
             EXPECT_EQ(owedAtHome.empty(), isInEvent);
@@ -322,16 +322,16 @@ TEST(MiniGames, KilledInAnyFrameThePlayerHasTheGateStillToOpenOrTheOwedPrizesOrA
 TEST(MiniGames, TheSwitchTurnsABoardIntoItsTrackUnlessThatIsRefused) {
     Driver game;
     game.service<ConfigService>().GetGlobalConfig<GlobalRewardedMiniGameSettings>().UseRevUvoduzu = true;
-    enterMiniGame(game, "boards/Board2");
+    enterMiniGame(game, "minigames/boards/Board2");
     EXPECT_EQ(waitForTrack(game).Track().name(), "Track2");
-    publish(LoadMiniGameEvent{{.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("boards/Board2")}, true});
+    publish(LoadMiniGameEvent{{.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("minigames/boards/Board2")}, true});
     EXPECT_EQ(waitForBoard(game).GameSettings().name(), "Board2");
 }
 
 TEST(MiniGames, TheBackKeyAndAMinimisedWindowLeaveTheGameAsItIs) {
     Driver game;
     const auto& goes = game.record<JDTimerGoEvent>();
-    enterMiniGame(game, "boards/Board1");
+    enterMiniGame(game, "minigames/boards/Board1");
     const Ref<JDManager> board = &waitForBoard(game);
     for (int presses = 0; presses < 2; ++presses) {
         game.back();
@@ -348,7 +348,7 @@ TEST(MiniGames, NoMoreIsOwedThanTheProfileHas) {
     Driver game;
     game.service<ConfigService>().GetGlobalConfig<GlobalRewardedMiniGameSettings>().RewardsToGiveIfExited = 99;
     const double before = game.wallet(CurrencyTypes::Elixir);
-    enterMiniGame(game, "boards/Board2");
+    enterMiniGame(game, "minigames/boards/Board2");
     game.waitFor(dropHud);
     game.restart();
     game.backToLevel();
@@ -356,8 +356,9 @@ TEST(MiniGames, NoMoreIsOwedThanTheProfileHas) {
 }
 
 TEST(MiniGames, OneThatCannotStartLeadsOnToTheLevel) {
-    Driver game({.content = {{"minigames/Broken.json",
-                              R"({"type": "BaseMiniGameSettings", "MiniGameManager": "jubbledrop/DropManager"})"}}});
+    Driver game(
+        {.content = {{"minigames/Broken.json",
+                      R"({"type": "BaseMiniGameSettings", "MiniGameManager": "minigames/jubbledrop/DropManager"})"}}});
     game.expectError("cannot start: none is named");
     game.expectError("cannot start: minigames/Broken is no board");
     for (const auto& settings : {Asset<BaseMiniGameSettings>(), Asset<BaseMiniGameSettings>("minigames/Broken")}) {
@@ -410,7 +411,8 @@ TEST(MiniGames, TheBoardAndTheTrackFollowTheFirstTwoLevels) {
 
 TEST(MiniGames, ThePreviewNamesWhatIsPlayed) {
     Driver game;
-    const Asset<BaseMiniGameSettings> paired("boards/Board1"), single("boards/Board2"), run("tracks/Track1");
+    const Asset<BaseMiniGameSettings> paired("minigames/boards/Board1"), single("minigames/boards/Board2"),
+        run("minigames/tracks/Track1");
     ConfigService& config = game.service<ConfigService>();
     auto& global = config.GetGlobalConfig<GlobalRewardedMiniGameSettings>();
     global.MiniGameVariantSettings.resize(1);

@@ -35,18 +35,18 @@ TEST(StoreProducts, KeepTheTextsThatTheStoreLeavesBlank) {
 
 TEST(StoreProducts, OnlyEnabledOnesAreOffered) {
     Game game;
-    ProductCatalogue& catalogue = *Asset<ProductCatalogue>("shop/Catalogue");
+    ProductCatalogue& catalogue = *Asset<ProductCatalogue>("settings/shop/Catalogue");
     const size_t all = catalogue.GetProductsForPlatform().size();
-    Asset<IAPProduct>("store/gems_1")->enabled = false;
-    Asset<IAPProduct>("store/gems_2")->supportedPlatforms = Android;
+    Asset<IAPProduct>("GameData/shop/store/gems_1")->enabled = false;
+    Asset<IAPProduct>("GameData/shop/store/gems_2")->supportedPlatforms = Android;
     EXPECT_EQ(catalogue.GetProductsForPlatform().size(), all - 2);
     EXPECT_EQ(catalogue.GetProductsForPlatform(Android).size(), all - 1);
 }
 
 TEST(PurchaseSettings, MultiplyCurrenciesAndRepeatTheRest) {
     Game game;
-    IAPSettings& settings = *Asset<IAPSettings>("shop/Purchases");
-    const Asset<Reward> chest("products/ElixirVial");
+    IAPSettings& settings = *Asset<IAPSettings>("settings/shop/Purchases");
+    const Asset<Reward> chest("GameData/shop/products/ElixirVial");
     chest->RewardHolder = RewardHolder(std::make_shared<RewardChest>(ChestTypes::Silver));
     settings.SubscriptionPayoutRewards.push_back(chest);
     const auto rewards = settings.CompileSubscriptionRewards(3);
@@ -62,7 +62,7 @@ TEST(PurchaseSettings, WhatWouldHangOrThrowIsAMistakeInTheContent) {
         const char *file, *right, *wrong, *complaint;
     } mistakes[] = {
         {"settings/shop/Catalogue", "shop/store/", "shop/none/", "gems_1 of GemsPinch is missing from the catalogue"},
-        {"GameData/shop/products/GemsCone", "store/gems_2", "store/gems_1", "share gems_1"},
+        {"GameData/shop/products/GemsCone", "GameData/shop/store/gems_2", "GameData/shop/store/gems_1", "share gems_1"},
         {"GameData/shop/products/GemsCone", "\"Gem\"", "\"Gold\"", "GemsCone does not begin with gems"},
         {"settings/shop/Purchases", "products/DareDiriSmall\"", "products/GemsJar\"", "does not begin with minutes"},
         {"settings/shop/Purchases", "\"OfferData\": \"products/RemoveAdsWeekly\"", "\"OfferData\": \"GemsJar\"",
@@ -80,7 +80,7 @@ TEST(PurchaseSettings, WhatWouldHangOrThrowIsAMistakeInTheContent) {
         text.replace(text.find(mistake.right), std::string_view(mistake.right).size(), mistake.wrong);
         ASSERT_TRUE(writeFile(path, text));
         ContentFiles::addDownloaded(name, path);
-        Asset<IAPSettings>("shop/Purchases").get();
+        Asset<IAPSettings>("settings/shop/Purchases").get();
         EXPECT_TRUE(log.has(mistake.complaint)) << mistake.complaint << "\n" << log.text();
     }
 }
@@ -90,7 +90,7 @@ TEST(GemPacks, HaveThePictureOfWhatIsInside) {
     Game game;
     const Asset<UISettings> looks("settings/ui/UISettings");
     for (const char* name : {"Pinch", "Cone", "Jar", "Bucket", "Cart", "Heap"}) {
-        const Asset<IAPData> pack(format("products/Gems{}", name));
+        const Asset<IAPData> pack(format("GameData/shop/products/Gems{}", name));
         for (const auto* rewards : {&pack->AllRewards, &pack->XsollaOverrideAllRewards}) {
             const auto* gems = rewards->at(0).GetRewardType<RewardCurrency>();
             EXPECT_EQ(looks->GetGemIcon(gems->Amount), pack->IconAddress) << gems->Amount;

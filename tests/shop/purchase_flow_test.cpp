@@ -250,7 +250,7 @@ TEST(Purchases, TheGameStartsWhateverTheStoreDoes) {
 
 TEST(Purchases, SignsThatTheFontsLackBecomeCodes) {
     Driver game;
-    Asset<IAPProduct>("store/gems_1")->SetOverrideMetaData({.priceString = "₴35,00 ₴"}, true);
+    Asset<IAPProduct>("GameData/shop/store/gems_1")->SetOverrideMetaData({.priceString = "₴35,00 ₴"}, true);
     EXPECT_EQ(game.service<IAPService>().GetIAPPriceString("gems_1").result(), "UAH35,00 UAH");
 }
 

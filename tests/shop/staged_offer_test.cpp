@@ -23,7 +23,10 @@ struct Staged {
                             R"({"type": "IAPStagedOffer", "Id": 7, "BaselineProduct": "RemoveAdsWeekly", "Stages": [)" +
                                 stages + R"(], "Conditions": )" + conditions + "}"}},
                .prepare =
-                   [](Scope&) { Asset<StagedOfferSettings>("StagedOffers")->StagedOffers.emplace_back("TestStages"); },
+                   [](Scope&) {
+                       Asset<StagedOfferSettings>("settings/shop/StagedOffers")
+                           ->StagedOffers.emplace_back("TestStages");
+                   },
                .startsByHand = true}) {
         game.start();
         game.wait(1);
@@ -69,7 +72,7 @@ TEST(StagedOffers, PausesPassWhileThePlayerIsAwayButSalesWaitForThem) {
 
 TEST(StagedOffers, AStageWithoutAProductIsLeftAndBuyingAnyOneEndsTheOffer) {
     Staged staged(R"({"type": "CohortProductStage", "Duration": "P9D", "NotificationFrequency": "P1D",
-                      "SpecificProducts": [{"key": "cohorts/BigSpender", "value": "RemoveAdsWeeklyLastCall"}]},)" +
+                      "SpecificProducts": [{"key": "GameData/backend/cohorts/BigSpender", "value": "GameData/shop/products/RemoveAdsWeeklyLastCall"}]},)" +
                   sale("P1D"));
     EXPECT_EQ(staged.index(), 1);
     EXPECT_EQ(staged.service().TryGetActiveStageProduct(ElementId(7))->name(), "RemoveAdsWeeklyHalfPrice");
@@ -136,7 +139,7 @@ TEST(StagedOffers, TheShippedOneSellsAtHalfPriceAndThenAtAThird) {
     for (const auto& [days, price] : {std::pair{0., 0.f}, {1., 1.49f}, {3., 0.f}, {4., 0.99f}, {2., 0.f}}) {
         game.restart(TimeSpan::FromDays(days));
         auto& offers = game.service<StagedOfferService>();
-        const IAPStagedOffer& offer = *Asset<StagedOfferSettings>("StagedOffers")->RemoveAdsOffer;
+        const IAPStagedOffer& offer = *Asset<StagedOfferSettings>("settings/shop/StagedOffers")->RemoveAdsOffer;
         offers.TryGetActiveStage(offer);
         const IAPData* product = offers.TryGetActiveStageProduct(offer);
         EXPECT_EQ(product ? product->IAPProduct->metaData.price : 0, price) << days;

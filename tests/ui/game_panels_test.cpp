@@ -255,7 +255,7 @@ TEST_F(SlowStart, IsExplainedByWhatIsMissing) {
 
     showAgain();
     scope.get<LocalStore>().Faults.IsUnavailable = true;
-    game.wait(scope.get<PlatformStore>().SetUp(Asset<ProductCatalogue>("shop/Catalogue").get(), {}));
+    game.wait(scope.get<PlatformStore>().SetUp(Asset<ProductCatalogue>("settings/shop/Catalogue").get(), {}));
     EXPECT_EQ(toldAfter(200), "no internet ");
 
     showAgain();

@@ -73,7 +73,8 @@ std::optional<size_t> indexIn(const std::string& key, const std::string& field) 
 // Loads it; null when there is none.
 AssetObject* findAsset(const std::string& name) {
     std::string problem;
-    if (!ContentFiles::findName(name, ".json", problem).empty()) return AssetPlace::of(name)->load();
+    const std::string file = ContentFiles::findByEnd(name, ".json", problem);
+    if (!file.empty()) return AssetPlace::of(file.substr(0, file.rfind('.')))->load();
     if (!problem.starts_with("there is no")) logError("ScriptableObjects Duplicate: {}: {}", name, problem);
     return nullptr;
 }

@@ -13,8 +13,8 @@
 // CONTENT sees protected fields. A component whose base has fields too names it first: CONTENT(Gate, BASE(Obstacle),
 // _fog). ACTION(UI_Close) in the list lets layout files call that member function; see Action.
 //
-// The address of a file is its path below content/ without the ending, or as much of the path's end as is unique:
-// "objects/Gate" or just "Gate".
+// The address of a file is its path below content/ without the ending: "levels/objects/Gate". A file names another one
+// beside it as "./Gate". Widgets do without "widgets/", and a picture is known by its name alone, which no other has.
 
 #define CONTENT(Class, ...)                                                                  \
     namespace {                                                                              \
@@ -79,10 +79,13 @@ Living* makeContent(const Json& json, FieldReader& reader);
 // The files below content/. The folder is found beside the program or in the project; tests may set another.
 class ContentFiles {
 public:
-    // The path of a file, or its name below content/; empty when there is none or several would fit. `problem` says
-    // what is wrong.
+    // The path of a file, or its name below content/; empty when there is none. `problem` then says what is wrong.
     static std::string find(std::string_view address, std::string_view ending, std::string& problem);
     static std::string findName(std::string_view address, std::string_view ending, std::string& problem);
+    // Whether an address, with or without the ending, leads to the file of a name below content/.
+    static bool isAddress(std::string_view address, std::string_view name);
+    // The name below content/ of the only file whose path ends so: servers know assets by their names.
+    static std::string findByEnd(std::string_view end, std::string_view ending, std::string& problem);
     // The whole addresses of the files in a folder like "models/", or of all, in order.
     static std::vector<std::string> addresses(std::string_view folder = "", std::string_view ending = ".json");
     static std::string folder();              // empty when there is no content

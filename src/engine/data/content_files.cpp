@@ -9,11 +9,14 @@
 
 namespace fs = std::filesystem;
 
-// The files by every address that leads to them.
+static constexpr std::string_view widgetFolder = "widgets/";
+
+static bool isPicture(std::string_view ending) { return ending == ".svg" || ending == ".png"; }
+
 struct Index {
     std::string folder;
-    std::map<std::string, std::string> paths;                    // by the names below the folder
-    std::multimap<std::string, std::string, std::less<>> names;  // by address
+    std::map<std::string, std::string, std::less<>> paths;       // by the names below the folder
+    std::multimap<std::string, std::string, std::less<>> names;  // the same names, by the file's own
 
     Index() {
         std::error_code error;
@@ -36,20 +39,21 @@ struct Index {
         }
     }
     void add(const std::string& name, const std::string& path) {
-        if (!paths.insert_or_assign(name, path).second) return;
-        for (std::string_view address : addressesOf(name)) names.emplace(address, name);
+        if (paths.insert_or_assign(name, path).second) names.emplace(nameIn(name), name);
     }
     void remove(const std::string& name) {
         paths.erase(name);
-        for (std::string_view address : addressesOf(name)) {
-            const auto [begin, end] = names.equal_range(address);
-            names.erase(std::find_if(begin, end, [&](auto& each) { return each.second == name; }));
-        }
+        const auto [begin, end] = names.equal_range(nameIn(name));
+        names.erase(std::find_if(begin, end, [&](auto& each) { return each.second == name; }));
     }
-    static std::vector<std::string_view> addressesOf(std::string_view name) {
-        std::vector<std::string_view> addresses{name};
-        while (name.find('/') != name.npos) addresses.push_back(name = name.substr(name.find('/') + 1));
-        return addresses;
+    // The files whose path ends so.
+    std::vector<std::string> endingIn(std::string_view wanted) const {
+        std::vector<std::string> found;
+        const auto [begin, end] = names.equal_range(nameIn(wanted));
+        for (auto each = begin; each != end; ++each) {
+            if (("/" + each->second).ends_with(format("/{}", wanted))) found.push_back(each->second);
+        }
+        return found;
     }
 };
 static PerGame<std::shared_ptr<Index>> openedIndex;
@@ -88,18 +92,40 @@ std::string ContentFiles::find(std::string_view address, std::string_view ending
 std::string ContentFiles::findName(std::string_view address, std::string_view ending, std::string& problem) {
     const Index& index = contentIndex();
     const std::string wanted = std::string(address).append(ending);
-    // The whole name is never ambiguous, even where it is the end of another.
     if (index.paths.contains(wanted)) return wanted;
-    const auto [begin, end] = index.names.equal_range(wanted);
-    if (begin == end) {
-        problem = format("there is no file '{}'", wanted);
-        return "";
+    if (ending == ".json") {
+        std::string widget = std::string(widgetFolder).append(wanted);
+        if (index.paths.contains(widget)) return widget;
     }
-    if (std::next(begin) != end) {
-        problem = format("'{}' could be {} or {}", wanted, begin->second, std::next(begin)->second);
-        return "";
+    if (isPicture(ending) && address.find('/') == address.npos) return findByEnd(address, ending, problem);
+    problem = format("there is no file '{}'", wanted);
+    const char* before = "; did you mean '";
+    const std::vector<std::string> others = index.endingIn(wanted);
+    for (const std::string& other : others) {
+        problem += before + other.substr(0, other.size() - ending.size());
+        before = "' or '";
     }
-    return begin->second;
+    if (!others.empty()) problem += "'?";
+    return "";
+}
+
+bool ContentFiles::isAddress(std::string_view address, std::string_view name) {
+    if (name == address) return true;
+    const size_t dot = name.rfind('.');
+    const std::string_view ending = dot == name.npos ? "" : name.substr(dot);
+    name.remove_suffix(ending.size());
+    if (name == address || (isPicture(ending) && nameIn(name) == address)) return true;
+    return name.starts_with(widgetFolder) && name.substr(widgetFolder.size()) == address;
+}
+
+std::string ContentFiles::findByEnd(std::string_view end, std::string_view ending, std::string& problem) {
+    const std::string wanted = std::string(end).append(ending);
+    if (contentIndex().paths.contains(wanted)) return wanted;
+    const std::vector<std::string> found = contentIndex().endingIn(wanted);
+    if (found.size() == 1) return found[0];
+    problem = found.empty() ? format("there is no file '{}'", wanted)
+                            : format("'{}' could be {} or {}", wanted, found[0], found[1]);
+    return "";
 }
 
 std::vector<std::string> ContentFiles::addresses(std::string_view folder, std::string_view ending) {
@@ -119,6 +145,21 @@ static std::vector<std::string>& fileNames() {
 
 std::string ContentFiles::nameOf(uint16_t file) { return fileNames()[file]; }
 
+// "./Land" is the file Land beside the one that says so.
+static void nameWhole(Json& json, const std::string& folder) {
+    if (json.isText()) {
+        if (json.asText().starts_with("./")) {
+            Json whole = folder + json.asText().substr(2);
+            whole.setPlace(json);
+            json = std::move(whole);
+        }
+    } else if (json.isList()) {
+        for (Json& item : json.items()) nameWhole(item, folder);
+    } else if (json.isObject()) {
+        for (Json::Member& member : json.members()) nameWhole(member.value, folder);
+    }
+}
+
 bool ContentFiles::readJson(std::string_view address, Json& json) {
     std::string problem;
     const std::string name = findName(address, ".json", problem);
@@ -135,6 +176,7 @@ bool ContentFiles::readJson(std::string_view address, Json& json) {
         logError("{}: {}", name, problem);
         return false;
     }
+    if (text->find("\"./") != text->npos) nameWhole(json, name.substr(0, name.rfind('/') + 1));
     auto& names = fileNames();
     size_t number = std::find(names.begin(), names.end(), name) - names.begin();
     if (number == names.size() && number < UINT16_MAX) names.push_back(name);

@@ -21,12 +21,6 @@ static bool isPart(const std::string& name, const std::string& entry) {
     return name == entry || (entry.ends_with('/') && name.starts_with(entry));
 }
 
-// Whether an address leads to a file, as in ContentFiles: it may leave out folders and the ending.
-static bool isAddress(std::string_view address, std::string_view name) {
-    if (!name.ends_with(address)) name = name.substr(0, name.rfind('.'));
-    return name.ends_with(address) && (name.size() == address.size() || name[name.size() - address.size() - 1] == '/');
-}
-
 Task<Result<>> ContentGroups::initialise() {
     Result<std::string> groupText = std::string(), fileText = std::string("{}");
     if (server.empty()) {
@@ -139,7 +133,7 @@ std::set<std::string> ContentGroups::namesOf(const std::string& key) const {
     const auto group = _groups.find(key);
     for (const auto& [name, file] : _files) {
         const bool meant = group == _groups.end()
-                               ? isAddress(key, name)
+                               ? ContentFiles::isAddress(key, name)
                                : std::any_of(group->second.begin(), group->second.end(),
                                              [&](const std::string& entry) { return isPart(name, entry); });
         if (meant) names.insert(name);

@@ -3,7 +3,6 @@
 
 struct BattlePassUpdatedEvent {};      // its state is another, or the season before has got late points
 struct BattlePassTierClaimedEvent {};  // by the player
-struct BattlePassSeasonOverEvent {};   // whoever holds points for it hands them in now, before it is settled
 
 struct UIShowBattlePassPopupEvent {};
 struct UIShowBattlePassEndedPopupEvent {};

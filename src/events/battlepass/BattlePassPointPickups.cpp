@@ -10,7 +10,6 @@
 #include "core/save/PlayerLevels.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/PickupData.h"
-#include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/LevelObjectRequests.h"
@@ -31,7 +30,7 @@ BattlePassPointPickups::BattlePassPointPickups() {
     on([this](const LevelLoadedEvent&) {
         if (_pass->BattlePassState() == BattlePassStates::NoMoreEvents) CleanupLevelCurrency();
     });
-    on([this](const BattlePassSeasonOverEvent&) { CollectLevelCurrency(); });
+    on(_pass->OnSeasonOver, &BattlePassPointPickups::CollectLevelCurrency);
 }
 
 // Only the damage of a season brings points.

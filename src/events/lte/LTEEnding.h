@@ -13,6 +13,7 @@ class ITimeService;
 class LTEEntrance;
 class LTEPayment;
 class LTEService;
+class PlayerLevels;
 
 // An event's way from "its time is up" to "seen and gone", wherever the player is meanwhile. LTEProgress says how far
 // it is, and each state has its step:
@@ -45,6 +46,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<Doorkeeper> _doorkeeper;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     FromLevel<LTEEntrance> _entrance;
     FromLevel<LTEPayment> _payment;

@@ -11,6 +11,7 @@
 #include "shop/purchases/IAPSettings.h"
 #include "shop/purchases/PlatformStore.h"
 #include "shop/purchases/PurchasedRewards.h"
+#include "tutorial/api/IFTUEService.h"
 
 // The source of what is paid after the end of a subscription.
 static constexpr const char* BackPay = "backpay_subscription_rewards";
@@ -104,8 +105,10 @@ bool SubscriptionService::Pay(const Payouts& due, const std::string& source) {
     return true;
 }
 
-// Also in the shop, so what was just bought comes at once.
+// Also in the shop, so what was just bought comes at once. But a new game, which may follow one that was deleted,
+// begins with its first lesson.
 bool SubscriptionService::IsPlayerFree() const {
+    if (!_tutorial || !_tutorial->HasBegunTheGame()) return false;
     return _gameStateService->IsOnMainHudAndNotInteracting(true) ||
            (_gameStateService->CurrentGameState() == GameStateTypes::Store && !_gameStateService->IsLessonRunning());
 }

@@ -5,6 +5,7 @@
 
 class ConfigService;
 class GameStateService;
+class IFTUEService;
 class IRewardGrantingService;
 class PlatformStore;
 struct IAPData;
@@ -45,6 +46,7 @@ private:
     Inject<ConfigService> _configService;
     Inject<GameStateService> _gameStateService;
     Inject<PlatformStore> _store;
+    FromLevel<IFTUEService> _tutorial;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
     const IAPSettings& _iapSettings;
     IAPSaveData* _iapSaveData = nullptr;  // from the first level on

@@ -256,7 +256,7 @@ TEST(Reminders, AFullBaseIsToldWhenThatTakesOverAnHour) {
 
 TEST(Reminders, Limits) {
     const Game game;
-    const NotificationSettings& settings = *Asset<NotificationSettings>("account/Notifications");
+    const NotificationSettings& settings = *Asset<NotificationSettings>("settings/account/Notifications");
     const DateTime now = DateTime::Of(2026, 3, 4);
     const struct {
         std::vector<std::pair<const char*, int>> queue;  // in so many minutes

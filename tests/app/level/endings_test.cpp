@@ -37,7 +37,7 @@ Player digger() {
         trophies.BaseMinAmountToReceive = trophies.BaseMaxAmountToReceive;
     };
     player.content["levels/main/Level13.json"] =
-        quarry("Random", "Random", R"("CoOpetitionRaceSettings": "cooprace/RaceOfLevel13")");
+        quarry("Random", "Random", R"("CoOpetitionRaceSettings": "settings/events/cooprace/RaceOfLevel13")");
     player.content["levels/events/carousel/Carousel1.json"] = quarry("Trophy", "Flag", R"("BonusScrollDistance": 2)");
     return player;
 }

@@ -7,7 +7,8 @@
 #include "support/log_recorder.h"
 
 static std::string tagFile(int id, const std::string& parent = "") {
-    return format(R"({{"type": "Tag", "Id": {}, "Parent": "{}"}})", id, parent);
+    const std::string beside = parent.empty() ? "" : "./" + parent;
+    return format(R"({{"type": "Tag", "Id": {}, "Parent": "{}"}})", id, beside);
 }
 
 TEST(ElementRegister, FindsWhatDesignersAuthored) {
@@ -19,7 +20,7 @@ TEST(ElementRegister, FindsWhatDesignersAuthored) {
     LogRecorder log;
     const GlobalElementRegister elements;
     EXPECT_EQ(log.text(), "");
-    EXPECT_EQ(elements.TryGetElement<Tag>(-1), Asset<Tag>("Fire").get());
+    EXPECT_EQ(elements.TryGetElement<Tag>(-1), Asset<Tag>("GameData/Tags/Fire").get());
     EXPECT_EQ(elements.TryGetElement(5), nullptr);
     EXPECT_EQ(elements.TryGetElement<Component>(3), nullptr);
     EXPECT_EQ(elements.GetElementName(3), "Any");
@@ -35,7 +36,7 @@ TEST(ElementRegister, TheLastOfTwoWithOneIdCounts) {
     EXPECT_TRUE(log.has("[ElementRegister] Registering 'B' (ID: 3), has same ID as 'A'. New asset will be registered"));
     EXPECT_EQ(elements.GetElementName(3), "B");
     log.text().clear();
-    elements.RegisterAsset(*Asset<Tag>("B"));
+    elements.RegisterAsset(*Asset<Tag>("GameData/B"));
     EXPECT_EQ(log.text(), "");
 }
 

@@ -242,10 +242,10 @@ TEST_F(Scene, TemplatesAreCompleteWhenTheyAwake) {
         "children": [{"name": "Visual", "children": [{"name": "Fog", "components": {"Fog": {}}}, {"name": "$fog fog", "at": [0, 1, 0]}]}]
     })"},
                           {"levels/Gates.json", R"({"children": [
-        {"use": "Gate", "name": "First", "vars": {"seconds": 5}, "components": {"Gate": {"_onTab": "UI_Open"}}, "children": [{"name": "Sign"}]},
-        {"use": "Gate", "active": false}
+        {"use": "objects/Gate", "name": "First", "vars": {"seconds": 5}, "components": {"Gate": {"_onTab": "UI_Open"}}, "children": [{"name": "Sign"}]},
+        {"use": "objects/Gate", "active": false}
     ]})"}};
-    SceneObject& gates = spawn("Gates", scope);
+    SceneObject& gates = spawn("levels/Gates", scope);
     Gate& first = *gates.child("First")->get<Gate>();
     EXPECT_TRUE(first.fogAtAwake);
     EXPECT_EQ(first._seconds, 5);
@@ -331,13 +331,13 @@ TEST_F(Scene, AssetsAreReadOnceAndReferToOthers) {
                                 "parts": [{"type": "Price", "gold": 1}, {"type": "BigPrice", "parts": []}]})"},
         {"shop/Broken.json",
          R"({"type": "BigPrice", "next": "Nowhere", "parts": [{"type": "Prize"}, {"type": "Fog"}, {"type": "AnyPrice"}]})"}};
-    const Asset<BigPrice> big("Big");
+    const Asset<BigPrice> big("shop/Big");
     EXPECT_EQ(big->gold, 3);
     EXPECT_EQ(big->parts[0]->gold, 1);
     EXPECT_EQ(big->next->gold, 3);
     EXPECT_EQ(big->name(), "Big");
     LogRecorder log;
-    EXPECT_EQ(Asset<BigPrice>("Broken")->parts.size(), 3u);
+    EXPECT_EQ(Asset<BigPrice>("shop/Broken")->parts.size(), 3u);
     EXPECT_TRUE(log.has("there is no class 'Prize'; did you mean 'Price'?")) << log.text();
     EXPECT_TRUE(log.has("'Fog' is no Price"));
     EXPECT_TRUE(log.has("'AnyPrice' is abstract: name a class that derives from it"));

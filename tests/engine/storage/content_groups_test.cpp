@@ -74,8 +74,8 @@ TEST_F(ContentGroupsTest, LocatesByGroupLabelAddressAndUnion) {
         {{"Character"}, {"models/pets/cat.json", "models/worker.json"}},
         {{"voices", "Character"}, {"models/pets/cat.json", "models/worker.json", "sounds/voices.bank"}},
         {{"models/worker"}, {"models/worker.json"}},
-        {{"cat"}, {"models/pets/cat.json"}},
-        {{"pets/cat.json", "cat"}, {"models/pets/cat.json"}},
+        {{"models/pets/cat"}, {"models/pets/cat.json"}},
+        {{"models/pets/cat.json", "models/pets/cat"}, {"models/pets/cat.json"}},
         {{"at"}, {}},
         {{"Nothing"}, {}},
         {{}, {}},
@@ -86,9 +86,9 @@ TEST_F(ContentGroupsTest, LocatesByGroupLabelAddressAndUnion) {
 TEST_F(ContentGroupsTest, DownloadsWhatIsMissingAndKeepsIt) {
     ASSERT_TRUE(wait(groups.initialise()));
     EXPECT_EQ(*wait(groups.downloadSize("Character")), 19u);
-    EXPECT_EQ(found("worker.json"), "there is no file 'worker.json'");
+    EXPECT_EQ(found("models/worker.json"), "there is no file 'models/worker.json'");
     ASSERT_TRUE(wait(groups.download("Character")));
-    EXPECT_EQ(found("worker.json"), "a round worker");
+    EXPECT_EQ(found("models/worker.json"), "a round worker");
     EXPECT_EQ(*wait(groups.downloadSize("Character")), 0u);
 
     ContentFiles::useFolder(ContentFiles::folder());
@@ -96,9 +96,9 @@ TEST_F(ContentGroupsTest, DownloadsWhatIsMissingAndKeepsIt) {
     later.server = "file:///gone";
     ASSERT_TRUE(wait(later.initialise())) << "what was downloaded serves without the server too";
     EXPECT_EQ(*wait(later.downloadSize("Character")), 0u);
-    EXPECT_EQ(found("worker.json"), "a round worker");
+    EXPECT_EQ(found("models/worker.json"), "a round worker");
     later.release("Character");
-    EXPECT_EQ(found("worker.json"), "there is no file 'worker.json'");
+    EXPECT_EQ(found("models/worker.json"), "there is no file 'models/worker.json'");
     EXPECT_EQ(*wait(later.downloadSize("Character")), 19u);
 }
 
@@ -108,7 +108,7 @@ TEST_F(ContentGroupsTest, UsesNoDamagedFile) {
     const Result<> result = wait(groups.download("Character"));
     EXPECT_NE(result.error.find("models/worker.json is not the file that files.json names"), std::string::npos)
         << result.error;
-    EXPECT_EQ(found("worker.json"), "there is no file 'worker.json'");
+    EXPECT_EQ(found("models/worker.json"), "there is no file 'models/worker.json'");
 
     write("models/worker.json", "a round worker");
     ASSERT_TRUE(wait(groups.download("Character")));
@@ -118,7 +118,7 @@ TEST_F(ContentGroupsTest, UsesNoDamagedFile) {
     ASSERT_TRUE(wait(later.initialise()));
     EXPECT_EQ(*wait(later.downloadSize("Character")), 14u) << "only the torn one";
     ASSERT_TRUE(wait(later.download("Character")));
-    EXPECT_EQ(found("worker.json"), "a round worker");
+    EXPECT_EQ(found("models/worker.json"), "a round worker");
 }
 
 TEST_F(ContentGroupsTest, RefusesListsThatLeadOutOfTheFolder) {
@@ -171,7 +171,7 @@ TEST_F(ContentGroupsTest, GoesOnWithALostDownload) {
     answer("models/pets/cat.json");
     ASSERT_TRUE(wait(groups.download("Character")));
     EXPECT_EQ(fake.requests.size(), 1u) << "the other file is here already";
-    EXPECT_EQ(found("cat.json"), "a cat");
+    EXPECT_EQ(found("models/pets/cat.json"), "a cat");
 }
 
 TEST_F(ContentGroupsTest, FailsAsItIsTold) {

@@ -41,7 +41,8 @@ struct WorldViews : testing::Test {
          R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><rect width="9" height="9" fill="red"/></svg>)"},
         {"Dot.json", R"({"components": {"ParticleSystem": {"sprite": "dot", "speed": 0, "bursts": [{"count": 1}]}}})"},
         {"Curtain.json", R"({"components": {"Canvas": {"coversAll": true}, "Image": {"color": "#0000ff"}}})"},
-        {"Jumper.json", R"({"components": {"Animator": {"states": "Jump"}}, "children": [{"use": "Cube"}]})"}};
+        {"Jumper.json",
+         R"({"components": {"Animator": {"states": "animators/Jump"}}, "children": [{"use": "Cube"}]})"}};
     WorldView& view = *spawn("View", scope).get<WorldView>();
 
     WorldViews() { Screen::current().resize({90, 160}); }

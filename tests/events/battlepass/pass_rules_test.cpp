@@ -18,7 +18,7 @@ using namespace TollmarkPanelIds;
 
 TEST(PassRules, PointsReachTiersAndThenBonusStages) {
     Game game;
-    const auto& theme = *Asset<BattlePassThemeSettings>("battlepass/HoneyHarvest");
+    const auto& theme = *Asset<BattlePassThemeSettings>("GameData/events/battlepass/HoneyHarvest");
     const struct {
         double points;
         UnlockedTiers reach;
@@ -40,10 +40,10 @@ TEST(PassRules, TheContentCheckRefusesASeasonThatCouldNotBePlayed) {
         {R"("BonusRewards": [{"RewardType": "TimeSkip"}])", "BonusRewards"},
         {R"("Tiers": [{"RequiredPointsCumulative": 0}])", "more points"},
         {R"("FreeTier": {"PremiumRewards": [{"RewardType": "VizeDozid"}]})", "BeforeVizeDozid"},
-        {R"("PremiumIAPData": "products/GemsPinch")", "products"}};
+        {R"("PremiumIAPData": "GameData/shop/products/GemsPinch")", "products"}};
     for (const auto& [field, complaint] : cases) {
-        const std::string file =
-            format(R"({{"type": "BattlePassThemeSettings", "like": "battlepass/HoneyHarvest", {}}})", field);
+        const std::string file = format(
+            R"({{"type": "BattlePassThemeSettings", "like": "GameData/events/battlepass/HoneyHarvest", {}}})", field);
         Driver game({.content = {{"settings/BadSeason.json", file}}});
         game.expectError(complaint);
         if (std::string_view(field).starts_with("\"Tiers")) game.expectError("one free");

@@ -19,7 +19,7 @@ static void offerIsOpen(BattlePassSaveData& pass) {
     pass.PremiumOfferEndTimeStamp = pass.BattlePassScheduleStartTimeStamp + HoursToTicks(80);
 }
 static void showMixedCell(Driver& game) {
-    auto& tiers = Asset<BattlePassThemeSettings>("battlepass/HoneyHarvest")->Tiers;
+    auto& tiers = Asset<BattlePassThemeSettings>("GameData/events/battlepass/HoneyHarvest")->Tiers;
     tiers[0].PremiumRewards = {RewardHolder(std::make_shared<RewardSpecificMetaWumble>(ElementId{1501}, 5)),
                                RewardHolder(std::make_shared<RewardVizeDozid>(90)),
                                RewardHolder(std::make_shared<RewardCard>(CardRarityTypes::Rare, 3))};

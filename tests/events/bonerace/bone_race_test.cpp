@@ -382,7 +382,7 @@ TEST(BoneRace, EveryRewardOfItsPoolsCanBePaidAndPresented) {
 
 TEST(BoneRace, HasTimersForEveryLevelAndOneMore) {
     const Game game;
-    const Asset<JubbleBoneRaceSettings> settings("bonerace/BoneRace");
+    const Asset<JubbleBoneRaceSettings> settings("settings/events/bonerace/BoneRace");
     for (int town = 1; town <= Asset<LevelLayoutSet>("levels/MainLevels")->TotalLevels() + 1; ++town)
         EXPECT_TRUE(settings->FindTown(town)) << town;
 }

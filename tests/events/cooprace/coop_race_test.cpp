@@ -29,7 +29,7 @@
 using namespace TollmarkPanelIds;
 
 namespace {
-constexpr const char* RaceOfNine = "cooprace/RaceOfLevel09";
+constexpr const char* RaceOfNine = "settings/events/cooprace/RaceOfLevel09";
 
 void breakSmallObstacle(Driver& game) {
     auto& obstacles = game.service<ObstacleFactory>();
@@ -120,7 +120,7 @@ TEST(CoopRace, PaysItsStandingsAtTheLastGateAndShowsWhatWasPaid) {
                       RewardCurrencyWithStageScaling anything;
                       anything.CurrencyType = CurrencyTypes::Syrup;
                       anything.MaxRewardStageScaling.Base = 900;
-                      Asset<Reward>("RaceElixirMedium")->RewardHolder =
+                      Asset<Reward>("GameData/events/races/rewards/RaceElixirMedium")->RewardHolder =
                           RewardHolder(std::make_shared<RewardCurrencyWithStageScaling>(anything));
                   }};
     Driver game(player);
@@ -281,9 +281,11 @@ TEST(CoopRace, ItsTipComesAfterAnUpdateOnTheWayBackToTheLevel) {
 
 TEST(CoopRace, SwitchedOffItLeavesASavedRaceAlone) {
     bool isOff = false;
-    Driver game({.level = 9, .prepare = [&isOff](Scope&) {
-                     Asset<CoOpetitionRaceGlobalSettings>("GlobalCoopRace")->DisableEventActivation = isOff;
-                 }});
+    Driver game(
+        {.level = 9, .prepare = [&isOff](Scope&) {
+             Asset<CoOpetitionRaceGlobalSettings>("settings/events/cooprace/GlobalCoopRace")->DisableEventActivation =
+                 isOff;
+         }});
     breakSmallObstacle(game);
     savedCoopRace(game).RaceProfileIndex = 7;  // of a roster that is gone
     for (const bool off : {true, false}) {
@@ -312,12 +314,14 @@ TEST(CoopRace, NoneComesBeforeItsUnlockAndEachFitsThePointsOfItsLevel) {
         const CoOpetitionRaceLevelSettings* race = level->CoOpetitionRaceSettings.get();
         if (!race) continue;
         ++races;
-        const auto& unlocks = Asset<SystemUnlockingSettings>("core/Unlocks")->AllSystemLevelUnlocks;
+        const auto& unlocks = Asset<SystemUnlockingSettings>("settings/core/Unlocks")->AllSystemLevelUnlocks;
         for (const auto& unlock : unlocks) {
             if (unlock.SystemToUnlock == SystemUnlockingTypes::CoOpRace) EXPECT_GE(number, unlock.LevelToUnlock);
         }
         const int points = int(level->Obstacles.size() + 3 * (level->Gates.size() + level->IncomeGenerators.size()));
-        const int worth = points * Asset<CoOpetitionRaceGlobalSettings>("cooprace/GlobalCoopRace")->TeamPointsPerPoint;
+        const int worth =
+            points *
+            Asset<CoOpetitionRaceGlobalSettings>("settings/events/cooprace/GlobalCoopRace")->TeamPointsPerPoint;
         for (const auto& roster : race->BalanceProfiles) {
             double least = 0, most = 0;  // that the others score
             int best = 0;

@@ -51,7 +51,8 @@ TEST_F(Leaderboard, ScoresFollowTheirCurves) {
 }
 
 TEST_F(Leaderboard, InTheShippedFieldsNoBetterPlaceEverScoresLess) {
-    for (const auto& profile : Asset<LocalLeaderboardSettings>("events/lte/Leaderboard")->LeaderboardProfiles) {
+    for (const auto& profile :
+         Asset<LocalLeaderboardSettings>("settings/events/lte/Leaderboard")->LeaderboardProfiles) {
         for (float progress = 0; progress <= 1; progress += 1.f / 32) {
             for (int place = 2; place <= profile->Places; place += place < 30 ? 1 : 20) {
                 ASSERT_GE(profile->GetScoresAtPosition(place - 1, progress),

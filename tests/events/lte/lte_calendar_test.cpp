@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "app/start/GameSettings.h"
+#include "core/config/CampaignSettings.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "events/api/LTESettings.h"
@@ -98,9 +100,9 @@ TEST_F(EventCalendar, ATestersCalendarGoesRoundAllEvents) {
 
 TEST_F(EventCalendar, TheShippedOneNeverRunsOut) {
     LTECalendar::Events shipped;
-    for (const char* name : {"CarouselEvent", "SorbetEvent", "LiquoriceEvent"})
-        shipped.push_back(Asset<LTESettings>(name).get());
-    const auto& lines = Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData;
+    for (const auto& campaign : Asset<GameSettings>("settings/app/GameSettings")->AllLteCampaignSettings)
+        shipped.push_back(campaign->LTESettings.get());
+    const auto& lines = Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData;
     for (DateTime now = DateTime::Of(2025, 1, 1); now.Year() <= 2060; now = now + TimeSpan::FromHours(24 * 30 + 1.3)) {
         const LTECalendarEntry entry = LTECalendar(lines, shipped, now).CurrentEntry(account, now);
         ASSERT_NE(entry.LTEID, "") << now.ToIsoText();

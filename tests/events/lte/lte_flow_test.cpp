@@ -541,11 +541,11 @@ TEST(EventFlow, APlayerIsLedOutOfAnEventThatIsLockedOrGone) {
     bool isLocked = false, isGone = false;
     Player player = eventPlayer();
     player.prepare = [&](Scope&) {
-        for (const char* campaign : {"EventUnlocks", "Unlocks"}) {
+        for (const char* campaign : {"settings/events/lte/EventUnlocks", "settings/core/Unlocks"}) {
             auto& locked = Asset<SystemUnlockingSettings>(campaign)->AllSystemsForcedLocked;
             if (isLocked) locked.push_back(SystemUnlockingTypes::LTE);
         }
-        if (isGone) Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData.clear();
+        if (isGone) Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData.clear();
     };
     Driver game(player);
     enterEvent(game);

@@ -31,7 +31,10 @@ static const GallerySample eventSamples[] = {
         {.panel = HUD,
          .state = "EventNone",
          .player = {.level = 6,
-                    .prepare = [](Scope&) { Asset<GlobalLTESettings>("GlobalLTESettings")->AllCalendarData.clear(); }},
+                    .prepare =
+                        [](Scope&) {
+                            Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData.clear();
+                        }},
          .show = openEventTab}),
     GallerySample({.panel = HUD, .state = "EventLevel", .player = eventPlayer(), .show = showOwnPlace}),
     GallerySample({.panel = HUD,

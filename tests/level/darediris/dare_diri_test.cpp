@@ -121,7 +121,7 @@ TEST(DareDiris, ComeOutOfBoxesMergeAndBlowUpAnObstacle) {
 TEST(DareDiris, DoMoreDamageWithTheirCard) {
     BombGame game;
     const double usual = game.add({3, 3}).ExplosiveDamage();
-    Asset<CardData>("BigBombCard")->StatValueDefinition = {{3}};
+    Asset<CardData>("GameData/rewards/cards/BigBombCard")->StatValueDefinition = {{3}};
     publish(GrantCardsEvent{.AllCardsToGrant = {{"BigBombCard", 1}}});
     EXPECT_DOUBLE_EQ(game.bombs()[0].ExplosiveDamage(), 3 * usual);
 }

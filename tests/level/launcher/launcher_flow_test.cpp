@@ -188,7 +188,7 @@ TEST(Launcher, ABoxKeepsTheCellOfAWorkerThatWasPushedAside) {
 
 TEST(Launcher, BonusGoldGrowsWithItsCard) {
     LauncherGame game(3);
-    Asset<CardData>("GoldGiftCard")->StatValueDefinition = {{4}};
+    Asset<CardData>("GameData/rewards/cards/GoldGiftCard")->StatValueDefinition = {{4}};
     publish(GrantCardsEvent{.AllCardsToGrant = {{"GoldGiftCard", 1}}});
     const double before = game.wallet(CurrencyTypes::Gold);
     game.openBonusBox(BonusBoxRewardTypes::Free, "BonusGold");

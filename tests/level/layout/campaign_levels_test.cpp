@@ -145,7 +145,8 @@ TEST_F(CampaignLevels, AllHaveHoursInTheBoneRace) {
 }
 
 TEST_F(CampaignLevels, OfEventsCanBeFinishedAndHoldAFlagForEachReward) {
-    for (const Asset<CampaignSettings>& settings : Asset<GameSettings>("GameSettings")->AllLteCampaignSettings) {
+    for (const Asset<CampaignSettings>& settings :
+         Asset<GameSettings>("settings/app/GameSettings")->AllLteCampaignSettings) {
         const LTESettings& event = *settings->LTESettings;
         const LevelLayoutSet& levels = *settings->MainGameLevels;
         size_t flags = 0;

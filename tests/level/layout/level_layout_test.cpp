@@ -25,7 +25,7 @@ TEST_F(LevelLayoutTest, ComesOutOfItsMap) {
                    "M": {"MetaObstacle": {"MetaObstacleIndex": 4}},
                    "F": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Bakery"}},
                    "G": {"Gate": {"Size": {"x": 5, "z": 2}, "LevelIndex": 1, "IsFinalGate": true}}}})"}};
-    const LevelLayout& level = *Asset<LevelLayout>("Cake");
+    const LevelLayout& level = *Asset<LevelLayout>("levels/Cake");
     ASSERT_EQ(log.text(), "");
     EXPECT_EQ(level.GetLevelAnalyticID(), "Cake_v2");
 
@@ -61,7 +61,7 @@ TEST_F(LevelLayoutTest, NamesMistakesInAMapAndKeepsTheRest) {
         "o......oo",
         "ooo"],
         "Legend": {"o": {"Obstacle": {}}, "G": {"Gate": {"Size": {"x": 4, "z": 2}}}, "h": {"Gate": {"Size": {"x": 0}}}}})"}};
-    const LevelLayout& level = *Asset<LevelLayout>("Cake");
+    const LevelLayout& level = *Asset<LevelLayout>("levels/Cake");
     EXPECT_EQ(level.Obstacles.size(), 8u);
     EXPECT_TRUE(level.Gates.empty());
     for (const char* mistake :

@@ -222,8 +222,8 @@ TEST(QuarryEnd, IsNotTalkedOver) {
     game.restart();
     const auto& camera = game.service<CameraController>();
     EXPECT_TRUE(camera.IsMoving());
-    while (camera.IsMoving()) {
-        ASSERT_FALSE(game.shows(FTUE_DIALOGUE));
+    for (double flight = 2.8; flight > 0; flight -= 0.1) {
+        ASSERT_FALSE(game.shows(FTUE_DIALOGUE)) << flight;
         game.wait(0.1);
     }
     game.waitUntil("a lesson", [&] { return game.shows(FTUE_DIALOGUE); });

@@ -311,7 +311,7 @@ TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
     game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
     EXPECT_EQ(game.pet().LevelIndex(), level + 1);
 
-    Asset<CardData>("PetBowlCard")->StatValueDefinition = {{2.7}};
+    Asset<CardData>("GameData/rewards/cards/PetBowlCard")->StatValueDefinition = {{2.7}};
     publish(GrantCardsEvent{{{"PetBowlCard", 1}}});
     publish(DeactivatePetWumbleEvent());
     publish(ActivatePetWumbleEvent());

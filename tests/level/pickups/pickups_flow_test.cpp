@@ -236,7 +236,7 @@ TEST(Pickups, TheGoldenShovelTurnsGoldIntoALegendaryChest) {
 TEST(Pickups, TheLampDoublesGems) {
     const auto gemsFound = [](double chance) {
         SmallQuarry game;
-        Asset<CardData>("LampCard")->StatValueDefinition = {{chance}};
+        Asset<CardData>("GameData/rewards/cards/LampCard")->StatValueDefinition = {{chance}};
         publish(GrantCardsEvent{.AllCardsToGrant = {{"LampCard", 1}}});
         const auto& dropped = game.record<SpawnLevelCurrencyEvent>();
         game.dig(game.Gems);

@@ -110,7 +110,7 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
         Driver game;
         game.wait(0.2);
         const double plain = each.read(game);
-        TreatBoxData& box = *Asset<TreatBoxData>("DamageTreat");
+        TreatBoxData& box = *Asset<TreatBoxData>("GameData/rewards/treats/DamageTreat");
         box.TreatStatType = each.treatStat;
         box.BaseMultiplier = each.treat;
         game.service<ConfigService>().NeedDynamicConfig<CheckPointStatSettings>().AllCheckPointStats = {
@@ -156,7 +156,7 @@ TEST(LevelRewards, AChestWithFixedContentsIsNotRolled) {
     Driver game(
         {.content = {{"GameData/Welcome.json", R"({"type": "ChestRewardOverrideSettings", "ChestToReward": "Golden",
                                 "AllChestCurrencyOverrides": [{"CurrencyTypes": "Gem", "CurrencyAmount": 33}],
-                                "AllChestCardOverrides": [{"CardToReward": "HatCard", "AmountToReward": 5}]})"}}});
+                                "AllChestCardOverrides": [{"CardToReward": "GameData/rewards/cards/HatCard", "AmountToReward": 5}]})"}}});
     auto& chests = game.service<ChestFactory>();
     const Asset<ChestRewardOverrideSettings> welcome("GameData/Welcome");
     EXPECT_EQ(chests.GetChestRewardPreview({.FixedContents = welcome}).TotalCardRewards(), 5);

@@ -457,7 +457,7 @@ TEST(Activation, ACardComesBeforeTheChestAndABuildingMayHaveItsOwnChest) {
         R"({"type": "LevelLayout", "Map": ["#GGGGG#", "#GGGGG#", "BB.OO..", "BB.OO..", "......."],
         "Legend": {"#": {"Barrier": {}},
             "O": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Caramel",
-                  "ActivationChestOverrideSettingsName": "BrulosOven"}},
+                  "ActivationChestOverrideSettingsName": "GameData/rewards/chests/BrulosOven"}},
             "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge",
                   "UnlockOnActivationCardID": "TreatTagCard"}},
             "G": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "CheckPoint", "ForceUnlockCardID": "TreatMalletCard"}}}})";

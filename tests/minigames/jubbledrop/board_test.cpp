@@ -76,7 +76,7 @@ TEST_P(EveryBoard, PaysAllToWhoFollowsItsGatesAndTwoThirdsToWhoHoldsStill) {
 
 TEST(DropBoard, AStuckCoinHoldsNobodyUpAndPaysNothingLater) {
     Driver game;
-    enterMiniGame(game, "boards/Board1");
+    enterMiniGame(game, "minigames/boards/Board1");
     JDManager& board = waitForBoard(game);
     board.BallsRemaining = 0;
     const Ref<JDBall> stuck = &board.SpawnBall({0, 10, 0}, {}, 1);
@@ -97,8 +97,8 @@ ContentTexts tinyBoard(std::string_view gates) {
     return {
         {"minigames/boards/Tiny.json",
          format(
-             R"({{"type": "JubbleDropSettings", "MiniGameManager": "jubbledrop/DropManager", "AllVisuals": "jubbledrop/DropVisuals",
-                 "Background": "jubbledrop/DropScenery", "RewardProfile": "profiles/BoardPrizes4", {}}})",
+             R"({{"type": "JubbleDropSettings", "MiniGameManager": "minigames/jubbledrop/DropManager", "AllVisuals": "minigames/jubbledrop/DropVisuals",
+                 "Background": "minigames/jubbledrop/DropScenery", "RewardProfile": "GameData/minigames/profiles/BoardPrizes4", {}}})",
              gates)}};
 }
 
@@ -147,7 +147,7 @@ TEST_P(EachGate, DoesItsWork) {
     const auto& breaks = game.record<JDGateBreakSFXEvent>();
     const auto& misses = game.record<JDCoinMissSFXEvent>();
     game.frameSeconds = 0.1;
-    enterMiniGame(game, "boards/Tiny");
+    enterMiniGame(game, "minigames/boards/Tiny");
     JDManager& board = waitForBoard(game);
     board.BallsRemaining = GetParam().coins;
     pourAllAt(game, 0);
@@ -159,7 +159,7 @@ TEST_P(EachGate, DoesItsWork) {
 
 TEST(DropBoard, TheCartPoursOnlyWhereItStandsAndTheHandRemindsAnIdlePlayer) {
     Driver game({.content = tinyBoard(R"("AllWallS": [])")});
-    enterMiniGame(game, "boards/Tiny");
+    enterMiniGame(game, "minigames/boards/Tiny");
     game.waitFor(boardHud);
     game.tapScreen({200, 900}, 1);
     EXPECT_TRUE(currentBoard()->AllBalls().empty()) << "it still counts down";
@@ -185,7 +185,7 @@ TEST(DropBoard, TheCartPoursOnlyWhereItStandsAndTheHandRemindsAnIdlePlayer) {
     game.wait(0.4);
     EXPECT_TRUE(game.sees(boardHud, "Hand"));
 
-    enterMiniGame(game, "boards/Tiny");
+    enterMiniGame(game, "minigames/boards/Tiny");
     waitForBoard(game);
     EXPECT_FALSE(game.sees(boardHud, "Hand")) << "the second game";
     EXPECT_EQ(game.text(boardHud, "Points"), "0");
@@ -194,7 +194,7 @@ TEST(DropBoard, TheCartPoursOnlyWhereItStandsAndTheHandRemindsAnIdlePlayer) {
 TEST(DropBoard, TheCartPoursAsItFollowsATremblingFinger) {
     Driver game({.content = tinyBoard(R"("AllWallS": [])")});
     for (const double frameSeconds : {1. / 60, 0.05}) {
-        enterMiniGame(game, "boards/Tiny");
+        enterMiniGame(game, "minigames/boards/Tiny");
         const JDManager& board = waitForBoard(game);
         const int coins = board.BallsRemaining;
         game.frameSeconds = frameSeconds;
@@ -211,7 +211,7 @@ TEST(DropBoard, TheCartPoursAsItFollowsATremblingFinger) {
 TEST(DropBoard, IsSeenWholeInATallWindow) {
     Driver game;
     Screen::current().resize({432, 960});
-    enterMiniGame(game, "boards/Board1");
+    enterMiniGame(game, "minigames/boards/Board1");
     const JDBackground& scenery = waitForBoard(game).Background();
     game.picture("TallBoard");
     EXPECT_GT(scenery.ToScreen({-6, 10, 0}).x, 0);
@@ -220,7 +220,7 @@ TEST(DropBoard, IsSeenWholeInATallWindow) {
 
 TEST(DropBoard, AGiantGrowsAndFillsTheMeterByThree) {
     Driver game({.content = tinyBoard(R"("AllGiantGates": [{"Position": [0, 14, 0], "GateSize": "TwoByOne"}])")});
-    enterMiniGame(game, "boards/Tiny");
+    enterMiniGame(game, "minigames/boards/Tiny");
     JDManager& board = waitForBoard(game);
     board.BallsRemaining = 4;
     holdCartAt(0);
@@ -235,7 +235,7 @@ TEST(DropBoard, AGiantGrowsAndFillsTheMeterByThree) {
 TEST(DropBoard, TheLastPrizeFliesOnce) {
     Driver game({.content = tinyBoard(R"("AllWallS": [])")});
     const auto& flights = game.record<JDRewardClaimSFXEvent>();
-    enterMiniGame(game, "boards/Tiny");
+    enterMiniGame(game, "minigames/boards/Tiny");
     JDManager& board = waitForBoard(game);
     board.BallsRemaining = 5;
     board.TotalPoints = 547;
@@ -246,7 +246,7 @@ TEST(DropBoard, TheLastPrizeFliesOnce) {
 
 TEST(DropBoard, OnceAllPrizesAreWonATapEndsTheGame) {
     Driver game({.content = tinyBoard(R"("AllWallS": [])")});
-    enterMiniGame(game, "boards/Tiny");
+    enterMiniGame(game, "minigames/boards/Tiny");
     JDManager& board = waitForBoard(game);
     EXPECT_FALSE(game.sees(boardHud, "Enough"));
     board.TotalPoints = 547;
@@ -264,12 +264,12 @@ TEST(DropBoard, OnceAllPrizesAreWonATapEndsTheGame) {
 TEST(DropBoard, AGateWithoutALookIsLeftOut) {
     ContentTexts files = tinyBoard(R"("AllGiantGates": [{}], "AllWallS": [{"GateSize": "TwoByOne"}])");
     files["minigames/jubbledrop/DropVisuals.json"] =
-        R"({"type": "JubbleDropVisualSettings", "AllBalls": ["jubbledrop/DropCoin"],
-        "AllGateVisuals": [{"levelType": "VerticalWall", "AllGateVisuals": [{"GateSize": "OneByOne", "GateVisual": "gates/DropWall"}]}]})";
+        R"({"type": "JubbleDropVisualSettings", "AllBalls": ["minigames/jubbledrop/DropCoin"],
+        "AllGateVisuals": [{"levelType": "VerticalWall", "AllGateVisuals": [{"GateSize": "OneByOne", "GateVisual": "minigames/jubbledrop/gates/DropWall"}]}]})";
     Driver game({.content = files});
     game.expectError("Can Not Find Jubble Drop Visual Assets in DropVisuals for GiantGate");
     game.expectError("Can Not Find Jubble Drop Visual Assets in DropVisuals for VerticalWall TwoByOne");
-    enterMiniGame(game, "boards/Tiny");
+    enterMiniGame(game, "minigames/boards/Tiny");
     waitForBoard(game);
 }
 
@@ -281,7 +281,7 @@ TEST(DropBoard, CardsBringMoreCoinsAndBetterGates) {
         publish(GrantCardsEvent{{{card->CardID(), 1}}});
         Asset<CardData>(card->CardData().address())->StatValueDefinition.Values = {isCoins ? 1.26 : 1};
     }
-    enterMiniGame(game, "boards/Tiny");
+    enterMiniGame(game, "minigames/boards/Tiny");
     JDManager& board = waitForBoard(game);
     EXPECT_EQ(board.BallsRemaining, 51) << "40 times 1.26, rounded up";
     board.BallsRemaining = 1;

@@ -59,13 +59,13 @@ static const GallerySample trackSamples[] = {
                    .state = "Paused",
                    .show =
                        [](Driver& game) {
-                           enterMiniGame(game, "tracks/Track2");
+                           enterMiniGame(game, "minigames/tracks/Track2");
                            waitForTrack(game);
                            game.wait(3.5);
                            game.tap(MINIGAME_REVUVODUZU_HUD, "Pause");
                        }}),
     GallerySample({.panel = MINIGAME_REVUVODUZU_HUD, .state = "End", .show = [](Driver& game) {
-                       enterMiniGame(game, "tracks/Track1");
+                       enterMiniGame(game, "minigames/tracks/Track1");
                        runTheBestWay(game);
                        game.wait(2);
                    }})};

@@ -36,12 +36,14 @@ std::string gateOf(const char* size, const char* left, int leftValue, const char
                                     "rightOperator": "{}", "rightValue": {}}})",
                                  size, left, leftValue, right, rightValue));
 }
-std::string trackOf(const std::vector<std::string>& tiles, const char* manager = "RunnerManagerGentle") {
+std::string trackOf(const std::vector<std::string>& tiles,
+                    const char* manager = "minigames/revuvoduzu/RunnerManagerGentle") {
     std::string list;
     for (const std::string& tile : tiles) list += tile + ", ";
-    return format(R"({{"type": "RevUvoduzuSettings", "MiniGameManager": "{}", "RewardProfile": "TrackPrizes1",
+    return format(
+        R"({{"type": "RevUvoduzuSettings", "MiniGameManager": "{}", "RewardProfile": "GameData/minigames/profiles/TrackPrizes1",
                       "LevelTiles": [{}, {}{}]}})",
-                  manager, tileOf("Start"), list, tileOf("End"));
+        manager, tileOf("Start"), list, tileOf("End"));
 }
 
 TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizesWithRoomForASlip) {
@@ -49,7 +51,7 @@ TEST(Runner, TheBestWayThroughEachTrackWinsAllPrizesWithRoomForASlip) {
     game.frameSeconds = 1. / 30;
     const auto& reports = game.record<MiniGameAnalyticsEvent>();
     for (int track = 1; track <= 9; ++track) {
-        enterMiniGame(game, format("tracks/Track{}", track));
+        enterMiniGame(game, format("minigames/tracks/Track{}", track));
         runTheBestWay(game, format("Track{}", track));
         EXPECT_GE(currentRun()->TotalPoints, 1.1 * currentRun()->Track().RewardProfile->Rewards.back().PointsNeeded)
             << track;
@@ -66,7 +68,7 @@ TEST(Runner, AnySteeringEndsInTheChestOrBeginsAgain) {
     std::mt19937 random(3);
     const auto& deaths = game.record<RevUvoduzu::MCTriggerDeathEvent>();
     for (int round = 0; round < 9; ++round) {
-        enterMiniGame(game, format("tracks/Track{}", round + 1));
+        enterMiniGame(game, format("minigames/tracks/Track{}", round + 1));
         const RevUvoduzuMinigameManager& run = waitForTrack(game);
         const size_t before = deaths.size();
         float x = 0;
@@ -164,8 +166,10 @@ TEST(Runner, WhoRunsStraightAtAWallPassesBesideIt) {
 }
 
 TEST(Runner, ALollipopTakesTheLeaderLast) {
-    const std::string spinner = tileOf("CustomTemplate", R"("Template": "TrackSpinner")"), empty = tileOf("Empty");
-    Driver game({.content = {{"minigames/Spin.json", trackOf({spinner, empty}, "RunnerManager")}}});
+    const std::string spinner = tileOf("CustomTemplate", R"("Template": "minigames/revuvoduzu/tiles/TrackSpinner")"),
+                      empty = tileOf("Empty");
+    Driver game(
+        {.content = {{"minigames/Spin.json", trackOf({spinner, empty}, "minigames/revuvoduzu/RunnerManager")}}});
     enterMiniGame(game, "minigames/Spin");
     RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
     const SceneObject& lollipop = currentRun()->object().getBelow<RevUvoduzuObstacle>()->object();
@@ -179,9 +183,10 @@ TEST(Runner, ALollipopTakesTheLeaderLast) {
 }
 
 TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
-    const std::string spinner = tileOf("CustomTemplate", R"("Template": "TrackSpinner")"), empty = tileOf("Empty");
-    Driver game(
-        {.content = {{"minigames/Spin.json", trackOf({spinner, empty, enemiesOf(8), empty}, "RunnerManager")}}});
+    const std::string spinner = tileOf("CustomTemplate", R"("Template": "minigames/revuvoduzu/tiles/TrackSpinner")"),
+                      empty = tileOf("Empty");
+    Driver game({.content = {{"minigames/Spin.json",
+                              trackOf({spinner, empty, enemiesOf(8), empty}, "minigames/revuvoduzu/RunnerManager")}}});
     enterMiniGame(game, "minigames/Spin");
     RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
     const SceneObject& lollipop = currentRun()->object().getBelow<RevUvoduzuObstacle>()->object();
@@ -199,7 +204,8 @@ TEST(Runner, ALollipopNeverHasEnoughAndTheRanksCloseAfterAFight) {
 
 // In a gentle game the leader survives if he happens to be among those who fight.
 TEST(Runner, AGateThatIsMetInAFightWaitsForItsEnd) {
-    const std::string track = trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)}, "RunnerManager");
+    const std::string track =
+        trackOf({enemiesOf(8), gateOf("Full", "Multiply", 2, "Multiply", 2)}, "minigames/revuvoduzu/RunnerManager");
     Driver game({.content = {{"minigames/Close.json", track}}});
     enterMiniGame(game, "minigames/Close");
     RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
@@ -248,7 +254,7 @@ TEST(Runner, AFullCrowdIsDrawnSteeredAndFollowedWithoutAllocating) {
 
 TEST(Runner, TheChestSwellsInCloseUpAndShowsTheCardsWon) {
     Driver game;
-    enterMiniGame(game, "tracks/Track1");
+    enterMiniGame(game, "minigames/tracks/Track1");
     RevUvoduzuMinigameManager& run = waitForTrack(game);
     const WorldView& camera = *run.object().getBelow<WorldView>();
     SceneObject& chest = *run.object().getBelow<RevUvoduzuTile_End>()->object().child("Chest");
@@ -274,7 +280,7 @@ TEST(Runner, APauseEndsWithTheRunHoweverThatEnds) {
                                           [] { publish(LoadMiningGameEvent()); }};
     Driver game;
     for (const auto& end : ends) {
-        enterMiniGame(game, "tracks/Track3");
+        enterMiniGame(game, "minigames/tracks/Track3");
         const SceneObject& crowd = waitForTrack(game).Player().object();
         game.tap(runHud, "Pause");
         const Vec3 place = crowd.position();
@@ -291,7 +297,7 @@ TEST(Runner, APauseEndsWithTheRunHoweverThatEnds) {
 
 TEST(Runner, CountsDownOnceMoreWhenTheWindowComesBack) {
     Driver game;
-    enterMiniGame(game, "tracks/Track3");
+    enterMiniGame(game, "minigames/tracks/Track3");
     const SceneObject& crowd = waitForTrack(game).Player().object();
     game.wait(0.5);
     game.pause(TimeSpan::FromSeconds(5));
@@ -310,7 +316,7 @@ TEST(Runner, CountsDownOnceMoreWhenTheWindowComesBack) {
 
 TEST(Runner, NothingCountsDownBehindAPause) {
     Driver game;
-    enterMiniGame(game, "tracks/Track3");
+    enterMiniGame(game, "minigames/tracks/Track3");
     const SceneObject& crowd = waitForTrack(game).Player().object();
     game.wait(0.5);
     game.tap(runHud, "Pause");
@@ -326,7 +332,7 @@ TEST(Runner, NothingCountsDownBehindAPause) {
 
 TEST(Runner, TheHandShowsInTheFirstRunAndToWhoeverDoesNothing) {
     Driver game;
-    enterMiniGame(game, "tracks/Track1");
+    enterMiniGame(game, "minigames/tracks/Track1");
     waitForTrack(game);
     game.picture("RunnerHand");
     EXPECT_TRUE(game.sees(runHud, "Hand"));
@@ -338,7 +344,7 @@ TEST(Runner, TheHandShowsInTheFirstRunAndToWhoeverDoesNothing) {
     game.wait(0.4);
     EXPECT_TRUE(game.sees(runHud, "Hand"));
 
-    enterMiniGame(game, "tracks/Track1");
+    enterMiniGame(game, "minigames/tracks/Track1");
     waitForTrack(game);
     EXPECT_FALSE(game.sees(runHud, "Hand"));
 }
@@ -352,7 +358,7 @@ TEST(Runner, TheThirdDeathEndsTheGameAndPaysWhatIsOwed) {
         const auto bone = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(ChestTypes::Golden));
         bone->ChestType = ChestTypes::Golden;
         publish(LoadMiniGameEvent{
-            {.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("tracks/Track3"), .WonAtLastGate = {bone}}});
+            {.BaseMiniGameSettings = Asset<BaseMiniGameSettings>("minigames/tracks/Track3"), .WonAtLastGate = {bone}}});
         for (int deaths = 0; deaths < 2; ++deaths) {
             waitForTrack(game).Player().RemoveFurthestUnits(1);
             game.wait(0.5);
@@ -405,10 +411,10 @@ TEST(Runner, MistakesInATrackAreNamed) {
         {.content = {
              {"minigames/Bad.json", trackOf({gateOf("Full", "Divide", 0, "Add", 1), enemiesOf(1024)})},
              {"minigames/Endless.json",
-              R"({"type": "RevUvoduzuSettings", "MiniGameManager": "RunnerManager", "RewardProfile": "TrackPrizes1"})"},
+              R"({"type": "RevUvoduzuSettings", "MiniGameManager": "minigames/revuvoduzu/RunnerManager", "RewardProfile": "GameData/minigames/profiles/TrackPrizes1"})"},
              {"minigames/NoTiles.json", R"({"type": "RevUvoduzuGlobalSettings"})"},
              {"minigames/Flat.json",
-              R"({"use": "tiles/TrackEmptyFull", "children": [{"name": "EndNode", "at": [0, 0, 0]}]})"},
+              R"({"use": "minigames/revuvoduzu/tiles/TrackEmptyFull", "children": [{"name": "EndNode", "at": [0, 0, 0]}]})"},
              {"minigames/Cube.json", R"({"components": {"Collider": {}, "RevUvoduzuObstacle": {}}})"}}});
     game.expectError("must begin with a start and finish with an end");
     game.expectError("there is no template for");

@@ -64,7 +64,8 @@ TEST(ShopChests, TheGuidesGiftPromisesAndGivesItsContentsOnceHoweverLateItIsTake
     const int copies = cardOf(game, "FudgeCard").CardAmount();
     const double gems = game.wallet(CurrencyTypes::Gem);
     openTabOf(game, "Shop");
-    game.service<StoreService>().GiveChest(Asset<ChestRewardOverrideSettings>("prizes/FirstGamePrize"));
+    game.service<StoreService>().GiveChest(
+        Asset<ChestRewardOverrideSettings>("GameData/minigames/prizes/FirstGamePrize"));
     EXPECT_EQ(game.text(HUD, "Chests/Golden/Price"), "Free");
     EXPECT_NE(game.text(HUD, "Chests/Royal/Price"), "Free");
     EXPECT_TRUE(game.sees(HUD, "Chests/Golden/Gift")) << "it looks like all that is free";
@@ -97,7 +98,8 @@ TEST(ShopChests, TheGuidesGiftPromisesAndGivesItsContentsOnceHoweverLateItIsTake
 TEST(ShopChests, TheGuidesGiftIsNotLostByAKillWhileItIsTaken) {
     Driver game({.level = 4});
     const KillAt<GrantChestEvent> moment(game);
-    game.service<StoreService>().GiveChest(Asset<ChestRewardOverrideSettings>("prizes/FirstGamePrize"));
+    game.service<StoreService>().GiveChest(
+        Asset<ChestRewardOverrideSettings>("GameData/minigames/prizes/FirstGamePrize"));
     game.restart();
     openTabOf(game, "Shop");
     game.tap(HUD, "Chests/Golden");

@@ -451,7 +451,7 @@ TEST(Wheel, RefusesContentThatItCannotPay) {
 
 TEST(Wheel, ACohortHasSlotsOfItsOwn) {
     Spinner game;
-    const Asset<CohortProfile> buyers("cohorts/Buyers");
+    const Asset<CohortProfile> buyers("GameData/backend/cohorts/Buyers");
     settings().AllTargetedRewards = {{{buyers}, {settings().AllRewards[7]}}};
     EXPECT_EQ(game.wheel().GetDisplayRewardData().size(), 8u);
     game.service<CohortingService>().CurrentCohortProfile = {buyers};

@@ -410,7 +410,7 @@ TEST(OfferFlow, APurchaseThatAKillHasHeldUpCountsForTheOfferThatSoldIt) {
     for (const auto& [seller, other] : {std::pair(TieredOffer, WeeklyOffers), {WeeklyOffers, TieredOffer}}) {
         SCOPED_TRACE(enumName(seller));
         Driver game({.level = 7, .date = tiersDay(), .content = {{"GameData/shop/offers/TuckBox.json", R"(
-            {"type": "OfferData", "OfferType": "WeeklyOffers", "AllIAPData": ["offers/products/SmallCake"],
+            {"type": "OfferData", "OfferType": "WeeklyOffers", "AllIAPData": ["GameData/shop/offers/products/SmallCake"],
              "RequiredStage": 7, "OfferTitle": "Offer_TuckBox"})"}}});
         ASSERT_EQ(liveOffer(game, WeeklyOffers), "TuckBox");
         const std::string untouched = liveOffer(game, other);
@@ -505,7 +505,7 @@ TEST(OfferFlow, AWebOrderCountsForTheOfferInWhichItWasMade) {
         Driver game({.level = 10,
                      .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 2; },
                      .content = {{"GameData/shop/offers/LunchBreak.json", R"({"type": "OfferData", "isXsollaIAP": true,
-                         "OfferType": "StageOffers", "AllIAPData": ["offers/products/ParcelPostBundle"], "IsTimed": true,
+                         "OfferType": "StageOffers", "AllIAPData": ["GameData/shop/offers/products/ParcelPostBundle"], "IsTimed": true,
                          "ExpireInHours": 24, "OfferTitle": "Offer_LunchBreak"})"}}});
         publish(ForceOfferTriggerEvent{"LunchBreak"});
         if (const SharedOffer offer = offersOf(game).AllActiveOffers.Find(seller))

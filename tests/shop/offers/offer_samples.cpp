@@ -40,7 +40,7 @@ static const GallerySample starterOfferSample(offerSample("TeaParty")), cardOffe
 // No offer of the main campaign has these two.
 static const GallerySample livingOfferSample(
     {.panel = POPUP_Offer_Info, .state = "WumbleAndWorker", .player = {.level = 6}, .show = [](Driver& game) {
-         Asset<IAPData>("products/MidnightFeastBundle")->AllRewards = {
+         Asset<IAPData>("GameData/shop/offers/products/MidnightFeastBundle")->AllRewards = {
              RewardHolder(std::make_shared<RewardSpecificMetaWumble>(ElementId(1501), 5)),
              RewardHolder(std::make_shared<RewardWorker>(1))};
          offerSample("MidnightFeast").show(game);
@@ -67,12 +67,13 @@ static const GallerySample tieredOfferSample({.panel = POPUP_TIERED_OFFERS,
                                               .player = {.level = 7, .date = tiersDay()},
                                               .show = [](Driver& game) { game.tap(HUD, "TieredOfferButton"); }});
 
-static const GallerySample purchaseConfirmationSample({.panel = POPUP_PurchaseConfirmation, .show = [](Driver&) {
-                                                           publish(UIShowPurchaseConfirmationPopupEvent{
-                                                               {},
-                                                               "<sprite name=gem> 150",
-                                                               LocID("Offer_PicnicTrail"),
-                                                               1,
-                                                               1,
-                                                               Asset<IAPData>("offers/products/PicnicTrail3").get()});
-                                                       }});
+static const GallerySample purchaseConfirmationSample(
+    {.panel = POPUP_PurchaseConfirmation, .show = [](Driver&) {
+         publish(
+             UIShowPurchaseConfirmationPopupEvent{{},
+                                                  "<sprite name=gem> 150",
+                                                  LocID("Offer_PicnicTrail"),
+                                                  1,
+                                                  1,
+                                                  Asset<IAPData>("GameData/shop/offers/products/PicnicTrail3").get()});
+     }});

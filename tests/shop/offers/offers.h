@@ -9,7 +9,9 @@ inline DateTime verticalChainDay() { return chainDay() + TimeSpan::FromDays(7); 
 inline DateTime tiersDay() { return chainDay() + TimeSpan::FromDays(3); }
 
 // The level that brings an offer, for Player::level.
-inline int levelOfOffer(std::string_view id) { return Asset<OfferData>(format("offers/{}", id))->RequiredStage; }
+inline int levelOfOffer(std::string_view id) {
+    return Asset<OfferData>(format("GameData/shop/offers/{}", id))->RequiredStage;
+}
 
 // For Player::save: nothing is used up, so the starter offer comes with its gate, and the one-time popup.
 void hasSeenNoOffers(AccountData& account);

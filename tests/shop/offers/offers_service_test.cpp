@@ -27,8 +27,10 @@ void moveClock(Driver& game, double hours) {
     game.frame();  // a weekly offer ends in one update, and the next begins in another
 }
 
-Asset<OfferData> offerNamed(std::string_view id) { return Asset<OfferData>(format("offers/{}", id)); }
-Asset<CohortProfile> cohortNamed(std::string_view name) { return Asset<CohortProfile>(format("cohorts/{}", name)); }
+Asset<OfferData> offerNamed(std::string_view id) { return Asset<OfferData>(format("GameData/shop/offers/{}", id)); }
+Asset<CohortProfile> cohortNamed(std::string_view name) {
+    return Asset<CohortProfile>(format("GameData/backend/cohorts/{}", name));
+}
 CampaignOffersSaveData& savedOffers(const Driver& game) { return *game.account().MainCampaignData->CampaignOffersData; }
 
 TEST(Offers, NoneComesBeforeTheyAreUnlocked) {
@@ -82,7 +84,8 @@ TEST(Offers, OneComesWithItsBuildingAndAgainAWeekAfterItHasExpired) {
 
 TEST(Offers, ABridgeWaitsForItsCooldownAndThenComesAgain) {
     Driver game({.level = levelWith(SystemUnlockingTypes::OffersSystem)});
-    const IAPData &pinch = *Asset<IAPData>("products/GemsPinch"), &cone = *Asset<IAPData>("products/GemsCone");
+    const IAPData &pinch = *Asset<IAPData>("GameData/shop/products/GemsPinch"),
+                  &cone = *Asset<IAPData>("GameData/shop/products/GemsCone");
     const auto comes = [&](const IAPData& pack) {
         offersOf(game).TryTriggerNewGemBridgeOffer(pack);
         return offersOf(game).TryGetActiveGemOffer(pack);
@@ -142,7 +145,7 @@ TEST(Offers, CohortsChooseTheFirstListThatFits) {
     Game game;
     const auto buyers = cohortNamed("Buyers"), veteran = cohortNamed("Veteran");
     const auto a = offerNamed("TuckBox"), b = offerNamed("PrizeBooth"), c = offerNamed("TeaParty");
-    const Asset<IAPData> pack("products/GemsPinch");
+    const Asset<IAPData> pack("GameData/shop/products/GemsPinch");
     OfferSettings settings;
     settings.StageOffers = {a};
     settings.TargetedOffers = {{{}, {c}}, {{buyers}, {b}}, {{buyers, veteran}, {c, a}}};

@@ -89,7 +89,8 @@ TEST_F(EventShop, AWebOrderThatAClosedWindowCutOffComesAtTheNextStart) {
 }
 
 TEST_F(EventShop, LeavesTheGuidesGiftAtHome) {
-    game.service<StoreService>().GiveChest(Asset<ChestRewardOverrideSettings>("prizes/FirstGamePrize"));
+    game.service<StoreService>().GiveChest(
+        Asset<ChestRewardOverrideSettings>("GameData/minigames/prizes/FirstGamePrize"));
     EXPECT_NE(game.text(HUD, "Chests/Golden/Price"), "Free");
     leaveEvent(game);
     game.backToLevel();

@@ -25,7 +25,7 @@ static const WayOut leavingAdFreeOffer(TollmarkPanelIds::POPUP_REMOVE_ADS,
 static const PlayerShare adFreeOffersDeclined([](AccountData& account, int) {
     for (const AdFreeOffer& offer : Asset<IAPSettings>("settings/shop/Purchases")->AllAdFreeIAPToShow)
         account.AllAdVarientsShown[offer.OfferData.name()] = offer.LevelsToShow;
-    account.IAPData->StagedOfferData->CompletedOffers = {Asset<IAPStagedOffer>("shop/RemoveAdsStages")->Id};
+    account.IAPData->StagedOfferData->CompletedOffers = {Asset<IAPStagedOffer>("GameData/shop/RemoveAdsStages")->Id};
 });
 
 void meetsAdFreeOffers(AccountData& account) {

@@ -90,8 +90,8 @@ class PetWumbleDebugs : public OutfitPage {
 public:
     PetWumbleDebugs() {
         category("Pet Wumble Options", 1);
-        button("GrantAndroidOutfit", [this] { Buy("Android_Outfit_IAPData"); });
-        button("GrantPirateOutfit", [this] { Buy("Pirate_Outfit_IAPData"); });
+        button("GrantAndroidOutfit", [this] { Buy("GameData/debug/Android_Outfit_IAPData"); });
+        button("GrantPirateOutfit", [this] { Buy("GameData/debug/Pirate_Outfit_IAPData"); });
         OfSelected("SelectedOutfit", [](const PetOutfitInstance& outfit) {
             return format("{} Owned = {}", outfit.ID, DebugText(outfit.IsUnlocked()));
         });

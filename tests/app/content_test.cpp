@@ -1,0 +1,62 @@
+// Everything that designers have written is read once, so that a wrong address is found here and not by a player.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <set>
+
+#include "engine/data/content.h"
+#include "engine/scene/template.h"
+#include "support/log_recorder.h"
+
+// An address is known by its slashes: it begins with a folder of content/, or would be the end of one.
+static void checkAddresses(const Json& json, const std::set<std::string>& folders, FieldReader& reader) {
+    const std::string& text = json.asText();
+    const bool isPath = text.find('/') != text.npos && text.find_first_of(" $*:") == text.npos && !text.ends_with('/');
+    if (isPath) {
+        std::string problem;
+        const auto exists = [&](const std::string& address) {
+            return std::ranges::any_of(std::array{".json", ".svg", ".png", ".csv", ""}, [&](const char* ending) {
+                return !ContentFiles::find(address, ending, problem).empty();
+            });
+        };
+        const bool isMeant = folders.contains(text.substr(0, text.find('/'))) ||
+                             !ContentFiles::findByEnd(text, ".json", problem).empty();
+        if (isMeant && !exists(text) && !exists("panels/" + text))
+            reader.error(json, format("there is no file '{}'", text));
+    }
+    for (const Json& item : json.items()) checkAddresses(item, folders, reader);
+    for (const Json::Member& member : json.members()) checkAddresses(member.value, folders, reader);
+}
+
+TEST(Content, NamesOnlyWhatExists) {
+    Game game;
+    const LogRecorder log;
+    std::set<std::string> folders;
+    const std::vector<std::string> all = ContentFiles::addresses();
+    for (const std::string& address : all) folders.insert(address.substr(0, address.find('/')));
+    FieldReader reader("");
+    for (const std::string& address : all) {
+        Json json;
+        ASSERT_TRUE(ContentFiles::readJson(address, json));
+        checkAddresses(json, folders, reader);
+        if (json.find("type"))
+            EXPECT_TRUE(Asset<AssetObject>(address)) << address;
+        else if (json.find("use") || json.find("components") || json.find("children"))
+            templateAt(address);
+    }
+    EXPECT_EQ(log.text(), "");
+}
+
+// A picture is named without its folder.
+TEST(Content, HasNoTwoPicturesOfOneName) {
+    Game game;
+    std::map<std::string, std::string> pictures;
+    for (const char* ending : {".svg", ".png"}) {
+        for (const std::string& address : ContentFiles::addresses("", ending)) {
+            const auto [other, isNew] = pictures.emplace(nameIn(address), address);
+            EXPECT_TRUE(isNew) << address << " has the name of " << other->second;
+        }
+    }
+}
