@@ -72,7 +72,7 @@ const Activity activities[] = {
          game.tap(POPUP_VIZEDOZID, "Buy");
      },
      4, cancelAtStore},
-    {"a mini-game", [](Driver& game) { enterMiniGame(game, "boards/Board2"); }},
+    {"a mini-game", [](Driver& game) { enterMiniGame(game, "minigames/boards/Board2"); }},
     {"the way into an event",
      [](Driver& game) {
          openEventTab(game);
