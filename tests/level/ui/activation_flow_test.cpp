@@ -530,7 +530,7 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     EXPECT_TRUE(isBlocked("Covered"));
     game.dig(game.Checkpoint);
     EXPECT_TRUE(isBlocked("Marker")) << "the building before it does not run";
-    const SceneObject& marker = viewOverGate(game, game.Checkpoint, "Marker");
+    SceneObject& marker = viewOverGate(game, game.Checkpoint, "Marker");
     EXPECT_FALSE(marker.child("Pin")->active());
     game.picture("locked");
     game.openBuilding();
