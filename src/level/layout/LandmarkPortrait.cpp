@@ -16,9 +16,9 @@ protected:
     void Dress(ModelView& model) override {
         const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
         const LevelLayout* level = levels.GetLevel(_playerLevels->CurrentMainLevelId());
-        if (!level) return;
-        const Scenery next = Scenery::Behind(*level, levels);
-        if (!next.landmark.empty()) model.setModel(next.landmark, next.look);
+        const Scenery next = level ? Scenery::Behind(*level, levels) : Scenery();
+        model.setEnabled(!next.landmark.empty());
+        model.setModel(next.landmark, next.look);
     }
 
 private:
