@@ -17,8 +17,7 @@ protected:
         const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
         const LevelLayout* level = levels.GetLevel(_playerLevels->CurrentMainLevelId());
         const Scenery next = level ? Scenery::Behind(*level, levels) : Scenery();
-        model.setEnabled(!next.landmark.empty());
-        model.setModel(next.landmark, next.look);
+        if (!next.landmark.empty()) model.setModel(next.landmark, next.look);
     }
 
 private:

@@ -96,15 +96,19 @@ TEST_F(EventShop, AChestOfTheWebShopSaysThatItWaitsAtHome) {
         .cancel();
     payAtStore(game);
     game.tap(POPUP_XSOLLAPURCHASE, "Claim");
-    float sign = 0;
-    for (int i = 0; game.shows(POPUP_MULTIREWARDS) || i < 2; ++i) {
-        game.wait(0.9);
-        if (!game.shows(POPUP_MULTIREWARDS)) continue;
-        sign = std::max(sign, game.find(POPUP_MULTIREWARDS, "Boards/Home").get<CanvasGroup>()->alpha());
-        game.picture(format("web_{}", i));
-        tapRewardScreen(game);
+    game.waitFor(POPUP_MULTIREWARDS);
+    const auto isSeen = [&](const char* sign) {
+        return game.find(POPUP_MULTIREWARDS, sign).get<CanvasGroup>()->alpha() > 0.9f;
+    };
+    for (const char* sign : {"Boards/Home", "Boards/HomeNote"}) {  // while it is closed, and beside what comes out
+        game.waitUntil("the sign", [&] {
+            if (isSeen(sign)) return true;
+            tapRewardScreen(game);
+            game.wait(1);
+            return false;
+        });
+        game.picture(sign + 7);
     }
-    EXPECT_EQ(sign, 1);
 }
 
 TEST_F(EventShop, LeavesTheGuidesGiftAtHome) {
