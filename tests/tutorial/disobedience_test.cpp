@@ -256,8 +256,7 @@ TEST_P(LongDisobedience, AfterSevenQuarriesTheEagerHasWhatTheObedientHas) {
         Pupil pupil(game);
         playGuided(player, pupil, pause, [&] { return game.level() == 8 || game.time() > 8 * 3600; });
         game.backToLevel();
-        for (const FTUESectionId gift : gifts)
-            EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(gift)) << enumName(gift);
+        for (const FTUESectionId gift : gifts) EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(gift)) << enumName(gift);
         for (const SystemUnlockingTypes place : places)
             EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsUnlocked(place)) << enumName(place);
         EXPECT_EQ(pupil.complaints, "");

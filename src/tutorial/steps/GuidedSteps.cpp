@@ -193,7 +193,9 @@ protected:
         const WorkerInstanceBase* other = _workers->TryGetWorkerAtPosition(cell);
         return other && other->LevelIndex() == _mover->LevelIndex();
     }
-    const char* NowhereToGo() const override { return HasPartner(*_workers, *_mover) ? nullptr : "the worker has no partner"; }
+    const char* NowhereToGo() const override {
+        return HasPartner(*_workers, *_mover) ? nullptr : "the worker has no partner";
+    }
     bool HasEventMetConditions(const WorkerReleasedFromPlayerTouchEvent& release) const override {
         return release.WillBeMerged;
     }

@@ -1,5 +1,7 @@
 #include "tutorial/targets/WorldTargets.h"
 
+#include <tuple>
+
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
 #include "level/boxes/BoxFactory.h"
