@@ -1,9 +1,11 @@
 // Players who do not do what the guide says, or do it before he speaks.
 #include <gtest/gtest.h>
 
+#include "collections/api/MetaWumbleSettings.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
+#include "core/save/data/MetaWumbleSaveData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
@@ -13,6 +15,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
@@ -207,6 +210,14 @@ TEST(Disobedience, WhoIsQuickerThanTheGuideGetsWhatHeGives) {
              game.backToLevel();
              ASSERT_FALSE(FindMagicChest(game.service<LevelChestFactory>()));
          }},
+        {MagicObstacle,
+         [](Driver& game) {
+             const MetaObstacleInstance& bell = game.service<MetaObstacleFactory>().MetaObstacles()[0];
+             publish(ActivationFromUiEvent{bell.IdPos(), ActivationObjectTypes::MetaObstacle});
+             game.wait(1);
+             game.backToLevel();
+             ASSERT_TRUE(bell.IsRemoved);
+         }},
     };
     for (const auto& [section, beQuick] : cases) {
         SCOPED_TRACE(enumName(section));
@@ -232,6 +243,21 @@ TEST(Disobedience, WhoOwnsACardFindsTheCardsOpenAlsoInAnOldSave) {
                          if (ownsOne) cards.emplace_back(CardSaveData{.CardID = "FudgeCard"});
                      }});
         EXPECT_EQ(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::CardsScreen), ownsOne);
+    }
+}
+
+TEST(Disobedience, WhoOwnsAWumbleCanBuyMagicChestsAlsoInAnOldSave) {
+    for (const bool ownsOne : {true, false}) {
+        Driver game({.level = 5, .save = [ownsOne](AccountData& account) {
+                         CampaignData& campaign = *account.MainCampaignData;
+                         std::erase(campaign.SystemUnlockData->UnlockedSystems, SystemUnlockingTypes::MagicStoreChest);
+                         auto& wumbles = campaign.AllMetaWumbleSaveData->SaveDataList;
+                         wumbles.clear();
+                         const Asset<MetaWumbleData> tuppet("GameData/collections/wumbles/Tuppet");
+                         if (ownsOne) wumbles.emplace_back(MetaWumbleSaveData{.ID = tuppet->Id, .Level = 1});
+                     }});
+        EXPECT_EQ(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::MagicStoreChest),
+                  ownsOne);
     }
 }
 
