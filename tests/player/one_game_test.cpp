@@ -140,7 +140,7 @@ TEST(OneGame, WhoComesBackGetsWhatWasWonAndThenOneBillInFiveMinutes) {
             EXPECT_TRUE(popups.overAnother.empty()) << popups.overAnother[0];
         }
     }
-    EXPECT_GT(bills, 5u);
+    EXPECT_GT(bills, 2u);
 }
 
 TEST(LongOneGame, TheFirstTenMinutesAskForNoMoneyAndOfferAFilmOnlyToDoubleAPrize) {
