@@ -51,6 +51,7 @@ public:
 
 private:
     struct Visitor {
+        std::string_view News;
         size_t Place;  // in the list
         const NewsRank* Rank;
         Callback<> Show;
