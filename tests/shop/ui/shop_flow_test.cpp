@@ -438,7 +438,8 @@ TEST(ShopFlow, HeadersStickAndPushAndARebuildLeavesTheListWhereItIs) {
 TEST(ShopFlow, InAWideWindowAListScrollsBesideItsColumnToo) {
     Driver game({.level = 5});
     Screen::current().resize({1920, 1080});
-    for (const auto& [tab, screen] : {std::pair("Tabs/Shop", "ShopScreen"), std::pair("Tabs/Cards", "CardCollectionScreen")}) {
+    for (const auto& [tab, screen] :
+         {std::pair("Tabs/Shop", "ShopScreen"), std::pair("Tabs/Cards", "CardCollectionScreen/Body")}) {
         game.tap(HUD, tab);
         game.wait(1);
         const SceneObject& content = game.find(HUD, std::string(screen) + "/List/Window/Content");
@@ -454,7 +455,8 @@ TEST(ShopFlow, InAWideWindowAListScrollsBesideItsColumnToo) {
                 Pointer::current().move({x, 500});
                 Pointer::current().turnWheel(-1);
                 game.wait(0.2);
-            })) << screen << " by the wheel at " << x;
+            })) << screen
+                << " by the wheel at " << x;
         }
     }
 }
