@@ -58,7 +58,8 @@ void Doorkeeper::Tick() {
     const DateTime now = _timeService->Now();
     ForgetLapsed(now);
     const auto first = std::ranges::find_if(_waiting, [now](const Visitor& each) { return each.From <= now; });
-    if (first == _waiting.end() || !IsPlayerFree() || !MayEnter(*first->Rank)) return;
+    if (first == _waiting.end() || !(IsPlayerFree() || (first->Rank->AlsoInShop && IsInShop()))) return;
+    if (!MayEnter(*first->Rank)) return;
     const Visitor visitor = *first;
     _waiting.erase(first);
     LetIn(visitor);
@@ -78,6 +79,13 @@ bool Doorkeeper::IsPlayerFree() const {
     if (_camera && _camera->IsMoving()) return false;  // it may be on its way down into a new quarry
     return _gameState->IsOnMainHudAndNotInteracting(true) && _panels->NotShowingPanels(allowed) &&
            !_panels->PanelsAnimating();
+}
+
+bool Doorkeeper::IsInShop() const {
+    using namespace TollmarkPanelIds;
+    static const std::vector<PanelID> allowed{HUD, SHOP_HUD_PANEL};
+    return _panels->GetHudActivePanel() == SHOP_HUD_PANEL && !_gameState->IsLessonRunning() &&
+           _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating();
 }
 
 // A clock that was set back keeps nothing away.

@@ -66,6 +66,17 @@ TEST(Doorkeeper, SellsOnlyToWhoHasMovedAWorkerHereAndNothingAfterTwentyMinutes) 
     EXPECT_EQ(messenger.comeIn(10), News{"PetsDeparture"}) << "the king has a button";
 }
 
+TEST(Doorkeeper, BringsOnlyWhatIsPaidForIntoTheShop) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Shop");
+    for (const char* news : {"EventsEnd", "Payday"}) messenger.bring(news);
+    game.wait(3);
+    EXPECT_EQ(messenger.came, News{"Payday"});
+    game.backToLevel();
+    EXPECT_EQ(messenger.comeIn(0.1), News{"EventsEnd"});
+}
+
 TEST(Doorkeeper, SellsNothingInAnEventsLastMinute) {
     for (const auto& [secondsLeft, come] : {std::pair(50, News()), {70, News{"King"}}}) {
         Driver game(eventPlayer());
