@@ -270,8 +270,9 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
     if (style.fill == ImageFill::Horizontal) across.cut(style.amount);
     if (style.fill == ImageFill::Vertical) up.cut(style.amount);
     const int step = sprite.isSliced() ? 1 : 3;  // what stretches as a whole is one piece
-    // Slanted edges are soft, so the copies overlap a little.
-    const float toNext = _isStraight ? across.end() - across.start() : area.width - 2 / _detail;
+    // Soft edges reach out of the area; there the copies overlap a little.
+    const bool isSoft = !_isStraight && across.start() < area.x;
+    const float toNext = isSoft ? area.width - 2 / _detail : across.end() - across.start();
     for (int y = 0; y < 3; y += step) {
         for (int x = 0; x < 3; x += step) {
             const int right = x + step, top = y + step;
