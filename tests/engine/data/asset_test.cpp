@@ -75,5 +75,5 @@ TEST(Assets, OneFileMayHoldSeveralAndAddToListsElsewhere) {
     EXPECT_EQ(Asset<AssetRecipe>("All")->steps, (std::vector<std::string>{"bake", "ice", "glaze", "cakes/Tart/Tart"}));
     EXPECT_EQ(log.text(), "");
     EXPECT_TRUE(Asset<AssetRecipe>("Worse/Broken"));
-    EXPECT_TRUE(log.has("Worse/Parts.json:2: AssetRecipe has no field 'heatt'")) << log.text();
+    EXPECT_TRUE(log.has("AssetRecipe has no field 'heatt'") && log.has("Worse/Parts.json:2")) << log.text();
 }

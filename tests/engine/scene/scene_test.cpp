@@ -311,10 +311,10 @@ TEST_F(Scene, MistakesInTemplatesAreNamedWithFileAndLine) {
         {R"({"use": "Tset"})", "Test7.json:1: there is no file 'Tset.json'"},
         {R"({"name": "$titel"})", "there is no variable 'titel'"},
         {R"({"colour": 1})", "an object has no 'colour'"},
-        {R"({"vars": {"colour": 1}})", "'vars' are those of the template that 'use' names"},
-        {R"({"components": {"Price": {}}})", "'Price' is a class, but no component"},
         {R"([])", "Test10.json:1: expected an object"},
         {R"({)", "Test11.json"},
+        {R"({"children": [{"vars": {"colour": 1}}]})", "'vars' are those of the template that 'use' names"},
+        {R"({"components": {"Price": {}}})", "'Price' is a class, but no component"},
     };
     int number = 0;
     for (const Case& each : cases) {
