@@ -153,6 +153,10 @@ bool FTUEService::HasCompletedFTUE(FTUESectionId id) const {
     return _ftueSaveData && _ftueSaveData->HasCompletedFTUE(id);
 }
 
+bool FTUEService::HasBegunTheGame() const {
+    return !FTUEEnabled || _activeCampaign->IsEvent() || HasCompletedFTUE(FTUESectionId::OnNewGameStart);
+}
+
 void FTUEService::MarkFTUECompleted(FTUESectionId id, bool completed) {
     if (_ftueSaveData) _ftueSaveData->SetFTUECompleted(id, completed);
     const auto watched = std::ranges::find(_sections, id, &FTUESection::SectionId);

@@ -44,6 +44,7 @@ public:
     FTUESection* ActiveFTUESection() const { return _section ? &_section->Section : nullptr; }
 
     bool HasCompletedFTUE(FTUESectionId id) const override;
+    bool HasBegunTheGame() const override;
     void MarkFTUECompleted(FTUESectionId id, bool completed);
 
     // Starts the first one whose conditions are met, unless another runs.

@@ -234,17 +234,25 @@ TEST(LinkingFlow, EveryWayOutFreesThePlayer) {
     tapAndSee("Unlink", "Link");
 }
 
+std::string giftText(const std::string& showPopup, const std::string& more = "", const char* message = "Gift_Thanks") {
+    return format(R"({{"ShowPopup": "{}", "GiftMessage": "{}", "RemoteRewardData": [{}
+        {{"RewardType": "DirectCurrency", "RewardData": {{"CurrencyType": "Gem", "Amount": "50"}}}}]}})",
+                  showPopup, message, more);
+}
 std::string giftOrder(const char* showPopup, const char* more = "") {
-    return format(R"({{"PlayerData": {{"Gift": {{"ShowPopup": "{}", "GiftMessage": "Unheard", "RemoteRewardData": [{}
-        {{"RewardType": "DirectCurrency", "RewardData": {{"CurrencyType": "Gem", "Amount": "50"}}}}]}}}}}})",
-                  showPopup, more);
+    return format(R"({{"PlayerData": {{"Gift": {}}}}})", giftText(showPopup, more));
+}
+// Past the file of orders, which refuses what has a mistake.
+void sendGift(Driver& game, const std::string& gift) {
+    const Task<Answer<>> sent = game.service<LocalBackend>().UpdateUserData({{"Gift", gift}});
+    game.waitUntil("the gift", [&] { return sent.done(); });
 }
 
 TEST(GiftFlow, ShowsItsRewardsIfItSaysSo) {
     for (const std::string showPopup : {"TRUE", "perhaps"}) {
         Driver game;
         const double gems = game.wallet(CurrencyTypes::Gem);
-        giveOrders(game.dataFolder(), giftOrder(showPopup.c_str()));
+        sendGift(game, giftText(showPopup, "", "Unheard"));
         game.restart();
         game.wait(1);
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
@@ -269,7 +277,7 @@ TEST(GiftFlow, WithAMistakeInOneRewardStaysWholeUntilItIsMended) {
         SCOPED_TRACE(reward);
         Driver game;
         const double gems = game.wallet(CurrencyTypes::Gem);
-        giveOrders(game.dataFolder(), giftOrder("True", (std::string(reward) + ",").c_str()));
+        sendGift(game, giftText("True", std::string(reward) + ","));
         game.expectError("The gift waits until its reward");
         game.restart();
         game.wait(1);
@@ -289,7 +297,7 @@ TEST(GiftFlow, ThatIsNotUnderstoodStaysUntilItIsMended) {
         R"({"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": "50"}})";
     for (const std::string& rewards : {R"("RemoteRewardData": )" + gems, R"("RemoteReward": [)" + gems + "]"}) {
         Driver game;
-        giveOrders(game.dataFolder(), R"({"PlayerData": {"Gift": {"ShowPopup": "True", )" + rewards + "}}}");
+        sendGift(game, R"({"ShowPopup": "True", )" + rewards + "}");
         game.expectError("Gift:");
         game.restart();
         game.wait(1);

@@ -9,6 +9,7 @@
 #include "app/api/GameModeMessages.h"
 #include "backend/api/BackendLostEvent.h"
 #include "backend/game/TollmarkPlayfabService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/SaveFile.h"
 #include "core/save/SaveMessages.h"
@@ -16,6 +17,7 @@
 #include "core/time/TimeMessages.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "outside/LocalBackend.h"
@@ -213,6 +215,31 @@ TEST(BackendAway, ItsTimeTakesNothingOfWhatWasPaid) {
         EXPECT_NEAR(gold / income / 3600, hoursMissed, 0.1);
         EXPECT_EQ(levels.size(), 1u);
     }
+}
+
+TEST(BackendAway, ItsTimeTakesNothingOfWhatAnEventsPlayerHasPaid) {
+    double secondsAhead = 0;
+    Player player = eventPlayer();
+    player.prepare = [&](Scope& program) { program.get<LocalBackend>().SecondsAhead = secondsAhead; };
+    Driver game(player);
+    expectRefusals(game);
+    enterEvent(game);
+    saveNow(game);
+    game.close();
+    {
+        const TakenBackend taken(game.dataFolder() + "/backend");
+        secondsAhead = 3 * 3600;
+        game.start();
+        game.service<IncomeBoostsService>().AddBoost();
+        publish(GrantVizeDozidEvent{.MinsToGrant = 60});
+        game.wait(1);
+    }
+    const auto& levels = game.record<LoadMiningGameEvent>();
+    game.waitUntil("the right time", [&] { return !levels.empty(); });
+    game.backToLevel();
+    EXPECT_TRUE(game.service<ActiveCampaign>().IsEvent());
+    EXPECT_NEAR(game.service<IncomeBoostsService>().TimeRemaining().TotalSeconds() / 60, 60, 2);
+    EXPECT_NEAR(game.service<VizeDozidService>().GetRemainingTime() / 60, 60, 2);
 }
 
 TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {

@@ -4,6 +4,7 @@
 
 #include "ads/api/AdMessages.h"
 #include "app/api/GameModeMessages.h"
+#include "backend/api/BackendLostEvent.h"
 #include "backend/client/ServerService.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/TollmarkPlayfabService.h"
@@ -227,6 +228,36 @@ TEST(OperatorFlow, AGiftStaysUntilItIsSavedAndNeverComesTwice) {
     EXPECT_EQ(game.account().GrantedGift, "");
     game.restart();
     EXPECT_EQ(ServerService::User().DownloadedUserData.at("Gift"), "{}");
+}
+
+// The next login brings it again.
+TEST(OperatorFlow, AGiftWhoseReceiptWasLostWithTheLoginComesOnce) {
+    bool losesReceipts = false;
+    Driver game({.level = 3, .prepare = [&](Scope& program) {
+                     for (int i = 0; losesReceipts && i < 20; ++i)
+                         program.get<LocalBackend>().FailNext("UpdateUserData", {});
+                 }});
+    for (const char* error : {"PlayFab", "the connection broke off", "automatically login", "Relogin failed"})
+        game.expectError(error);
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    giveOrders(game.dataFolder(), R"({"PlayerData": {"Gift": {"ShowPopup": false, "RemoteRewardData":
+        [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 50}}]}}})");
+    losesReceipts = true;
+    game.restart();
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+    const auto& losses = game.record<BackendLostEvent>();
+    game.frameSeconds = 60;
+    game.wait(23.9 * 3600);
+    game.service<LocalBackend>().DropNext("Login");
+    game.waitUntil("the login's end", [&] { return !losses.empty(); }, 3600);
+    game.frameSeconds = 0.05;
+    game.waitUntil("the next one", [&] { return game.service<TollmarkPlayfabService>().IsInitialized; });
+    game.wait(2);
+    publish(LoadMiningGameEvent());
+    game.wait(3);
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
 }
 
 TEST(OperatorFlow, WhatCouldNotBeSavedStaysOnTheBackend) {

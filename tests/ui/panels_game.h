@@ -52,6 +52,7 @@ struct PanelsGame : testing::Test {
         scope.service<ErrorLogger>();
         InstallPurchases(scope);
         scope.service<CohortingService>();
+        scope.service<LTEEnding>();
         scope.service<StagedOfferService>();
         scope.service<UnseenRewards>();
         scope.service<HapticsService>();

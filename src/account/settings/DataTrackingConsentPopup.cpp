@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "account/api/AccountMessages.h"
+#include "account/api/AccountPanelIds.h"
 #include "analytics/api/ConsentState.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
 #include "core/save/IPlayerDataService.h"
@@ -16,6 +17,7 @@
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "shop/purchases/PurchaseRestorer.h"
+#include "shop/purchases/SubscriptionService.h"
 #include "ui/panels/UIPanel.h"
 
 namespace {
@@ -27,6 +29,7 @@ public:
     void UI_DataConsentAgreeClicked();
     void UI_DataConsentDeclineClicked() { UI_CloseButtonClicked(); }
     void UI_DeleteAccountRequestClicked();
+    void UI_ManageSubscription() { PanelService().Show(TollmarkPanelIds::POPUP_SETTINGS_SUBSCRIPTION); }
     void UI_DataDeletionRequestConfirmationClicked();
     void UI_CloseButtonClicked();
     void UI_RestorePurchases() { run(_purchaseRestorer->RestorePurchases()); }
@@ -39,6 +42,7 @@ protected:
     Ref<UILocLabelTextMesh> _optInOutButtonText, _popupDeleteDataConfirmationBodyText;
     Ref<TextField> _dataDeletionConfirmTextInputField;
     Ref<SceneObject> _restorePurchasesButton, _popupInOptOutConfirmation, _popupDeleteDataConfirmation;
+    std::vector<Ref<SceneObject>> _whileSubscribed;  // what tells that a subscription outlasts the deletion
     Ref<Button> _popupDeleteDataConfirmationConfirmButton;
 
 private:
@@ -52,6 +56,7 @@ private:
     std::vector<std::string> _allApplicableConfirmTexts;  // the word in every language
 
     Inject<PurchaseRestorer> _purchaseRestorer;
+    Inject<SubscriptionService> _subscriptions;
     Inject<IPlayerDataService> _playerDataService;
     Inject<Preferences> _preferences;
 };
@@ -90,6 +95,8 @@ void DataTrackingConsentPopup::UI_DataConsentAgreeClicked() {
 void DataTrackingConsentPopup::UI_DeleteAccountRequestClicked() {
     _popupDeleteDataConfirmation->setActive(true);
     _dataDeletionConfirmTextInputField->setSilently("");
+    const bool isSubscribed = _subscriptions->HasPurchasedSubscription();
+    for (const Ref<SceneObject>& each : _whileSubscribed) each->setActive(isSubscribed);
     _popupDeleteDataConfirmationBodyText->Set({LocID("Data_DeleteBody"), {LocID("Data_Word")}});
     _popupDeleteDataConfirmationConfirmButton->setInteractable(false);
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
@@ -128,7 +135,8 @@ void DataTrackingConsentPopup::TakeDebugPassword() {
 
 CONTENT(DataTrackingConsentPopup, BASE(UIPanel_Popup), _optInOutButtonText, _dataDeletionConfirmTextInputField,
         _restorePurchasesButton, _popupInOptOutConfirmation, _popupDeleteDataConfirmation,
-        _popupDeleteDataConfirmationBodyText, _popupDeleteDataConfirmationConfirmButton,
+        _popupDeleteDataConfirmationBodyText, _whileSubscribed, _popupDeleteDataConfirmationConfirmButton,
         ACTION(UI_OptInOutOfDataCollectionClicked), ACTION(UI_DataConsentAgreeClicked),
         ACTION(UI_DataConsentDeclineClicked), ACTION(UI_DeleteAccountRequestClicked),
-        ACTION(UI_DataDeletionRequestConfirmationClicked), ACTION(UI_CloseButtonClicked), ACTION(UI_RestorePurchases))
+        ACTION(UI_DataDeletionRequestConfirmationClicked), ACTION(UI_ManageSubscription), ACTION(UI_CloseButtonClicked),
+        ACTION(UI_RestorePurchases))

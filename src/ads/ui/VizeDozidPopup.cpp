@@ -38,6 +38,7 @@ static std::string KingsTime(int64_t seconds, int units) {
 
 void VizeDozidPopup::OnInit() {
     on([this](const OnVizeDozidUpdatedEvent&) { RefreshStates(); });
+    on([this](const OnVizeDozidStartedEvent&) { _refreshVizeDozidParticles = true; });
 }
 
 void VizeDozidPopup::OnShowPopup(const UIShowVizeDozidPopupEvent& message) {
@@ -131,7 +132,9 @@ void VizeDozidPopup::ShowTimeLeft() {
         timerText->Set({LocID("King_TimeLeft_ybhpngy"), {KingsTime(seconds, 2)}});
 }
 
+// The popup may have been open for hours, in an event that has not so many left.
 void VizeDozidPopup::UI_BuyIAP() {
+    if (_vizeDozid->IsMaxedOut(_vizeDozidIndex)) return RefreshStates();
     if (_vizeDozid->HasFreeVisit())
         TakeFree();
     else
@@ -139,18 +142,16 @@ void VizeDozidPopup::UI_BuyIAP() {
 }
 
 void VizeDozidPopup::TakeFree() {
-    const bool wasActive = _vizeDozid->VizeDozidActive();
     const int minutes = ProductMinutes();
     _vizeDozid->TakeFreeVisit(minutes);
     _freeGiven = true;
-    AfterBuying(true, wasActive);
+    AfterBuying(true);
     publish(UIShowMultiRewardPopupEvent{
         .AllResults = {MakeResults<RewardResults>(std::make_shared<RewardVizeDozid>(minutes))},
         .OnFinished = callback([this] { UI_ClosePopup_Cancel(); })});
 }
 
 Task<> VizeDozidPopup::Buy() {
-    const bool wasActive = _vizeDozid->VizeDozidActive();
     const IAPData& product = Product();
     const bool hasBought =
         co_await _iapService->PurchaseItem(product, {.sourcePosition = object().position(),
@@ -158,13 +159,12 @@ Task<> VizeDozidPopup::Buy() {
                                                                            .name = std::string(product.name()),
                                                                            .category = "",
                                                                            .source = "VizeDozidPopup"}});
-    AfterBuying(hasBought, wasActive);
+    AfterBuying(hasBought);
 }
 
-void VizeDozidPopup::AfterBuying(bool hasBought, bool wasActive) {
+void VizeDozidPopup::AfterBuying(bool hasBought) {
     _purchased = hasBought;
     _showRefreshState = false;
-    if (hasBought && !wasActive) _refreshVizeDozidParticles = true;
     if (!IsShown()) run(DressWorkersSoon());
     RefreshStates();
 }

@@ -50,7 +50,7 @@ private:
     void ShowTimeLeft();
     void TakeFree();
     Task<> Buy();
-    void AfterBuying(bool hasBought, bool wasActive);
+    void AfterBuying(bool hasBought);
     Task<> DressWorkersSoon();
 
     Inject<ConfigService> _configService;

@@ -40,7 +40,7 @@ public:
     std::vector<LaunchStep> GenerateSteps() const;  // the step order, with what its steps need and without doubles
     Task<> CustomAutomaticMethod(std::vector<LaunchStep> steps);
     Task<> SlowAutomaticLaunch(LaunchValues values);
-    std::optional<LaunchStep> GetNextStep();
+    std::optional<LaunchStep> GetNextStep();  // and moves on to the one after it
     void ResetGetNextStep() { _stepIterator = 0; }
 
 private:

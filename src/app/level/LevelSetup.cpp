@@ -46,7 +46,7 @@ LevelSetup::Entry LevelSetup::BuildLevel() {
     FireBaseEvents::LogBreadCrumb("Custom: Enter_Town_" + layout.Id());
     _cohortingService->UpdatePlayerCohort();
     LoadingTimeTracking::AddLoadingTime("BuildLevel");
-    _levelBuilder->BuildLevel(layout, *levels.VisualLayout, levels.IsLastLevel(layout.Id()));
+    _levelBuilder->BuildLevel(layout, *levels.VisualLayout);
     LoadingTimeTracking::AddLoadingTime("LoadLevelData");
     if (isFirst) Campaign().CurrentLevelState->CoOpRaceSaveData = Saved<CoOpRaceSaveData>(new CoOpRaceSaveData);
     _playerDataService->LoadLevelData();

@@ -1,6 +1,7 @@
 #include "app/level/LevelTimeAway.h"
 
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
@@ -8,7 +9,6 @@
 #include "core/time/TimeService.h"
 #include "core/time/TimeSpan.h"
 #include "core/unlocks/SystemUnlockingService.h"
-#include "events/lte/LTEService.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "presentation/input/InputService.h"
@@ -30,7 +30,7 @@ Task<> LevelTimeAway::Settle() {
 }
 
 void LevelTimeAway::ShowEarnings() {
-    if (!_hasCaughtUp && !_events->IsTimeUp() &&
+    if (!_hasCaughtUp && !_playerLevels->IsEventOver() &&
         _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings))
         publish(UIShowOfflineEarningsPopupEvent());
 }

@@ -5,7 +5,7 @@
 class DateTime;
 class IncomeGeneratorFactory;
 class IPlayerDataService;
-class LTEService;
+class PlayerLevels;
 class SystemUnlockingService;
 class TimeService;
 
@@ -21,7 +21,7 @@ private:
     bool _hasCaughtUp = false;
     Inject<IPlayerDataService> _playerDataService;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
-    Inject<LTEService> _events;
+    Inject<PlayerLevels> _playerLevels;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<TimeService> _timeService;
 };

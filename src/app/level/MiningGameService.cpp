@@ -13,6 +13,7 @@
 #include "core/application/LoadingTimeTracking.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -21,7 +22,6 @@
 #include "core/util/NetworkCheck.h"
 #include "events/lte/LTEEnding.h"
 #include "events/lte/LTEReminderBadgeService.h"
-#include "events/lte/LTEService.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -64,7 +64,7 @@ Task<> MiningGameService::StartLevel() {
 
     const bool isInEvent = _activeCampaign->IsEvent();
     if (!isInEvent) co_await _startRewards->ShowWhatWaits();
-    if (!_events->IsTimeUp()) co_await _startRewards->ShowWebOrder();
+    if (!_playerLevels->IsEventOver()) co_await _startRewards->ShowWebOrder();
     if (!entry.isFirst) _timeAway->ShowEarnings();
     if (!isInEvent) _startRewards->ShowGift();
     publish(CheckFTUEEvent());

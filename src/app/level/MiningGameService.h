@@ -10,8 +10,8 @@ class LevelStartRewards;
 class LevelTimeAway;
 class LTEEnding;
 class LTEReminderBadgeService;
-class LTEService;
 class NetworkCheck;
+class PlayerLevels;
 class SDKLauncher;
 class TimeService;
 class TollmarkUIPanelService;
@@ -38,7 +38,6 @@ private:
     Inject<ActiveCampaign> _activeCampaign;
     Inject<IPlayerDataService> _playerDataService;
     Inject<LTEEnding> _eventEnding;
-    Inject<LTEService> _events;
     Inject<LTEReminderBadgeService> _lteReminderBadgeService;
     Inject<LevelGridState> _levelGridState;
     Inject<LevelSetup> _setup;
@@ -46,6 +45,7 @@ private:
     Inject<LevelStartRewards> _startRewards;
     Inject<LevelTimeAway> _timeAway;
     Inject<NetworkCheck> _networkCheck;
+    Inject<PlayerLevels> _playerLevels;
     Inject<SDKLauncher> _sdkLauncher;
     Inject<TimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;

@@ -14,6 +14,7 @@
 #include "app/start/GameSettings.h"
 #include "app/start/OrderCheck.h"
 #include "app/start/RemoteUpdateWatcher.h"
+#include "app/start/WrongClock.h"
 #include "backend/cohorting/CohortingService.h"
 #include "backend/game/CloudSave.h"
 #include "backend/game/TollmarkPlayfabService.h"
@@ -122,6 +123,7 @@ static void RegisterSingletons(Scope& scope) {
     scope.eager<GameStateService>();
     scope.eager<Doorkeeper>();
     scope.eager<RemoteUpdateWatcher>();
+    scope.eager<WrongClock>();
     scope.eager<CohortingService>();
     scope.eager<DeepLinkService>();
     InstallAnalytics(scope);

@@ -1,22 +1,21 @@
 #pragma once
 #include "app/api/GameModeMessages.h"
 #include "backend/game/TollmarkPlayfabService.h"
-#include "core/time/TimeService.h"
-#include "presentation/input/GameStateService.h"
+#include "ui/Doorkeeper.h"
 
-// Lets what comes from the backend in the middle of the game reach the player, but only when they are busy with
-// nothing: what the operators have changed, and another time than the clock has gone by.
-class RemoteUpdateWatcher : public Living, public Tickable {
+// Lets what the operators have changed in the middle of the game reach the player, once they are free.
+class RemoteUpdateWatcher : public Living {
 public:
-    void Tick() override {
-        RemoteUpdates& updates = _playfabService->Updates;
-        if (!updates.HasNews() && !_timeService->WaitsForNewLevel()) return;
-        if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
-        _timeService->WaitsForNewLevel() ? publish(LoadMiningGameEvent()) : updates.TellPlayer();
-    }
+    RemoteUpdateWatcher() { on(_updates.OnNews, &RemoteUpdateWatcher::Announce); }
 
 private:
+    void Announce() { _doorkeeper->Bring("OperatorsNews", callback(&RemoteUpdateWatcher::Tell)); }
+    void Tell() {
+        _updates.TellPlayer();
+        if (_updates.HasNews()) Announce();  // in the level that begins anew
+    }
+
     Inject<TollmarkPlayfabService> _playfabService;
-    Inject<TimeService> _timeService;
-    Inject<GameStateService> _gameStateService;
+    Inject<Doorkeeper> _doorkeeper;
+    RemoteUpdates& _updates = _playfabService->Updates;
 };

@@ -17,7 +17,7 @@ const std::string& PlayerDelivery::Read() {
 
 std::string& PlayerDelivery::Note() const { return *_playerData->Section<AccountData>().*_note; }
 
-bool PlayerDelivery::IsNewTo(IPlayerDataService& playerData) {
+bool PlayerDelivery::OfferTo(IPlayerDataService& playerData) {
     _playerData = &playerData;
     if (_text.empty() || Note() != toHex(sha256(_text))) {
         Note().clear();  // of one that has been erased

@@ -16,7 +16,7 @@ public:
 
     const std::string& Read();  // its JSON text, as the login brought it; empty for none
     // The save has been chosen. False when that has had it before; it is erased then.
-    bool IsNewTo(IPlayerDataService& playerData);
+    bool OfferTo(IPlayerDataService& playerData);
     void NoteReceived();  // what it brought is in the save's tree now: a forced save follows, then the erasing
 
 private:

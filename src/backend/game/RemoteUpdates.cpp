@@ -114,6 +114,7 @@ Task<> RemoteUpdates::Refresh() {
     _showForceUpdatePopupWhenSafe = !co_await CheckIfClientIsUpToDate(false, false);
     if (!_showForceUpdatePopupWhenSafe) _showForceReopenPopupWhenSafe = co_await UpdateRemoteConfigUpdate();
     if (UpdateRemoteLockedFeatures()) _reloadLevelWhenSafe = true;
+    if (HasNews()) OnNews();
 }
 
 Task<bool> RemoteUpdates::UpdateRemoteConfigUpdate() {

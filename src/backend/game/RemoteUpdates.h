@@ -23,6 +23,7 @@ public:
     Task<> RunRemoteUpdateSettingsTimer();
 
     // What the timer has found out waits until somebody says that the player is idle.
+    Event<> OnNews;
     bool HasNews() const {
         return _showForceUpdatePopupWhenSafe || _showForceReopenPopupWhenSafe || _reloadLevelWhenSafe;
     }

@@ -161,8 +161,8 @@ std::optional<AllGiftedRewardData> TollmarkPlayfabService::ReadGift(Json json, F
 }
 
 void TollmarkPlayfabService::DropWhatTheSaveHasHad(IPlayerDataService& playerData) {
-    if (!_gift.IsNewTo(playerData)) GiftedRewardData.reset();
-    if (!_backFill.IsNewTo(playerData)) BackfillCohortingData.clear();
+    if (!_gift.OfferTo(playerData)) GiftedRewardData.reset();
+    if (!_backFill.OfferTo(playerData)) BackfillCohortingData.clear();
 }
 
 Task<> TollmarkPlayfabService::WaitForInitialized() {

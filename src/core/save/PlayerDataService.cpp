@@ -35,10 +35,8 @@ PlayerDataService::PlayerDataService() {
     on(_comingSave.OnDue, &PlayerDataService::Save);
     on([this](const RemoteConfigLoadedEvent&) { CheckDates(); });  // now the settings say how long all may last
     on([this](const ClockSetBackEvent&) { CheckDates(); });
-    on([this](const ClockSetForwardEvent& clock) {
-        if (!GetSaveData()) return;
-        if (_saveData.PlayerAccountData->LaterClock) CheckDates();
-        if (clock.WasWrong) SpareBoosts(_saveData, _timeService->Now());
+    on([this](const ClockSetForwardEvent&) {
+        if (GetSaveData() && _saveData.PlayerAccountData->LaterClock) CheckDates();
     });
     on([this](const SaveWrittenEvent& save) {
         if (!save.HasReachedTheDisk && !ResettingSaveData) _comingSave.RepeatLater();

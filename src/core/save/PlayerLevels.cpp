@@ -10,6 +10,7 @@
 #include "core/save/data/IncomeGeneratorData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
+#include "core/time/ITimeService.h"
 #include "engine/base/error.h"
 #include "level/api/LevelLayoutSet.h"
 
@@ -39,6 +40,11 @@ std::string PlayerLevels::CurrentMainLevelId() const {
 
 DateTime PlayerLevels::LastMomentUntil(DateTime now) const {
     return _activeCampaign->IsEvent() ? std::min(now, _playerDataService->Section<ActiveLTEData>()->EndDate) : now;
+}
+
+bool PlayerLevels::IsEventOver(TimeSpan soon) const {
+    return _activeCampaign->IsEvent() &&
+           _playerDataService->Section<ActiveLTEData>()->EndDate <= _timeService->Now() + soon;
 }
 
 static int BuildingsAndGatesOpenedOn(const LevelState& level) {

@@ -7,6 +7,7 @@
 class ActiveCampaign;
 class ConfigService;
 class IPlayerDataService;
+class ITimeService;
 
 // Which level is being played, in the main campaign or in an event, and how far that is. Levels count from 0.
 class PlayerLevels : public Living {
@@ -20,7 +21,9 @@ public:
     int CurrentMainLevelIndex() const { return _currentMainLevelIndex; }  // of the main campaign
     const std::string& CurrentDisplayLevelName() const { return _currentDisplayLevelName; }
     DateTime LastMomentUntil(DateTime now) const;  // in which anybody can have dug there: events come to an end
-    bool AreOverBy(DateTime then) const { return LastMomentUntil(then) < then; }
+    // Whether it is an event's level whose time is up, or will be so soon. Who sells or gives something there asks at
+    // the tap.
+    bool IsEventOver(TimeSpan soon = {}) const;
 
     // How far the player is, for tables of rewards: the level, or in an event all buildings and gates opened there.
     // What opens one is presented with the incremented one.
@@ -35,4 +38,5 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
+    Inject<ITimeService> _timeService;
 };

@@ -9,9 +9,7 @@ struct TriggerTimeSkipEvent {
 
 // The time is earlier than it was a moment ago: the clock had been ahead.
 struct ClockSetBackEvent {};
-struct ClockSetForwardEvent {  // it is later than the frames have counted
-    bool WasWrong = false;     // and no more time has passed: the clock was behind while the player played
-};
+struct ClockSetForwardEvent {};  // it is later than the frames have counted
 
 // Lets testers take the time from the device.
 struct DebugUseLocalTimeEvent {

@@ -9,7 +9,6 @@
 #include "core/time/TimeMessages.h"
 #include "core/util/SavePreferences.h"
 #include "engine/base/attempt.h"
-#include "engine/base/marking.h"
 #include "engine/storage/preferences.h"
 #include "outside/DeviceClock.h"
 
@@ -90,11 +89,11 @@ Task<> TimeService::SetNowTicks() {
     if (!_blockTimeUpdates) SetClock(now);
 }
 
-void TimeService::SetClock(int64_t nowTicks, bool wasWrong) {
+void TimeService::SetClock(int64_t nowTicks) {
     const int64_t before = std::exchange(_nowTicks, nowTicks);
     _lastFrame = _deviceClock->Seconds();  // all time up to now has passed
     if (nowTicks < before) publish(ClockSetBackEvent{});
-    if (nowTicks > before) publish(ClockSetForwardEvent{wasWrong});
+    if (nowTicks > before) publish(ClockSetForwardEvent{});
 }
 
 Task<> TimeService::CatchUpWithServer() {
@@ -106,10 +105,12 @@ Task<> TimeService::FollowServer() {
     const int64_t now = co_await AskForTime();
     const int64_t wrongBy = now - _nowTicks - SecondsToTicks(SecondsSinceLastFrame());
     if (!LevelClockRuns() || std::abs(wrongBy) <= SlackTicks) co_return co_await CatchUpWithServer();
-    const bool isKnown = _isWrong;  // an earlier question has found that out
-    const Marking wrong(_isWrong);
+    OnFoundWrong();
+}
+
+Task<> TimeService::SetBetweenLevels() {
     co_await until([this] { return !_tickOnUpdate && !_blockTimeUpdates; });
-    if (!isKnown) SetClock(co_await AskForTime(), true);
+    SetClock(co_await AskForTime());
 }
 
 // A level that is still starting settles its time away itself.

@@ -23,10 +23,10 @@ public:
     // Sets the time from the server; it then goes on by itself.
     Task<> SetNowTicks();
     Task<> CatchUpWithServer();  // the same, and the level works off what has passed
-    // The same for an answer that may be late. When it says that the clock was wrong, the player goes on by that until
-    // no level runs: what a level remembers, like the end of a race, could not follow.
+    // The same for an answer that may be late. When it says that the level has gone by a wrong clock, nothing is set.
     Task<> FollowServer();
-    bool WaitsForNewLevel() const { return _isWrong && LevelClockRuns(); }
+    Event<> OnFoundWrong;
+    Task<> SetBetweenLevels();  // from the server, as soon as no level runs
 
     // For whoever catches up on time away: freezes the clock, and takes its steps. A forced one calls all callbacks.
     // Nothing else moves a frozen clock; see FrozenClock.
@@ -44,13 +44,13 @@ private:
     Task<int64_t> AskForTime();
     Task<> GoOnAfterPause();
     void LetLevelCatchUp();
-    void SetClock(int64_t nowTicks, bool wasWrong = false);
+    void SetClock(int64_t nowTicks);
     void CallNextBatch();
     void SaveDebugTime();
 
     std::vector<Callback<>> _onBatchedUpdate;
     size_t _nextBatched = 0;
-    bool _tickOnUpdate = false, _blockTimeUpdates = false, _useLocalTime = false, _isWrong = false;
+    bool _tickOnUpdate = false, _blockTimeUpdates = false, _useLocalTime = false;
     double _debugLocalTimeSaveTimer = 0;
     double _lastFrame = 0;  // in seconds of the device
     Inject<DeviceClock> _deviceClock;

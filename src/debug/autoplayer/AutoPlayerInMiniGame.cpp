@@ -15,6 +15,6 @@ void AutoPlayerInMiniGame::Tick() {
         _finger->Withdraw();
         _isHolding = false;
     } else if (_pilot->IsOver()) {
-        _wayOut->IsFree();
+        _wayOut->ClearWay();
     }
 }

@@ -33,7 +33,7 @@ static bool CostsSomething(const Button& button) {
     return false;
 }
 
-bool AutoPlayerWayOut::IsFree() {
+bool AutoPlayerWayOut::ClearWay() {
     const UIPanelReference* reference = _panels->FrontPanel();
     UIPanel* front = reference ? _panels->GetPanel(reference->panelID) : nullptr;
     const bool isLevel = !front || (front->PanelId() == TollmarkPanelIds::HUD &&

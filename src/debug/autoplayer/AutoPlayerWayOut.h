@@ -13,7 +13,7 @@ class UIPanel;
 // own deeds have raised. It buys nothing, and watches no film.
 class AutoPlayerWayOut : public Living {
 public:
-    bool IsFree();  // nothing is in the way; else one more step is done
+    bool ClearWay();  // by one step, if need be; true when nothing is in the way
 
 private:
     std::vector<Button*> Buttons() const;

@@ -127,7 +127,7 @@ Task<> SimulatorService::Play(int64_t timeOut) {
     const SaveLock lock = SaveLock::Take();
     const FrozenClock frozen(*_timeService);
     const Marking playing(_isPlaying);
-    co_await until([this] { return _wayOut->IsFree(); });  // however long the start takes
+    co_await until([this] { return _wayOut->ClearWay(); });  // however long the start takes
     const auto providers = _levelScope->all<IDecisionPointTimeProvider>();
     _level->SetAutomated(true);
     double lastFree = Game::current().time();

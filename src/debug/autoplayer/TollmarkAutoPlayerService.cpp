@@ -20,7 +20,7 @@ void InstallAutoPlayer(Scope& application) {
 TollmarkAutoPlayerService::TollmarkAutoPlayerService() {
     on(_timeService->OnUpdate, [this] {
         // Over a section of the tutorial that a tester runs, its own node acts.
-        if (_autoPlayer->IsRunning() && (_tutorial->FTUEActive() || _wayOut->IsFree())) _autoPlayer->OnUpdate(_nodes);
+        if (_autoPlayer->IsRunning() && (_tutorial->FTUEActive() || _wayOut->ClearWay())) _autoPlayer->OnUpdate(_nodes);
     });
     on(&TollmarkAutoPlayerService::OnStart);
     on([this](const StopAutoPlayer&) {

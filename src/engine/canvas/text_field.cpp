@@ -176,6 +176,7 @@ void TextField::press(Key key) {
         case Key::Right: return moveTo(hasSelection && !selects ? end : _place + 1, selects);
         case Key::Home: return moveTo(0, selects);
         case Key::End: return moveTo(countCharacters(_text), selects);
+        case Key::SelectAll: _otherEnd = 0; return moveTo(countCharacters(_text), true);
         case Key::Backspace:
         case Key::Delete:
             if (!hasSelection) moveTo(key == Key::Backspace ? _place - 1 : _place + 1, true);

@@ -47,8 +47,6 @@ void main() { result = texture(picture, place); })"};
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
     prepareHeap();
     if (kind == Kind::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    // The desktop decides when the screen sleeps and locks, and what else it shows.
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         logError("No window can be opened: {}", SDL_GetError());

@@ -8,7 +8,7 @@
 #include "engine/math/math.h"
 
 // Keys that write no character. Others come as typed text.
-enum class Key { Escape, Enter, Tab, Backspace, Delete, Left, Right, Home, End };
+enum class Key { Escape, Enter, Tab, Backspace, Delete, Left, Right, Home, End, SelectAll };
 
 // The finger or mouse and the keyboard, as they are in this frame. The window, a recorded finger or a test tells what
 // happens before the frame; everybody else only looks.

@@ -14,9 +14,9 @@ static const struct {
     const char* name;
     Key key;
 } keys[] = {
-    {"Escape", Key::Escape},       {"Enter", Key::Enter},   {"Tab", Key::Tab},
-    {"Backspace", Key::Backspace}, {"Delete", Key::Delete}, {"Left", Key::Left},
-    {"Right", Key::Right},         {"Home", Key::Home},     {"End", Key::End},
+    {"Escape", Key::Escape}, {"Enter", Key::Enter},         {"Tab", Key::Tab},     {"Backspace", Key::Backspace},
+    {"Delete", Key::Delete}, {"Left", Key::Left},           {"Right", Key::Right}, {"Home", Key::Home},
+    {"End", Key::End},       {"SelectAll", Key::SelectAll},
 };
 
 static std::string_view trim(std::string_view text) {

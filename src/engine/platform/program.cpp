@@ -42,6 +42,7 @@ static T need(Result<T> result) {
 static bool hasDisplay() {
     const bool chosen = std::getenv("SDL_VIDEODRIVER");
     if (!chosen && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // else SDL keeps it awake from here on
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     return chosen || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
 }

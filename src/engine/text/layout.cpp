@@ -9,6 +9,15 @@
 #include "engine/text/linebreak.h"
 #include "engine/text/markup.h"
 
+// Stands for what no font has, such as most emoji. Their own sign for it may look like a small letter.
+static constexpr char32_t unknown = U'\u25A1';
+
+// Not so what only joins or varies the characters beside it.
+static bool hasInk(char32_t code) {
+    const bool isJoiner = code >= 0x200B && code <= 0x200F, isVariation = code >= 0xFE00 && code <= 0xFE0F;
+    return code > ' ' && !isJoiner && !isVariation && code < 0xE0000;
+}
+
 static constexpr float tolerance = 0.001f;                             // against rounding
 static constexpr float ruleThickness = 0.08f, underlineDepth = 0.14f;  // shares of the size
 
@@ -80,6 +89,7 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
             measure.color = mark.isColored ? mark.color.withAlpha(mark.color.a * color.a / 255) : color;
             const Font* font = mark.isBold ? choice.bold : choice.normal;
             const Font* other = font->has(mark.code) ? nullptr : fonts.withCharacter(mark.code);
+            if (!other && !font->has(mark.code) && hasInk(mark.code)) other = fonts.withCharacter(codes[i] = unknown);
             character.font = other ? other : font;
         } else {
             measure.color = Color8().withAlpha(color.a);

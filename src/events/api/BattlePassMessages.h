@@ -1,9 +1,8 @@
 #pragma once
 #include <string>
 
-struct BattlePassUpdatedEvent {};      // its state is another
+struct BattlePassUpdatedEvent {};      // its state is another, or the season before has got late points
 struct BattlePassTierClaimedEvent {};  // by the player
-struct BattlePassSeasonOverEvent {};   // whoever holds points for it hands them in now, before it is settled
 
 struct UIShowBattlePassPopupEvent {};
 struct UIShowBattlePassEndedPopupEvent {};

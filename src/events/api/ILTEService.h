@@ -28,11 +28,11 @@ public:
     virtual float GetLTETimeInSeconds() const = 0;   // until the state ends; 0 when no more events come
     virtual LTEStates LTEState() const = 0;
     virtual const std::vector<LTECalendarEntry>& OrderedCalendar() const = 0;
-    virtual LTECalendarEntry GetActiveLTECalendar() const = 0;                 // the player's own, else the next
+    // One entry of the calendar, not all of it: that of the player's own event, else the next.
+    virtual LTECalendarEntry GetActiveLTECalendar() const = 0;
     virtual const LTESettings* GetLTESettings(std::string_view id) const = 0;  // logs an unknown one, and gives null
     virtual bool IsLTEInProgress() const = 0;                                  // also while its prize waits
-    virtual bool IsTimeUp() const = 0;                // in the event's quarry, which the player has yet to leave
-    virtual int GetFlagAlreadyCollected() const = 0;  // whose rewards are paid
+    virtual int GetFlagAlreadyCollected() const = 0;                           // whose rewards are paid
     virtual int GetTotalFlagInCampaign() const = 0;
 
 protected:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
@@ -9,7 +10,6 @@
 #include "core/save/PlayerLevels.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/PickupData.h"
-#include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/LevelObjectRequests.h"
@@ -30,7 +30,7 @@ BattlePassPointPickups::BattlePassPointPickups() {
     on([this](const LevelLoadedEvent&) {
         if (_pass->BattlePassState() == BattlePassStates::NoMoreEvents) CleanupLevelCurrency();
     });
-    on([this](const BattlePassSeasonOverEvent&) { CollectLevelCurrency(); });
+    on(_pass->OnSeasonOver, &BattlePassPointPickups::CollectLevelCurrency);
 }
 
 // Only the damage of a season brings points.
@@ -63,7 +63,7 @@ void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage)
     if (points <= 0) return;
     if (!isLate) return DropPoints(points, damage.idPos);
     _pass->SaveData().SeasonBefore.PointsKept += points;
-    _pass->SaveData().HasLatePoints = true;
+    if (!std::exchange(_pass->SaveData().HasLatePoints, true)) publish(BattlePassUpdatedEvent());
 }
 
 void BattlePassPointPickups::DropPoints(double points, GridVector near) {

@@ -166,7 +166,7 @@ void BattlePassService::FollowCalendar() {
 }
 
 void BattlePassService::MoveToClaimState() {
-    publish(BattlePassSeasonOverEvent());
+    OnSeasonOver();
     if (_saveData->IsPremium && !Ladder().HasUnclaimedRewards(true)) EndEvent();
 }
 

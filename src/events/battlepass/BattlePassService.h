@@ -37,7 +37,8 @@ public:
     bool HasRunAt(DateTime moment) const;
     bool HasSeasonBeforeRunAt(DateTime moment) const;
     void StartEvent(const BattlePassScheduleItem& season);
-    void EndEvent();  // what is unclaimed is lost
+    void EndEvent();       // what is unclaimed is lost
+    Event<> OnSeasonOver;  // whoever holds points for it hands them in now, before it is settled
 
     double BattlePassCurrency() const;
     UnlockedTiers GetUnlockedTiers(double points = -1) const;  // negative: those of the player

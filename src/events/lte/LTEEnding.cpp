@@ -7,10 +7,12 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/DerizurodoruLevelData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/PickupData.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "core/save/data/WorkforceData.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
@@ -19,30 +21,29 @@
 #include "events/lte/LTEEntrance.h"
 #include "events/lte/LTEPayment.h"
 #include "events/lte/LTEService.h"
-#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/chests/ChestSettings.h"
+#include "ui/Doorkeeper.h"
 
-static constexpr GameStateTypes AllowStatesToForceExit[] = {GameStateTypes::MainGameplay, GameStateTypes::Store,
-                                                            GameStateTypes::CardCollection, GameStateTypes::WheelSpin,
-                                                            GameStateTypes::MetaWumbleCollection};
-
-LTEEnding::LTEEnding() { _timeService->AddBatchTick(callback(&LTEEnding::AskHome)); }
+LTEEnding::LTEEnding() {
+    on([this](const LTEStateUpdatedEvent&) {
+        if (_playerLevels->IsEventOver()) _doorkeeper->Bring("EventsEnd", callback(&LTEEnding::AskHome));
+    });
+}
 
 LTEProgress LTEEnding::StepOf(const ActiveLTEData& event) const {
     using enum CurrencyTypes;
     if (HasWorkToSettle(event)) return LTEProgress::ToSettle;
     const CurrencyAmounts left = LeftInQuarry(event);
     const auto all = [&](CurrencyTypes currency) { return event.Earned(currency) + left[currency]; };
-    const bool paysAtOnce = left[Gem] + left[BattlePassPoints] > 0;
+    const bool owesPrize = !event.LTECampaignData->CurrentLevelState->MissingRewardsFromMiniGame.empty();
+    const bool paysAtOnce = owesPrize || left[Gem] + left[BattlePassPoints] > 0;
     if (!paysAtOnce && all(Flag) < 1 && all(Trophy) <= 1) return LTEProgress::Over;
     return paysAtOnce || left[Flag] + left[Trophy] > 0 ? LTEProgress::LyingAbout : LTEProgress::Won;
 }
 
 void LTEEnding::AskHome() {
-    if (!_events || !_events->IsTimeUp() || _gameStateService->IsLessonRunning()) return;
-    if (std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()))
-        publish(UIShowForceExitPopupEvent());
+    if (_playerLevels->IsEventOver()) publish(UIShowForceExitPopupEvent());
 }
 
 // Somebody digs there, and nobody has been there since the end to see how far they came.
@@ -60,9 +61,9 @@ void LTEEnding::GoToQuarryFirst() {
     if (isKnown && HasWorkToSettle(*event)) _activeCampaign->Enter(event->LTEID);
 }
 
-// The splash screen lies over all of it.
+// Also out of an event that this build no longer has. The splash screen lies over all of it.
 bool LTEEnding::LeaveEndedQuarry() {
-    if (!_events->IsTimeUp()) return false;
+    if (!_activeCampaign->IsEvent() || _events->Progress() == LTEProgress::Running) return false;
     publish(TriggerTimeSkipEvent());
     _playerDataService->Section<CampaignData>()->LastSavedTime = _timeService->Now();
     _entrance->ExitLTE();

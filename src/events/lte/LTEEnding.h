@@ -7,12 +7,13 @@
 
 class ActiveCampaign;
 class ConfigService;
-class GameStateService;
+class Doorkeeper;
 class IPlayerDataService;
 class ITimeService;
 class LTEEntrance;
 class LTEPayment;
 class LTEService;
+class PlayerLevels;
 
 // An event's way from "its time is up" to "seen and gone", wherever the player is meanwhile. LTEProgress says how far
 // it is, and each state has its step:
@@ -43,8 +44,9 @@ private:
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
-    Inject<GameStateService> _gameStateService;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     FromLevel<LTEEntrance> _entrance;
     FromLevel<LTEPayment> _payment;

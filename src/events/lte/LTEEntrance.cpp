@@ -22,7 +22,7 @@
 
 LTEEntrance::LTEEntrance() {
     on([this](const EnterLTERequest&) {
-        if (!_lteService->IsLTEFinished()) return StartOrEnterLTE();
+        if (_lteService->CanPlay()) return StartOrEnterLTE();
         publish(LTEScreenOpenEvent{.ForceShow = true});  // it has ended under the popup that leads there
     });
     on(&LTEEntrance::ExplainFlagsOnce);
@@ -48,7 +48,7 @@ bool LTEEntrance::StartLTEEvent() {
 void LTEEntrance::EnterLTE() {
     AccountData& account = Account();
     ActiveLTEData& record = *account.ActiveLTEData;
-    account.IsFirstTimeEnteringLTE = !account.PreviouslyEnteredAnyLTE;
+    account.IsFirstTimeEnteringLTE |= !std::exchange(account.PreviouslyEnteredAnyLTE, true);
     record.LastEnteredDateTime = _timeService->Now();
     const LTESettings* event = _lteService->GetLTESettings(record.LTEID);
     if (event && event->IsSpecial()) account.LTEReminderSaveData->LastSpecialPopupDateTime = _timeService->Now();
@@ -56,7 +56,10 @@ void LTEEntrance::EnterLTE() {
     _leaderboard->Refresh();
 }
 
+// Who leaves before the first greeting has been there, but is still to be greeted.
 void LTEEntrance::ExitLTE() {
+    AccountData& account = Account();
+    if (account.ActiveLTEData && account.ActiveLTEData->HasEnteredLTEBefore) account.IsFirstTimeEnteringLTE = false;
     publish(StageAnalyticEvent{StageAnalyticEvent::EXITED_INPROGRESS});
     SwitchCampaign(ConfigService::DEFAULT_ID);
     publish(SaveGameEvent{.Source = "ExitLTE"});
@@ -72,9 +75,8 @@ void LTEEntrance::SwitchCampaign(const std::string& campaignId) {
 void LTEEntrance::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const bool isOfEvents = section.FTUESectionId >= FTUESectionId::LTE_ElixirSpring_FirstTimeEntry;
-    if (!isOfEvents || !record || !_activeCampaign->IsEvent()) return;
-    if (std::exchange(Account().PreviouslyEnteredAnyLTE, true)) return;
-    record->HasEnteredLTEBefore = true;
+    if (!isOfEvents || !record || !_activeCampaign->IsEvent() || !Account().IsFirstTimeEnteringLTE) return;
+    if (std::exchange(record->HasEnteredLTEBefore, true)) return;
     publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
     publish(SaveGameEvent{.Source = "LTEService CompletedFTUEEvent"});
 }

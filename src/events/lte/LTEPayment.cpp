@@ -1,6 +1,7 @@
 #include "events/lte/LTEPayment.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
@@ -11,7 +12,10 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/DebugPassword.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/SerializedRewardData.h"
 #include "core/text/DateText.h"
+#include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
@@ -21,8 +25,10 @@
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/cards/CardSettings.h"
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/granting/IRewardGrantingService.h"
+#include "rewards/granting/SerializedRewards.h"
 
 void LTEPayment::Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid) {
     _rewardGranting->GrantForScreen(std::move(reward), paid,
@@ -36,7 +42,18 @@ static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData&
                 format("{}_{}_{}_{}", kind, record.LTEID, ToUnixTimeStampString(record.StartDate), event.LTEVersion)};
 }
 
+// What a mini-game owes. Home has other cards, and of the event's next quarry there is no news any more.
+void LTEPayment::BringPrizeHome(const SerializedRewardData& owed) {
+    if (DeserializeNews(owed)) return;
+    const auto reward = DeserializeReward(owed);
+    const auto* card = dynamic_cast<const RewardSpecificCard*>(reward.get());
+    _playerDataService->MainSection<LevelState>()->MissingRewardsFromMiniGame.push_back(
+        card ? SerializeReward(RewardCard(Asset<CardData>(card->CardID)->RarityType, card->CardAmount)) : owed);
+}
+
 void LTEPayment::CollectFromQuarry(ActiveLTEData& record, const LTESettings& event) {
+    for (const auto& owed : std::exchange(record.LTECampaignData->CurrentLevelState->MissingRewardsFromMiniGame, {}))
+        attempt([&] { BringPrizeHome(owed); }, "LTEPayment");
     const CurrencyAmounts taken = _ending->EmptyQuarry(record);
     CampaignData& campaign = *record.LTECampaignData;
     for (const CurrencyTypes own : {CurrencyTypes::Flag, CurrencyTypes::Trophy}) campaign.Currencies[own] += taken[own];

@@ -15,6 +15,7 @@ class PlayerLevels;
 struct ActiveLTEData;
 struct LTESettings;
 struct RewardData;
+struct SerializedRewardData;
 
 // Pays and shows at home what the player has earned in an event.
 class LTEPayment : public Living {
@@ -24,6 +25,7 @@ public:
 
 private:
     void CollectFromQuarry(ActiveLTEData& record, const LTESettings& event);
+    void BringPrizeHome(const SerializedRewardData& owed);
     void Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid);
 
     Inject<ICardInfo> _cards;

@@ -108,8 +108,6 @@ std::optional<LTEProgress> LTEService::Progress() const {
     return _calendar.HasDates(event->LTEID) ? _ending->StepOf(*event) : LTEProgress::Over;
 }
 
-bool LTEService::IsTimeUp() const { return _activeCampaign->IsEvent() && Progress() != LTEProgress::Running; }
-
 double LTEService::Flags() const {
     return GetActiveLTESaveData() ? GetActiveLTESaveData()->Earned(CurrencyTypes::Flag) : 0;
 }
@@ -126,9 +124,16 @@ int LTEService::GetFlagAlreadyCollected() const {
     return GetActiveLTESaveData() ? GetActiveLTESaveData()->LastClaimedFlag : 0;
 }
 
+bool LTEService::CanPlay() {
+    const LTEStates shown = _state;
+    CheckLTETimer();  // whoever taps may be quicker, and the next event is not what they have seen
+    return _state == shown &&
+           (_state == LTEStates::Active || _state == LTEStates::CanStart || _state == LTEStates::RollingStart);
+}
+
 bool LTEService::BeginEvent() {
+    if (!CanPlay()) return false;
     const auto [id, times] = GetActiveLTECalendar();
-    if (id.empty() || _state == LTEStates::Preview) return false;
     const DateTime start = std::min(_timeService->Now(), times.HardStart);
     const DateTime end = start + TimeSpan::FromSeconds(times.EventDurationInSeconds);
     AccountData& account = Account();

@@ -36,13 +36,13 @@ public:
     std::string GetActiveLTEID() const override;
     std::optional<LTEProgress> Progress() const;
     bool IsLTEInProgress() const override { return Progress() && Progress() != LTEProgress::Over; }
-    bool IsTimeUp() const override;
     bool IsLTEFinished() const { return IsLTEInProgress() && Progress() != LTEProgress::Running; }
     double Flags() const;
     double Trophies() const;
     int GetFlagAlreadyCollected() const override;
     int GetTotalFlagInCampaign() const override;
 
+    bool CanPlay();                      // the event that the page shows, at this very moment
     bool BeginEvent();                   // false when there is none to begin
     Saved<ActiveLTEData> RemoveEvent();  // as its prize is paid
 

@@ -5,9 +5,8 @@
 // What floats over a building or a gate that can be activated.
 class IActivatableView : public IToggleableView {
 public:
-    virtual void ShowPopup() = 0;                       // as its button does
-    virtual void SetEndOfVS(bool isEndOfCampaign) = 0;  // the last gate of the last level says that more is coming
-    virtual void SetIdPos(GridVector idPos) = 0;        // the cell that its button activates
+    virtual void ShowPopup() = 0;                 // as its button does
+    virtual void SetIdPos(GridVector idPos) = 0;  // the cell that its button activates
 
 protected:
     ~IActivatableView() = default;

@@ -26,16 +26,15 @@ void DerizUrodoruObstaclePopup::OnShowPopup(const UIShowDerizUrodoruPopupEvent& 
     _blossomPosition = message.IdPos;
     _timeService->RemoveBatchTick(callback(&DerizUrodoruObstaclePopup::TimeUpdated));
     _timeService->AddBatchTick(callback(&DerizUrodoruObstaclePopup::TimeUpdated));
-    TimeUpdated();
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(RewardChest(ChestTypes::DerizUrodoru).ToOpen());
     ShowPopup();
+    TimeUpdated();
 }
 
 void DerizUrodoruObstaclePopup::TimeUpdated() {
     const auto left = _derizurodoruService ? _derizurodoruService->TryGetRemainingTime(_blossomPosition) : std::nullopt;
-    if (!left) return;
-    const int64_t ticks = std::max<int64_t>(left->Ticks, 0);
-    _timerText->SetTextDirectly(GetFormattedTimeFromTicks(ticks, TimeFormatOptions::None, 2, false, true));
+    if (!left || left->Ticks <= 0) return UI_ClosePopup_Cancel();  // it has wilted, which the player sees now
+    _timerText->SetTextDirectly(GetFormattedTimeFromTicks(left->Ticks, TimeFormatOptions::None, 2, false, true));
 }
 
 void DerizUrodoruObstaclePopup::OnHideCalled() {

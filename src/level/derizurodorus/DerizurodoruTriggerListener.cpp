@@ -11,7 +11,6 @@
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
-#include "events/api/ILTEService.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "presentation/api/CameraMessages.h"
@@ -64,7 +63,7 @@ Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
     Show(cell, false);
 }
 
-bool DerizurodoruTriggerListener::CanOfferRestart() const { return !_offered && !(_events && _events->IsTimeUp()); }
+bool DerizurodoruTriggerListener::CanOfferRestart() const { return !_offered && !_playerLevels->IsEventOver(); }
 
 // Until then the flower tells of it, and the player may deal with it by a tap.
 void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {

@@ -2,7 +2,6 @@
 #include <deque>
 #include <optional>
 
-#include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "level/api/DerizurodoruMessages.h"
@@ -10,7 +9,6 @@
 class ConfigService;
 class DerizurodoruService;
 class Doorkeeper;
-class ILTEService;
 class IRewardGrantingService;
 class ITimeService;
 class PlayerLevels;
@@ -43,7 +41,6 @@ private:
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<PlayerLevels> _playerLevels;
     Inject<Doorkeeper> _doorkeeper;
-    FromLevel<ILTEService> _events;
     const DerizurodoruSettings& _settings;
     std::deque<GridVector> _newcomers;   // that wait for their entrance
     std::optional<GridVector> _offered;  // while the player is asked

@@ -5,9 +5,9 @@
 #include "level/gates/GateModel.h"
 
 GateInstance& GateFactory::CreateInstance(const GateGridObject& gridObject, SceneObject* object,
-                                          const std::string& visualAddress, bool isLastLevel) {
+                                          const std::string& visualAddress) {
     auto* model = object ? object->get<GateModel>() : nullptr;
-    if (model) model->Init(gridObject, visualAddress, gridObject.IsFinalGate && isLastLevel);
+    if (model) model->Init(gridObject, visualAddress);
     GateInstance& gate = *_gates.emplace_back(std::make_unique<GateInstance>(gridObject, model));
     if (gridObject.IsFinalGate) _finalGate = &gate;
     return gate;

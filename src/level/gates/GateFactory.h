@@ -11,7 +11,7 @@ class GateFactory : public Living {
 public:
     // `object` is what was spawned for it; it may have a GateModel, which then shows the visual.
     GateInstance& CreateInstance(const GateGridObject& gridObject, SceneObject* object = nullptr,
-                                 const std::string& visualAddress = "", bool isLastLevel = false);
+                                 const std::string& visualAddress = "");
 
     int TotalGates() const { return int(_gates.size()); }
     GateInstance& operator[](int index) const { return *_gates[size_t(index)]; }

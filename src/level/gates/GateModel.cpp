@@ -12,10 +12,10 @@
 
 CONTENT(GateModel, activatorUITracker, inactiveActivatorUITracker)
 
-void GateModel::Init(const GateGridObject& gate, const std::string& visualAddress, bool showComingSoon) {
+void GateModel::Init(const GateGridObject& gate, const std::string& visualAddress) {
     _isFinalGate = gate.IsFinalGate;
     if (visualAddress.empty()) return;
-    CreateViews(gate.IdPos, showComingSoon);
+    CreateViews(gate.IdPos);
     _visualModel = _levelObjectFactory->SpawnVisualElement(object(), visualAddress);
     if (_visualModel) {
         _gateVisualStates = _visualModel->GetReference<GateVisualStates>();
@@ -27,7 +27,7 @@ void GateModel::Init(const GateGridObject& gate, const std::string& visualAddres
     SetUiState(GateStates::Locked, false);
 }
 
-void GateModel::CreateViews(GridVector idPos, bool showComingSoon) {
+void GateModel::CreateViews(GridVector idPos) {
     auto* views = object().scope().find<WorldUITrackingFactory>();
     if (!views) return;
     const auto create = [&]<class View>(Ref<View>& view, const Ref<CreateWorldUITracker>& tracker) {
@@ -36,7 +36,6 @@ void GateModel::CreateViews(GridVector idPos, bool showComingSoon) {
     };
     create(_activateView, activatorUITracker);
     create(_inactiveView, inactiveActivatorUITracker);
-    if (_activateView) _activateView->SetEndOfVS(showComingSoon);
 }
 
 void GateModel::SetUiState(GateStates state, bool playTransition) {

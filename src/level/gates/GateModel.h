@@ -16,7 +16,7 @@ struct GateGridObject;
 // Shows a gate: its look, and what floats over it in each state.
 class GateModel : public Component, public IHitable, public IHasSign {
 public:
-    void Init(const GateGridObject& gate, const std::string& visualAddress, bool showComingSoon);
+    void Init(const GateGridObject& gate, const std::string& visualAddress);
     void SetUiState(GateStates state, bool playTransition);
     void TriggerCelebrationParticle();
     void OnHit() override;
@@ -30,7 +30,7 @@ protected:
     Ref<CreateWorldUITracker> activatorUITracker, inactiveActivatorUITracker;
 
 private:
-    void CreateViews(GridVector idPos, bool showComingSoon);
+    void CreateViews(GridVector idPos);
     Task<> Change();
     void ShowLook(bool playTransition);
 

@@ -19,9 +19,7 @@ void Countryside::Awake() {
 
 void Countryside::SetLook(const Json& variables) {
     look = variables;
-    object().eachBelow<ModelView>([&](ModelView* piece) {
-        if (piece->object().parent() == _pieces.get()) piece->setVars(look);
-    });
+    for (const SceneObject* piece : _pieces->children()) piece->get<ModelView>()->setVars(look);
 }
 
 // What a wider window brings joins the rest; nothing goes when it becomes narrower.

@@ -17,10 +17,10 @@
 #include "presentation/effects/SceneMarkers.h"
 #include "presentation/visuals/LevelThemeVisuals.h"
 
-void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
+void LevelBuilder::BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals) {
     PreSpawnLevelAssets(visuals);
     InitKit(layout, visuals);
-    SpawnLevelObjects(layout, visuals, isLastLevel);
+    SpawnLevelObjects(layout, visuals);
     _levelGridState->RegisterGatePositionGroup(_gateFactory->GetAllGatePositions());
 }
 
@@ -66,7 +66,7 @@ static void MarkPlaceForPet(SceneObject& wall, GridVector cell, const LevelLayou
 }
 
 // All objects first, so that the grid is complete when their instances begin to ask it.
-void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel) {
+void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals) {
     LevelObjectFactory& objects = *_levelObjectFactory;
     for (const GridObject& barrier : layout.Barriers) {
         SceneObject& spawned = objects.SpawnBarrier(barrier, *_levelKit->WallContainer);
@@ -96,7 +96,7 @@ void LevelBuilder::SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisual
     for (size_t i = 0; i < gates.size(); ++i) {
         const GateGridObject& gate = layout.Gates[i];
         _obstacleFactory->CreateInstance(gate, layout, gates[i]);
-        _gateFactory->CreateInstance(gate, gates[i], visuals.GetGateVisual(gate.GateVariation), isLastLevel);
+        _gateFactory->CreateInstance(gate, gates[i], visuals.GetGateVisual(gate.GateVariation));
     }
     for (size_t i = 0; i < metaObstacles.size(); ++i) {
         MetaObstacleGridObject& obstacle = layout.MetaObstacles[i];

@@ -15,12 +15,12 @@ struct LevelThemeVisuals;
 // Makes the level of a layout, once, in the level's kit.
 class LevelBuilder : public Living {
 public:
-    void BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel);
+    void BuildLevel(LevelLayout& layout, const LevelThemeVisuals& visuals);
 
 private:
     void PreSpawnLevelAssets(const LevelThemeVisuals& visuals);
     void InitKit(const LevelLayout& layout, const LevelThemeVisuals& visuals);
-    void SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals, bool isLastLevel);
+    void SpawnLevelObjects(LevelLayout& layout, const LevelThemeVisuals& visuals);
 
     Inject<Scope> _scope;
     Inject<LevelKit> _levelKit;

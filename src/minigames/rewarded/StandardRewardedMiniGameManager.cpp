@@ -140,6 +140,15 @@ void StandardRewardedMiniGameManager::SerializeMissingRewardsFromMiniGame() {
 
 void StandardRewardedMiniGameManager::TriggerEndGame() {
     _gameEnded = true;
+    _paid = OwedByNow();  // or closing the window would pay more than a bad end
+    if (_playerLevels->IsEventOver())
+        SerializeMissingRewardsFromMiniGame();
+    else
+        PayEverything();
+    Report(MiniGameAnalyticsEvent::MINIGAME_COMPLETED);
+}
+
+void StandardRewardedMiniGameManager::PayEverything() {
     ChestLoot loot;
     {
         const OneSave save("MiniGameEnd");
@@ -151,20 +160,18 @@ void StandardRewardedMiniGameManager::TriggerEndGame() {
         _unseenRewards->Remember(_rewardResults, false);
     }
     ReportClaims(loot);
-    Report(MiniGameAnalyticsEvent::MINIGAME_COMPLETED);
 }
 
 // The reward screen shows them as one golden chest.
 ChestLoot StandardRewardedMiniGameManager::GrantPrizes() {
-    const MiniGamePrize& prize = _paid = OwedByNow();  // or closing the window would pay more than a bad end
     const auto chest = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(ChestTypes::Golden));
     chest->ChestType = ChestTypes::Golden;
-    chest->CurrencyRewards[CurrencyTypes::Elixir] = prize.Elixir;
-    chest->CardRewards = RollCards(prize.Cards);
+    chest->CurrencyRewards[CurrencyTypes::Elixir] = _paid.Elixir;
+    chest->CardRewards = RollCards(_paid.Cards);
     _rewardResults.push_back(chest);
 
     publish(GrantCurrencyEvent{.Type = CurrencyTypes::Elixir,
-                               .Amount = prize.Elixir,
+                               .Amount = _paid.Elixir,
                                .CollectionMethod = CollectionMethodTypes::FromMiniGame});
     GrantCardsEvent grant;
     for (const auto& [rarity, cards] : chest->CardRewards)
@@ -217,6 +224,7 @@ RewardResultsList StandardRewardedMiniGameManager::NewsOfNextLevel() const {
 }
 
 void StandardRewardedMiniGameManager::ShowEndGameRewards() {
+    if (_rewardResults.empty()) return publish(LoadMiningGameEvent());  // home, where they are paid
     publish(UIShowMultiRewardPopupEvent{.AllResults = _rewardResults,
                                         .OnFinished = callback([] { publish(LoadMiningGameEvent()); }),
                                         .HasAdOffer = _globalSettings.AllowDoubleRewards});

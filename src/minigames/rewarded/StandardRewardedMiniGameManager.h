@@ -38,7 +38,7 @@ public:
     void AddRewardCollected(const MiniGameRewardBase& reward, Vec2 screenPosition);
     Event<const MiniGamePrize&, Vec2> OnRewardCollected;
 
-    virtual void TriggerEndGame();  // pays everything, in one save
+    virtual void TriggerEndGame();  // pays everything, in one save; at home, if the event's time is up
     const MiniGamePrize& Paid() const { return _paid; }
     void ShowEndGameRewards();  // the next level follows it
 
@@ -64,6 +64,7 @@ private:
     MiniGamePrize WonByNow() const;
     MiniGamePrize PaidAtLeast() const;
     MiniGamePrize OwedByNow() const;
+    void PayEverything();
     ChestLoot GrantPrizes();
     // The item that the level's last gate has promised, or null.
     std::shared_ptr<RewardConsumable> StationReward() const;

@@ -74,4 +74,5 @@ Task<> CameraAnimator::Play(NameHash state) {
     });
     publish(FadeScreenInEvent{.Duration = fadeSeconds, .Color = white});
     co_await seconds(fadeSeconds);
+    co_await nextFrame();  // what follows may take long, and begins only once all is seen to be white
 }

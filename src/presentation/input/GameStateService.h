@@ -18,8 +18,8 @@ public:
     GameStateTypes PreviousGameState() const { return _lastGameState; }
 
     bool IsLessonRunning() const { return _runningFTUE.has_value(); }
-    // Whether something may show up unasked: the player has been in the level, busy with nothing, for half a second of
-    // asking.
+    // Whether something may show up unasked: the player has been in the level, busy with nothing, for half a second.
+    // Despite its name it is no mere question: when the player is busy, it begins that half second anew.
     bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive);
     // Keeps everything unasked away while the holder exists: _hold = _gameStateService->GetInteractionStateHolder();
     GameStateInteractionHolder GetInteractionStateHolder();

@@ -58,8 +58,11 @@ class CurrencyKind : public RewardKindOf<RewardCurrency, CurrencyRewardResults> 
         return EarnedCurrency{reward.CurrencyType, results.Amount};
     }
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CurrencyRewardResults> results) const override {
-        return screen.PlayCurrencySequence(Typed(*results->RewardGiven).CurrencyType,
-                                           ToNormalSeparatorString(results->Amount));
+        // Gold comes in sums that have no room when they are written out.
+        const CurrencyTypes type = Typed(*results->RewardGiven).CurrencyType;
+        return screen.PlayCurrencySequence(type, type == CurrencyTypes::Gold
+                                                     ? ToAbbreviatedString(results->Amount)
+                                                     : ToNormalSeparatorString(results->Amount));
     }
     std::string Printout(const RewardCurrency& reward) const override {
         return format("- Currency:\n\t- Type: {}\n\t- Amount: x{}", enumName(reward.CurrencyType), reward.Amount);

@@ -1,13 +1,13 @@
 #include "rewards/ui/GemTill.h"
 
 #include "core/save/PlayerCurrencies.h"
-#include "events/api/ILTEService.h"
+#include "core/save/PlayerLevels.h"
 #include "hud/api/HudPanelIds.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "ui/TollmarkUIPanelService.h"
 
 bool GemTill::MayPay(double gems, const std::string& source, bool hidesShop) const {
-    if (_events && _events->IsTimeUp()) {
+    if (_playerLevels->IsEventOver()) {
         _panels->HideAllExcept(TollmarkPanelIds::HUD);
         return false;
     }

@@ -1,11 +1,10 @@
 #pragma once
 #include <string>
 
-#include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
 
-class ILTEService;
 class PlayerCurrencies;
+class PlayerLevels;
 class TollmarkUIPanelService;
 
 // What every popup asks before it takes gems.
@@ -18,5 +17,5 @@ public:
 private:
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<TollmarkUIPanelService> _panels;
-    FromLevel<ILTEService> _events;
+    Inject<PlayerLevels> _playerLevels;
 };

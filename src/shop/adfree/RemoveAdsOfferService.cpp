@@ -24,7 +24,6 @@ RemoveAdsOfferService::RemoveAdsOfferService()
     on([this](const LevelLoadedEvent&) { GenerateAdOffersToShow(); });
     on([this](const SaveDataLoadedEvent&) { TestInitialAdsDisplay(); });
     on(&RemoveAdsOfferService::StagedOfferUpdatedCallback);
-    on(&RemoveAdsOfferService::NoteAnswer);
 }
 
 AccountData& RemoveAdsOfferService::Account() const { return *_playerDataService->Section<AccountData>(); }
@@ -60,9 +59,9 @@ void RemoveAdsOfferService::ShowOfferOfLevel() {
     AnnounceOfferOfLevel();
 }
 
-void RemoveAdsOfferService::NoteAnswer(const RemoveAdsOfferAnsweredEvent& answered) {
-    if (answered.OfferId.empty()) return;
-    Account().AllAdVarientsShown[answered.OfferId].push_back(_playerLevels->CurrentLevelIndex() + 1);
+void RemoveAdsOfferService::NoteAnswer(const std::string& offerId) {
+    if (offerId.empty()) return;
+    Account().AllAdVarientsShown[offerId].push_back(_playerLevels->CurrentLevelIndex() + 1);
     publish(SaveGameEvent{.Source = "RemoveAdsOfferAnswered"});
 }
 

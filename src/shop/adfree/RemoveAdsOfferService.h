@@ -16,7 +16,6 @@ class PlayerLevels;
 class StagedOfferService;
 struct AccountData;
 struct IAPStagedOffer;
-struct RemoveAdsOfferAnsweredEvent;
 struct StagedOfferUpdatedEvent;
 
 // Decides when the popup that removes the ads comes unasked: at each level that an offer names, until it was answered
@@ -24,12 +23,12 @@ struct StagedOfferUpdatedEvent;
 class RemoveAdsOfferService : public Living {
 public:
     RemoveAdsOfferService();
+    void NoteAnswer(const std::string& offerId);  // it was bought, or let go; empty for no certain offer
 
 private:
     void GenerateAdOffersToShow();
     void AnnounceOfferOfLevel();
     void ShowOfferOfLevel();
-    void NoteAnswer(const RemoveAdsOfferAnsweredEvent& answered);
     void TestInitialAdsDisplay();
     void StagedOfferUpdatedCallback(const StagedOfferUpdatedEvent& update);
     void AnnounceStage();

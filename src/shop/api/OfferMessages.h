@@ -50,9 +50,6 @@ struct UIShowRemoveAdsPopupEvent {
     bool IsManual = false;
     bool IsGeneric() const { return OfferId.find_first_not_of(" \t\r\n") == OfferId.npos; }  // for no certain offer
 };
-struct RemoveAdsOfferAnsweredEvent {  // bought, or let go
-    std::string OfferId;
-};
 struct UIShowSubscriptionRewardsEvent {
     int PendingRewards = 0;
 };

@@ -89,7 +89,7 @@ void OfferSeller::BuyIAP(const OfferPurchase& purchase) {
             return ReportOfferTransaction(purchase);
         }
         case OfferPurchaseTypes::Currency:
-            if (!CheckAffordable(purchase)) return;
+            if (!MayBuy(purchase)) return;
             _awaitingConfirmation = purchase;
             return publish(UIShowPurchaseConfirmationPopupEvent{
                 callback(&OfferSeller::PurchaseConfirmed), purchase.CostAmount, purchase.Offer->OfferData->OfferTitle,
@@ -109,7 +109,7 @@ Task<> OfferSeller::BuyInStore(OfferPurchase purchase) {
                                                  .OnPurchaseSuccessFul = purchase.OnPurchased});
 }
 
-bool OfferSeller::CheckAffordable(const OfferPurchase& purchase) {
+bool OfferSeller::MayBuy(const OfferPurchase& purchase) {
     const IAPData& product = purchase.Offer->SubOffer(purchase.Index);
     if (_playerCurrencies->CanAfford(product.CurrencyCost, product.CurrencyCostAmount)) return true;
     publish(UIShowNotEnoughGemsPopupEvent{
@@ -120,7 +120,7 @@ bool OfferSeller::CheckAffordable(const OfferPurchase& purchase) {
 
 void OfferSeller::PurchaseConfirmed() {
     const std::optional<OfferPurchase> purchase = std::exchange(_awaitingConfirmation, {});
-    if (!purchase || !CheckAffordable(*purchase)) return;
+    if (!purchase || !MayBuy(*purchase)) return;
     const IAPData& product = purchase->Offer->SubOffer(purchase->Index);
     const OneSave save("OfferPurchased " + purchase->Offer->OfferID());
     ReportOfferTransaction(*purchase);

@@ -33,7 +33,7 @@ public:
 
 private:
     Task<> BuyInStore(OfferPurchase purchase);
-    bool CheckAffordable(const OfferPurchase& purchase);
+    bool MayBuy(const OfferPurchase& purchase);  // else the player is asked whether to get more gems
     void PurchaseConfirmed();
     void GrantAndCount(const OfferPurchase& purchase);
     void OfferPurchased(SharedOffer offer, int index);

@@ -4,7 +4,8 @@
 #include "shop/api/Subscriptions.h"
 
 class ConfigService;
-class GameStateService;
+class Doorkeeper;
+class IFTUEService;
 class IRewardGrantingService;
 class PlatformStore;
 struct IAPData;
@@ -39,12 +40,13 @@ private:
     Payouts DuePayouts() const;
     Payouts DuePayouts(DateTime end) const;
     bool Pay(const Payouts& due, const std::string& source);
-    bool IsPlayerFree() const;
+    void AnnouncePayday();
     Task<> WatchSubscription();
 
     Inject<ConfigService> _configService;
-    Inject<GameStateService> _gameStateService;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<PlatformStore> _store;
+    FromLevel<IFTUEService> _tutorial;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
     const IAPSettings& _iapSettings;
     IAPSaveData* _iapSaveData = nullptr;  // from the first level on

@@ -9,10 +9,8 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/data/BattlePassSaveData.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
-#include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/SortStably.h"
 #include "engine/animation/motions.h"
@@ -64,7 +62,6 @@ void ShopScreen::OnInit() {
 }
 
 void ShopScreen::OnLevelStarted() {
-    _lastCall = LastCall();
     AssignHeadings();
     BuildGemPacks();
     _areOffersStale = _areUnlocksStale = true;
@@ -74,7 +71,6 @@ void ShopScreen::OnLevelStarted() {
 void ShopScreen::OnEnter() {
     _isEntered = true;
     displayHeaders[ShopGroups::XsollaGems]->SetActive(_xsollaService && _xsollaService->IsAvailable());
-    _lastCall = LastCall();
     Refresh();
     LayOut();
 }
@@ -82,7 +78,7 @@ void ShopScreen::OnEnter() {
 // Sections.
 
 void ShopScreen::Refresh() {
-    const bool isAfterLastCall = _timeService->Now() > _lastCall;
+    const bool isAfterLastCall = _lastCall.IsOver();
     if (std::exchange(_isAfterLastCall, isAfterLastCall) != isAfterLastCall) _areUnlocksStale = true;
     if (!(_areOffersStale || _areUnlocksStale) || !_unlocks) return;
     if (std::exchange(_areOffersStale, false)) BuildSpecialOffers();
@@ -93,12 +89,6 @@ void ShopScreen::Refresh() {
         BuildDareDiris();
     }
     if (_isEntered) LayOut();
-}
-
-// An event's cards and elixir end with it, so in its last minutes gems would buy nothing that is of use.
-DateTime ShopScreen::LastCall() const {
-    const int minutes = _configService->NeedDynamicConfig<StoreSettings>().LeastMinutesOfUse;
-    return _playerLevels->LastMomentUntil(DateTime(INT64_MAX)) - TimeSpan::FromMinutes(minutes);
 }
 
 void ShopScreen::BuildSpecialOffers() {

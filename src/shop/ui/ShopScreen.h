@@ -2,8 +2,8 @@
 #include <map>
 
 #include "core/application/FromLevel.h"
-#include "core/time/DateTime.h"
 #include "engine/animation/tween.h"
+#include "rewards/refills/LastCall.h"
 #include "shop/api/IShopScreen.h"
 #include "ui/HUDTabScreen.h"
 
@@ -12,11 +12,9 @@ class ConfigService;
 class FreeChestCardUI;
 class IAdsService;
 class IPlayerDataService;
-class ITimeService;
 class Image;
 class OffersService;
 class PinnedHeaders;
-class PlayerLevels;
 class PooledItems;
 class PurchasableItemCardUI;
 class ScrollView;
@@ -61,7 +59,6 @@ protected:
 
 private:
     void Refresh();
-    DateTime LastCall() const;
     void BuildSpecialOffers();
     void BuildOffers();
     void BuildGemPacks();
@@ -78,8 +75,6 @@ private:
     Inject<ConfigService> _configService;
     Inject<IAdsService> _adsService;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<ITimeService> _timeService;
-    Inject<PlayerLevels> _playerLevels;
     FromLevel<ActiveCampaign> _activeCampaign;
     FromLevel<SystemUnlockingService> _unlocks;
     FromLevel<OffersService> _offersService;
@@ -89,6 +84,6 @@ private:
     bool _areOffersStale = false, _areUnlocksStale = false;
     bool _isEntered = false;
     bool _isAfterLastCall = false;
-    DateTime _lastCall;
+    LastCall _lastCall;
     Motion _scrolling;
 };

@@ -7,6 +7,7 @@
 class IFTUEService {
 public:
     virtual bool HasCompletedFTUE(FTUESectionId section) const = 0;  // false until the save is handed out
+    virtual bool HasBegunTheGame() const = 0;                        // the first lesson is over, or nobody is taught
     virtual std::optional<FTUESectionId> ActiveFTUE() const = 0;     // the section that runs
 
 protected:

@@ -1,5 +1,6 @@
 #include "ui/widgets/AdButtonUI.h"
 
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "engine/base/message.h"
 #include "engine/canvas/button.h"
@@ -9,7 +10,7 @@
 #include "ui/widgets/LockNote.h"
 #include "ui/widgets/buttons/PaidButton.h"
 
-CONTENT(AdButtonUI, readyToWatchState, loadingState, adFreeState, lockNote, ACTION(UI_OnAdButtonPressed))
+CONTENT(AdButtonUI, readyToWatchState, loadingState, adFreeState, lockNote, minutesOfUse, ACTION(UI_OnAdButtonPressed))
 
 void AdButtonUI::Awake() {
     for (const Ref<SceneObject>& state : {readyToWatchState, loadingState, adFreeState})
@@ -35,8 +36,15 @@ void AdButtonUI::SetTexts(const LocStruct& text) {
     }
 }
 
+// Who needs no film has the goods at once.
+bool AdButtonUI::IsTooLate() const {
+    return minutesOfUse > 0 && !_adsService->CheckHasRemovedAds() &&
+           _playerLevels->IsEventOver(TimeSpan::FromMinutes(minutesOfUse));
+}
+
 void AdButtonUI::UI_OnAdButtonPressed() {
     if (_inactive) return _inactiveCallBack();
+    if (IsTooLate()) return lockNote->Tell(object(), LocID("Ad_TooLate"));
     run(Play());
 }
 

@@ -4,6 +4,7 @@
 #include "engine/scene/scene.h"
 
 class LockNote;
+class PlayerLevels;
 struct LocStruct;
 
 // The one button that plays a video for a reward (widgets/AdButton). It shows whether a video is ready, on its way or
@@ -24,11 +25,16 @@ protected:
 
     Ref<SceneObject> readyToWatchState, loadingState, adFreeState;
     Ref<LockNote> lockNote;  // says why a video has earned nothing
+    // No film for the goods of an event that ends so soon; 0 where they outlast it.
+    float minutesOfUse = 2;
 
 private:
     Task<> Play();
 
+    bool IsTooLate() const;
+
     Inject<IAdsService> _adsService;
+    Inject<PlayerLevels> _playerLevels;
     Callback<const AdResult&> _onAdPressedAndRewarded;
     Callback<> _inactiveCallBack;
     std::string _adPlacement;

@@ -15,6 +15,7 @@
 #include "core/time/ITimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "events/lte/GlobalLTESettings.h"
+#include "level/api/MiningGameMessages.h"
 #include "presentation/audio/CampaignAudioSettings.h"
 #include "presentation/input/InputService.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -134,8 +135,13 @@ TEST(StartSequence, GoesOnWithARunningEvent) {
         }
         StartedGame game(data);
         Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllowAutoReEnteringLTEs = each.isAllowed;
+        std::string first;  // campaign that is entered; its calendar may send the player home
+        auto hear = [&](const LevelStartedEvent&) {
+            if (first.empty()) first = game.root.get<ActiveCampaign>().Id();
+        };
+        const Listening<LevelStartedEvent, decltype(hear)> levels(hear);
         game.start();
-        EXPECT_EQ(game.root.get<ActiveCampaign>().Id(), each.comesBack ? "Sorbet" : "Default");
+        EXPECT_EQ(first, each.comesBack ? "Sorbet" : "Default");
     }
 }
 

@@ -144,18 +144,21 @@ TEST_F(TimeServiceTest, IsSetFromTheServerWhenTheProgramPausesAndResumes) {
 }
 
 TEST_F(TimeServiceTest, IsPutRightOnlyBetweenTwoLevels) {
+    int found = 0;
+    on(time.OnFoundWrong, [&found] { ++found; });
     for (const int hoursAhead : {-3, 3}) {
         SCOPED_TRACE(hoursAhead);
         time.StartTickOnUpdate();
         time.Update(0, game.deviceTicks() + hoursAhead * Hour, false);
         const auto hoursWrong = [&] { return TicksToSeconds(time.NowTicks() - game.deviceTicks()) / 3600; };
+        found = 0;
         run(time.FollowServer());
+        run(time.SetBetweenLevels());
         game.game.run(1);
-        EXPECT_TRUE(time.WaitsForNewLevel());
+        EXPECT_EQ(found, 1);
         EXPECT_NEAR(hoursWrong(), hoursAhead, 0.01);
         time.StopTickOnUpdate();
         game.game.run(1);
-        EXPECT_FALSE(time.WaitsForNewLevel());
         EXPECT_NEAR(hoursWrong(), 0, 0.01);
     }
 }

@@ -195,6 +195,9 @@ TEST_F(TextFieldTest, EditsWholeCharacters) {
     EXPECT_EQ(field.text(), "Groe ");
     keys({Key::Home, Key::Delete, Key::End, Key::Backspace, Key::Backspace});
     EXPECT_EQ(field.text(), "ro");
+    keys({Key::Left, Key::SelectAll});
+    type("all");
+    EXPECT_EQ(field.text(), "all");
 
     std::string told;
     listener.on(field.onChanged, [&told](const std::string& text) { told += text + " "; });

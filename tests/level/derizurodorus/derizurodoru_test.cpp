@@ -229,11 +229,10 @@ TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {
     tapBlossom(game, Shaft);
     game.waitFor(OutOfReach);
     const std::string timeLeft = game.text(OutOfReach, "Time");
-    game.wait(8);
+    game.wait(2);
     EXPECT_NE(game.text(OutOfReach, "Time"), timeLeft);
+    game.waitUntilGone(OutOfReach);
     EXPECT_TRUE(game.blossoms().TryGetBlossomSummary(Shaft)->Expired);
-    EXPECT_FALSE(game.shows(Wilted)) << "it lets the player finish";
-    game.backToLevel();
     game.waitFor(Wilted);
     game.tap(Wilted, "Water");
     EXPECT_EQ(game.service<DerizurodoruObstacleFactory>().SugarObstacles().at(Shaft).StartTime,

@@ -63,7 +63,7 @@ struct LevelBuilderTest : testing::Test {
 
 TEST_F(LevelBuilderTest, BuildsTheFirstLevel) {
     LevelLayout& layout = *levels().levels[0];
-    level.get<LevelBuilder>().BuildLevel(layout, *levels().VisualLayout, true);
+    level.get<LevelBuilder>().BuildLevel(layout, *levels().VisualLayout);
     EXPECT_EQ(log.text(), "");
 
     const auto& grid = level.get<LevelGridState>();

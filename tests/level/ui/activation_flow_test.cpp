@@ -14,6 +14,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
@@ -435,6 +436,29 @@ TEST(Activation, AHastyFingerGetsOneChest) {
     game.frameSeconds = 1.0 / 60;
     for (int i = 0; i < 3; ++i) game.tapScreen(point);
     EXPECT_EQ(rewards.size(), 1u);
+}
+
+TEST(Activation, AKillWhileTheChestIsOpenedUndoesNothing) {
+    TouchedQuarry game;
+    const auto killAtTheChest = [&] {
+        game.waitFor(POPUP_MULTIREWARDS);
+        game.wait(1);
+        const std::string cards = dump(*game.account().MainCampaignData->AllCardData);
+        game.kill();
+        game.start();
+        game.waitFor(POPUP_MULTIREWARDS);  // shows what was in it
+        EXPECT_EQ(dump(*game.account().MainCampaignData->AllCardData), cards);
+        game.backToLevel();
+    };
+    game.activateBuilding();
+    killAtTheChest();
+    EXPECT_TRUE(game.building().IsActivated());
+
+    game.dig(game.Checkpoint);
+    game.tapGate(game.Checkpoint);
+    game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+    killAtTheChest();
+    EXPECT_TRUE(game.gate(game.Checkpoint).Opened());
 }
 
 TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {

@@ -178,7 +178,7 @@ TEST_F(Addressables, MistakesAreNamedAndGiveNothing) {
     Scope bare("Bare");
     EXPECT_FALSE(load("objects/Broken", bare));
     EXPECT_TRUE(log.has("AddressableFactory Spawning error [Bare] Bell is not registered")) << log.text();
-    EXPECT_TRUE(log.has("MissingItem: Broken"));
+    EXPECT_TRUE(log.has("MissingItem: objects/Broken"));
 }
 
 TEST_F(Addressables, AnInstanceKnowsItsOwnComponents) {

@@ -16,17 +16,16 @@
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
-#include "level/ui/MissingFlags.h"
+#include "level/ui/NoWayOn.h"
 
 namespace {
-// The first gate that is ready, and whose buildings are activated. The last one stays shut where no level follows, and
-// while an event has flags left in this one.
+// The first gate that is ready, and whose buildings are activated.
 class AutoPlayerNode_ActivateGate : public AutoPlayerNode {
 public:
     // A gate stays ready once it is open. An open last gate is that of a level whose celebration was cut short.
     bool CanExecuteNode() override {
         const auto found = std::ranges::find_if(_gates->Gates(), [this](const auto& gate) {
-            return gate->ReadyToOpen() && (gate->IsFinalGate() ? LeadsOn() : !gate->Opened()) &&
+            return gate->ReadyToOpen() && (gate->IsFinalGate() ? !NoWayOn() : !gate->Opened()) &&
                    _gateController->CanOpenGate(gate->IdPos()) && _hands->CanOpen(*gate);
         });
         _gate = found == _gates->Gates().end() ? nullptr : found->get();
@@ -35,16 +34,9 @@ public:
     void Act() override { _hands->OpenGate(*_gate); }
 
 private:
-    bool LeadsOn() const {
-        const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
-        return !levels.IsLastLevel(_playerLevels->CurrentMainLevelId()) && !MissingFlags();
-    }
-
     const GateInstance* _gate = nullptr;  // gates last as long as their level
-    Inject<ConfigService> _configService;
     Inject<GateController> _gateController;
     Inject<GateFactory> _gates;
-    Inject<PlayerLevels> _playerLevels;
 };
 
 class AutoPlayerNode_OpenBox : public AutoPlayerNode {

@@ -4,6 +4,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/UISaveData.h"
 #include "core/text/NumberText.h"
@@ -35,7 +36,7 @@ public:
     void OnExit() override { _isFollowing = false; }
 
     void UI_PreviewButton() {
-        if (AcceptLeaving()) _entrance->StartOrEnterLTE();
+        if (_lteService->CanPlay() && AcceptLeaving()) _entrance->StartOrEnterLTE();
     }
     void UI_ExitEvent() {
         if (AcceptLeaving()) _entrance->ExitLTE();
@@ -68,6 +69,7 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<LTEEnding> _ending;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<LTEService> _lteService;
     FromLevel<LTEEntrance> _entrance;
     FromLevel<LTEPayment> _payment;
@@ -86,7 +88,7 @@ CONTENT(LTEScreen, BASE(HUDTabScreen), exitLTEGroup, claimRewardsLTEGroup, noEve
 void LTEScreen::OnInit() {
     on([this](const LTEStateUpdatedEvent&) {
         if (!_isFollowing) return;
-        if (_lteService->IsTimeUp()) return UI_Stay();  // there a popup leads home
+        if (_playerLevels->IsEventOver()) return UI_Stay();  // there a popup leads home
         UpdateStates();
     });
 }

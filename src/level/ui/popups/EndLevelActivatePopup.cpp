@@ -21,7 +21,7 @@
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
 #include "level/pickups/LevelCurrencyFactory.h"
-#include "level/ui/MissingFlags.h"
+#include "level/ui/NoWayOn.h"
 #include "level/ui/popups/PopupRows.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "minigames/api/MiniGameSourceData.h"
@@ -34,27 +34,34 @@
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/ThemedHeadings.h"
 
-CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, infoTextText, _unlockNewCardsParent,
+CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, nextLevel, infoTextText, _unlockNewCardsParent,
         unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel, revUvoduzuObjects, jubbleDropObjects, bannerTagUI,
         petBoneRaceGroup, consumableExtraRoot, ACTION(Btn_Activate), ACTION(ShowJubbleChaseInfoPopup),
         ACTION(ShowRevUvoduzuInfoPopup))
 OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivatePopupEvent)
 
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
-    const UICurrency& gold = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Gold);
-    infoTextText->Set({LocID("EndLevel_Info"), {gold.CurrencyDisplayName}});
     if (_currencies) _currencies->CollectAllFlagRewards();  // those on the ground count too
-    _lock->Show(message.IdPos, message.CanOpen, MissingFlags());
-    bannerTagUI->Refresh();
-    petBoneRaceGroup->ShowFinalGate();
-    consumableExtraRoot->Show(true);
-    ShowWhatComesNext();
+    const std::optional<LocStruct> obstacle = NoWayOn();
+    _lock->Show(message.IdPos, message.CanOpen, obstacle);
+    const bool leadsOn = !IsLastLevel();
+    nextLevel->setActive(leadsOn);
+    bannerTagUI->object().setActive(leadsOn);
+    if (leadsOn)
+        ShowWhatComesNext();
+    else
+        infoTextText->Set(*obstacle);
     ShowFor(message.IdPos);
 }
 
 void EndLevelActivatePopup::OnHidden() { petBoneRaceGroup->StopFollowing(); }
 
 void EndLevelActivatePopup::ShowWhatComesNext() {
+    const UICurrency& gold = _configService->NeedDynamicConfig<UICurrencySettings>().GetCurrency(CurrencyTypes::Gold);
+    infoTextText->Set({LocID("EndLevel_Info"), {gold.CurrencyDisplayName}});
+    bannerTagUI->Refresh();
+    petBoneRaceGroup->ShowFinalGate();
+    consumableExtraRoot->Show(true);
     const LevelLayout& level =
         _configService->NeedDynamicConfig<LevelLayoutSet>().GetSavedLevel(_playerLevels->CurrentMainLevelId());
     const bool runs = MiniGameToBePlayed(level.MiniGameSettings, *_configService) == MiniGameTypes::RevUvoduzu;

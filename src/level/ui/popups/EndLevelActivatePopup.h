@@ -27,6 +27,7 @@ protected:
 
     Ref<GateLock> _lock;
     Ref<UILocLabelTextMesh> infoTextText;
+    Ref<SceneObject> nextLevel;  // what it brings
     Ref<SceneObject> _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel;
     SceneObjects revUvoduzuObjects, jubbleDropObjects;  // for the one or the other mini-game
     Ref<BannerTagUI> bannerTagUI;

@@ -1,6 +1,7 @@
 #include "level/ui/popups/PopupRows.h"
 
 #include "core/config/ConfigService.h"
+#include "core/text/DurationText.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"
@@ -115,5 +116,5 @@ void BoneRaceRow::CheckToShowPetRaceUI() {
     object().setActive(shows);
     if (!shows) return;
     const int hours = _checkpoint ? _raceService->GetCheckpointHours(*_checkpoint) : _raceService->GetEndGateHours();
-    petBoneRaceTimer->setText(format("{}H", hours));
+    petBoneRaceTimer->setText(CountdownText(hours * 3600.0));
 }

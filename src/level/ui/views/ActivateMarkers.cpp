@@ -1,12 +1,11 @@
 #include "level/ui/views/ActivateMarkers.h"
 
-#include "core/config/ActiveCampaign.h"
 #include "core/save/CurrencyMessages.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivationMessages.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateInstance.h"
-#include "level/ui/MissingFlags.h"
+#include "level/ui/NoWayOn.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 
@@ -34,24 +33,24 @@ void WS_CheckpointActivateUI::ShowPopup() {
 
 void WS_EndLevelActivateUI::Awake() {
     on([this](const GrantCurrencyEvent& grant) {
-        if (_endOfVS && grant.Type == CurrencyTypes::Flag) ShowEnd();
+        if (grant.Type == CurrencyTypes::Flag) ShowWayOn();
     });
 }
 
 void WS_EndLevelActivateUI::SetVisible(bool visible) {
     BaseActivateUI::SetVisible(visible);
-    _activateButton->setActive(!_endOfVS);
-    _deactivateButton->setActive(_endOfVS);
-    if (_endOfVS) ShowEnd();
+    if (visible) ShowWayOn();
 }
 
-void WS_EndLevelActivateUI::ShowEnd() {
-    const bool isEvent = object().scope().get<ActiveCampaign>().IsEvent();
-    _endText->Set(MissingFlags().value_or(LocID(isEvent ? "Gate_EventDone" : "Gate_ComingSoon")));
+void WS_EndLevelActivateUI::ShowWayOn() {
+    const std::optional<LocStruct> obstacle = NoWayOn();
+    _activateButton->setActive(!obstacle);
+    _deactivateButton->setActive(obstacle.has_value());
+    if (obstacle) _endText->Set(*obstacle);
 }
 
 void WS_EndLevelActivateUI::ShowPopup() {
-    if (_endOfVS) return;
+    if (NoWayOn()) return;
     publish(UIShowEndLevelActivatePopupEvent{_idPos, object().scope().get<GateController>().CanOpenGate(_idPos)});
 }
 

@@ -12,7 +12,6 @@ class UILocLabelTextMesh;
 class BaseActivateUI : public ToggleableView<IActivatableView> {
 public:
     void SetIdPos(GridVector idPos) override { _idPos = idPos; }
-    void SetEndOfVS(bool) override {}
     void Btn_Activate();
 
 protected:
@@ -29,12 +28,10 @@ public:
     void ShowPopup() override;
 };
 
-// At the end of the campaign it has no button, and says that more is coming; at that of an event, which flags
-// are missing or where the prizes are.
+// Where the last gate leads nowhere yet, it has no button and says why.
 class WS_EndLevelActivateUI : public BaseActivateUI {
 public:
     void Awake() override;
-    void SetEndOfVS(bool isEndOfCampaign) override { _endOfVS = isEndOfCampaign; }
     void SetVisible(bool visible) override;
     void ShowPopup() override;
 
@@ -43,9 +40,7 @@ protected:
     Ref<UILocLabelTextMesh> _endText;
 
 private:
-    void ShowEnd();
-
-    bool _endOfVS = false;
+    void ShowWayOn();
 };
 
 // Over a thing that is still covered. Its template says which kind that is.

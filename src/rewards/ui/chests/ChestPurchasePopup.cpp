@@ -31,7 +31,7 @@ void ChestPurchasePopup::OnShowPopup(const UIShowChestPurchasePopupEvent& offer)
 }
 
 void ChestPurchasePopup::UI_BuyChest() {
-    if (!IsShown() || !(_offer.IsFree || MayBuy(_offer.GemCost, "ChestPurchasePopup"))) return;
+    if (!IsShown() || !(_offer.IsFree || MayBuyInTime(_offer.GemCost, "ChestPurchasePopup"))) return;
     const OneSave save("BuyChest");  // the price or the guide's gift, and what is inside
     if (_offer.IsFree) return Grant();
     ReportPurchase(TransactionClassificationTypes::FromStore, _offer.ChestType, _offer.GemCost);

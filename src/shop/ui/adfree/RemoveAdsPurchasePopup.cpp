@@ -7,6 +7,7 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "localisation/LocManager.h"
+#include "shop/adfree/RemoveAdsOfferService.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
@@ -53,6 +54,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<IAPService> _iapService;
+    Inject<RemoveAdsOfferService> _offers;
     Inject<StagedOfferService> _stagedOfferService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
@@ -164,7 +166,7 @@ void RemoveAdsPurchasePopup::UI_TryClosePopup() {
 }
 
 void RemoveAdsPurchasePopup::UI_LetGo() {
-    publish(RemoveAdsOfferAnsweredEvent{_triggerEvent.OfferId});
+    _offers->NoteAnswer(_triggerEvent.OfferId);
     UI_ClosePopup_Cancel();
 }
 

@@ -42,7 +42,7 @@ void ElixirPurchasePopup::OnShowPopup(const UIShowElixirPurchasePopupEvent& requ
 }
 
 void ElixirPurchasePopup::UI_Buy() {
-    if (!IsShown() || !MayBuy(_entry.GemCost, "ElixirPurchasePopup")) return;
+    if (!IsShown() || !MayBuyInTime(_entry.GemCost, "ElixirPurchasePopup")) return;
     ReportPurchase(TransactionClassificationTypes::FromStore, _entry.Reward->RewardHolder.RewardData, _entry.GemCost);
     const OneSave save("BuyElixir");
     _playerCurrencies->Purchase(CurrencyTypes::Gem, _entry.GemCost, callback(&ElixirPurchasePopup::Grant));

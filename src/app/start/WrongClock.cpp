@@ -1,0 +1,22 @@
+#include "app/start/WrongClock.h"
+
+#include "app/api/GameModeMessages.h"
+#include "core/save/PlayerDataService.h"
+#include "core/save/SavedDates.h"
+#include "ui/Doorkeeper.h"
+
+WrongClock::WrongClock() {
+    on(_timeService->OnFoundWrong, [this] {
+        if (!_correction.running()) _correction = PutRight();
+    });
+}
+
+Task<> WrongClock::PutRight() {
+    _doorkeeper->Bring("RightTime", callback([this] {
+                           if (_correction.running()) publish(LoadMiningGameEvent());
+                       }));
+    const DateTime before = _timeService->Now();
+    co_await _timeService->SetBetweenLevels();
+    const DateTime now = _timeService->Now();
+    if (SaveData* save = _playerDataService->GetSaveData(); save && now > before) SpareBoosts(*save, now);
+}

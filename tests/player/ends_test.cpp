@@ -1,0 +1,177 @@
+// What ends while the player is busy with something else. Whatever they had then, or do next, is neither lost nor
+// doubled, and they are told.
+#include <gtest/gtest.h>
+
+#include "ads/api/AdMessages.h"
+#include "ads/api/AdsPanelIds.h"
+#include "ads/api/VizeDozidMessages.h"
+#include "ads/vizedozid/VizeDozidService.h"
+#include "core/config/ActiveCampaign.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
+#include "core/save/data/CampaignData.h"
+#include "core/time/TimeService.h"
+#include "events/api/EventsPanelIds.h"
+#include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/DerizurodoruMessages.h"
+#include "level/api/LevelPanelIds.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/launcher/BonusBoxController.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "minigames/mini_game_player.h"
+#include "outside/sheet/PlainSheet.h"
+#include "rewards/api/RewardsPanelIds.h"
+#include "rewards/granting/Reward.h"
+#include "shop/api/ShopPanelIds.h"
+#include "shop/store_sheet.h"
+#include "shop/ui/shopper.h"
+
+namespace ends_test {
+using namespace TollmarkPanelIds;
+using enum CurrencyTypes;
+
+void leaveMinutes(Driver& game, double minutes) {
+    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(minutes);
+}
+
+void goToHomeCampaign(Driver& game) {
+    for (int i = 0; i < 5 && game.service<ActiveCampaign>().IsEvent(); ++i) game.backToLevel(), game.wait(3);
+    game.backToLevel();
+}
+
+struct Activity {
+    const char* name;
+    void (*begin)(Driver& game);   // three minutes before the end
+    void (*finish)(Driver& game);  // after it
+    double gems = 0;               // that it brings
+    bool bringsElixirHome = false;
+};
+constexpr auto board = [](Driver& game) { enterMiniGame(game, "boards/Board2"), waitForBoard(game); };
+constexpr auto nothing = [](Driver&) {};
+const Activity activities[] = {
+    {"digging", nothing, nothing},
+    {"in the bag", [](Driver& game) { game.tap(HUD, "Bag"); }, nothing},
+    {"before a film",
+     [](Driver& game) {
+         game.service<BonusBoxController>().TriggerAdWatchReward(
+             BonusBoxRewardTypes::AdWatch, {.Reward = Asset<Reward>("GameData/level/launcher/VideoGold")}, {3, 1});
+         game.waitFor(POPUP_BONUSBOX_ADWATCH);
+     },
+     [](Driver& game) {
+         const auto& films = game.record<OnAdStartedEvent>();
+         game.tap(POPUP_BONUSBOX_ADWATCH, "Video");
+         game.wait(1);
+         EXPECT_TRUE(films.empty()) << "its prize would end with the event";
+         EXPECT_EQ(game.text(POPUP_BONUSBOX_ADWATCH, "Video/Note"), "The event ends too soon for this!");
+     }},
+    {"on the store's page",
+     [](Driver& game) {
+         openShop(game);
+         game.tap(HUD, "Packs/GemsPinch");
+         game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
+     },
+     payAtStore, 100},
+    {"in a mini-game", board, [](Driver& game) { pourAllAt(game, 0); }, 0, true},
+    {"in a mini-game whose window is closed", board, [](Driver& game) { game.restart(); }, 0, true},
+    {"in a mini-game that is killed", board, [](Driver& game) { game.kill(), game.start(); }, 0, true},
+    {"in a minimised mini-game", board, [](Driver& game) { game.pause(TimeSpan::FromHours(1)), game.wait(60); }, 0,
+     true},
+};
+
+TEST(TheEndOfAnEvent, TakesNothingFromWhoIsBusy) {
+    for (const Activity& activity : activities) {
+        SCOPED_TRACE(activity.name);
+        Driver game(eventPlayer());
+        enterEvent(game);
+        game.backToLevel();
+        game.grant(Flag, 2);
+        const double gems = game.wallet(Gem), elixir = game.account().MainCampaignData->Currencies[Elixir];
+        leaveMinutes(game, 3);
+        publish(SaveGameEvent{.ForceSave = true});
+        game.wait(1);
+        activity.begin(game);
+        game.service<TimeService>().SkipClockOnly(200);
+        game.wait(1);
+        activity.finish(game);
+        goToHomeCampaign(game);
+        EXPECT_EQ(game.service<LTEService>().Progress(), LTEProgress::Won);
+        EXPECT_EQ(game.service<LTEService>().Flags(), 2);
+        EXPECT_EQ(game.wallet(Gem), gems + activity.gems);
+        const double prizeOfFirstFlag = 25;
+        const double more = game.wallet(Elixir) - elixir - prizeOfFirstFlag;
+        EXPECT_EQ(more > 0, activity.bringsElixirHome) << more;
+        const double paid = game.wallet(Elixir);
+        game.restart();
+        game.backToLevel();
+        EXPECT_EQ(game.wallet(Elixir), paid) << "once";
+    }
+}
+
+TEST(TheEndOfAnEvent, IsKnownToPanelsThatWereOpenedLongBefore) {
+    Player player = eventPlayer();
+    player.level = 10;
+    Driver game(player);
+    enterEvent(game);
+    game.backToLevel();
+    game.tap(HUD, "VizeDozid");
+    game.waitFor(POPUP_VIZEDOZID);
+    leaveMinutes(game, 4);
+    game.tap(POPUP_VIZEDOZID, "Buy");
+    game.wait(1);
+    EXPECT_FALSE(game.service<PlainSheet>().Shown()) << "four hours for money, of which four minutes are left";
+    game.backToLevel();
+
+    leaveMinutes(game, 600);
+    game.grant(Gem, 5000);
+    const double gems = game.wallet(Gem);
+    openShop(game);
+    game.tap(HUD, "ElixirVial");
+    game.waitFor(POPUP_ELIXIR_PURCHASE);
+    leaveMinutes(game, 4);
+    game.tap(POPUP_ELIXIR_PURCHASE, "Buy");
+    game.waitUntilGone(POPUP_ELIXIR_PURCHASE);
+    EXPECT_EQ(game.wallet(Gem), gems);
+}
+
+TEST(TheEndOfAnEvent, IsNotTheBeginningOfTheNext) {
+    Driver game(eventPlayer(carouselOpens, 24));
+    game.backToLevel();
+    ASSERT_EQ(game.service<LTEService>().LTEState(), LTEStates::CanStart);
+    const DateTime end = game.service<LTEService>().GetActiveLTECalendar().Times.HardEnd;
+    game.service<TimeService>().SkipClockOnly((end - game.now()).TotalSeconds() + 0.1);
+    game.service<LTEEntrance>().StartOrEnterLTE();
+    EXPECT_FALSE(game.account().ActiveLTEData);
+}
+
+TEST(TheEndOfTheKingsTime, OnTheStoresPageUndressesNobodyForLong) {
+    Driver game({.level = 10});
+    game.backToLevel();
+    publish(GrantVizeDozidEvent{.MinsToGrant = 1});
+    game.tap(HUD, "VizeDozid");
+    game.tap(POPUP_VIZEDOZID, "Buy");
+    game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });
+    game.service<TimeService>().SkipClockOnly(90);
+    game.waitUntil("he leaves", [&] { return !game.service<VizeDozidService>().VizeDozidActive(); });
+    const auto& dressings = game.record<OnVizeDozidVisualsUpdatedEvent>();
+    payAtStore(game);
+    game.backToLevel();
+    game.wait(1);
+    EXPECT_TRUE(game.service<VizeDozidService>().VizeDozidActive());
+    EXPECT_GE(dressings.size(), 1u);
+}
+
+TEST(TheEndOfABlossom, ClosesItsPanel) {
+    Driver game({.level = 12});
+    game.backToLevel();
+    const GridVector place = game.service<ObstacleFactory>().RemainingObstaclesByList().back()->IdPos();
+    ASSERT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({place, TimeSpan::FromSeconds(20), {}}));
+    publish(UIShowDerizUrodoruPopupEvent{place});
+    game.waitFor(POPUP_DERIZURODORU_OBSTACLE);
+    game.wait(5);
+    EXPECT_TRUE(game.shows(POPUP_DERIZURODORU_OBSTACLE));
+    game.wait(17);
+    EXPECT_FALSE(game.shows(POPUP_DERIZURODORU_OBSTACLE));
+}
+}  // namespace ends_test
