@@ -48,7 +48,7 @@ struct Activity {
     double gems = 0;               // that it brings
     bool bringsElixirHome = false;
 };
-constexpr auto board = [](Driver& game) { enterMiniGame(game, "boards/Board2"), waitForBoard(game); };
+constexpr auto board = [](Driver& game) { enterMiniGame(game, "minigames/boards/Board2"), waitForBoard(game); };
 constexpr auto nothing = [](Driver&) {};
 const Activity activities[] = {
     {"digging", nothing, nothing},
