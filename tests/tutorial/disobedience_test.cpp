@@ -253,8 +253,9 @@ TEST(Disobedience, WhoOwnsAWumbleCanBuyMagicChestsAlsoInAnOldSave) {
                          std::erase(campaign.SystemUnlockData->UnlockedSystems, SystemUnlockingTypes::MagicStoreChest);
                          auto& wumbles = campaign.AllMetaWumbleSaveData->SaveDataList;
                          wumbles.clear();
-                         const Asset<MetaWumbleData> tuppet("GameData/collections/wumbles/Tuppet");
-                         if (ownsOne) wumbles.emplace_back(MetaWumbleSaveData{.ID = tuppet->Id, .Level = 1});
+                         const Asset<MetaWumbleSettings> all("settings/collections/MetaWumbles");
+                         const ElementId first = all->AllMetaWumbles[0]->Id;
+                         if (ownsOne) wumbles.emplace_back(MetaWumbleSaveData{.ID = first, .Level = 1});
                      }});
         EXPECT_EQ(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::MagicStoreChest),
                   ownsOne);
