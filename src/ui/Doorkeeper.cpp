@@ -9,7 +9,6 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/attempt.h"
 #include "engine/base/game.h"
-#include "engine/canvas/back_key.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 #include "hud/api/HudPanelIds.h"
@@ -17,7 +16,6 @@
 #include "level/api/MarkerMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/GameStateService.h"
-#include "presentation/input/InputService.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/api/TutorialPanelIds.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -48,7 +46,7 @@ void Doorkeeper::Bring(std::string_view news, const Callback<>& show, DateTime f
         }
         if (_waiting.empty()) _lastTouch = Game::current().time();
         const auto next = std::ranges::upper_bound(_waiting, place, {}, &Visitor::Place);
-        _waiting.insert(next, {place, &rank, show, from});
+        _waiting.insert(next, {*entry, place, &rank, show, from});
         return;
     }
     logError("UnaskedNews.json does not say what '{}' is worth", news);
@@ -60,7 +58,8 @@ void Doorkeeper::Tick() {
     const DateTime now = _timeService->Now();
     ForgetLapsed(now);
     const auto first = std::ranges::find_if(_waiting, [now](const Visitor& each) { return each.From <= now; });
-    if (first == _waiting.end() || !IsPlayerFree() || !MayEnter(*first->Rank)) return;
+    if (first == _waiting.end() || !(IsPlayerFree() || (first->Rank->AlsoInShop && IsInShop()))) return;
+    if (!MayEnter(*first->Rank)) return;
     const Visitor visitor = *first;
     _waiting.erase(first);
     LetIn(visitor);
@@ -78,8 +77,15 @@ bool Doorkeeper::IsPlayerFree() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // those of a reminder
     if (_camera && _camera->IsMoving()) return false;  // it may be on its way down into a new quarry
-    return _gameState->IsOnMainHudAndNotInteracting(true) && !Pointer::current().held() && !InputService::IsRolling() &&
-           !BackKeyCatcher::anyRuns() && _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating();
+    return _gameState->IsOnMainHudAndNotInteracting(true) && _panels->NotShowingPanels(allowed) &&
+           !_panels->PanelsAnimating();
+}
+
+bool Doorkeeper::IsInShop() const {
+    using namespace TollmarkPanelIds;
+    static const std::vector<PanelID> allowed{HUD, SHOP_HUD_PANEL};
+    return _panels->GetHudActivePanel() == SHOP_HUD_PANEL && !_gameState->IsLessonRunning() &&
+           _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating();
 }
 
 // A clock that was set back keeps nothing away.
@@ -94,7 +100,9 @@ bool Doorkeeper::MayEnter(const NewsRank& rank) const {
 
 void Doorkeeper::LetIn(const Visitor& visitor) {
     attempt([&] { visitor.Show(); }, "Doorkeeper");
-    if (visitor.Rank->MinutesOfPeace == 0 || IsPlayerFree()) return;  // or had nothing to say any more
+    if (IsPlayerFree()) return;  // there was nothing to show any more
+    logInfo("Unasked news: {}", visitor.News);
+    if (visitor.Rank->MinutesOfPeace == 0) return;
     BeginPeace();
     _isVisited = _gameState->CurrentGameState() != GameStateTypes::MainGameplay;
 }

@@ -22,7 +22,8 @@ struct NewsRank {
     float MinutesOfPeace = 0;         // since the last news of a rank that wants peace, also across a start
     bool IsForSale = false;           // only who has moved a worker here is asked, and not in an event's last minute
     float LapsesAfterMinutes = 0;     // of waiting; 0: never
-    FIELDS(News, SecondsWithoutTouch, MinutesOfPeace, IsForSale, LapsesAfterMinutes)
+    bool AlsoInShop = false;          // where the player may be waiting for it
+    FIELDS(News, SecondsWithoutTouch, MinutesOfPeace, IsForSale, LapsesAfterMinutes, AlsoInShop)
 };
 struct UnaskedNews : AssetObject {
     std::vector<NewsRank> Ranks;         // the most worth first
@@ -51,6 +52,7 @@ public:
 
 private:
     struct Visitor {
+        std::string_view News;
         size_t Place;  // in the list
         const NewsRank* Rank;
         Callback<> Show;
@@ -58,6 +60,7 @@ private:
         double SecondsWaited = 0;  // since then
     };
     void ForgetLapsed(DateTime now);
+    bool IsInShop() const;  // with nothing over it
     bool MayEnter(const NewsRank& rank) const;
     void LetIn(const Visitor& visitor);
     void BeginPeace();

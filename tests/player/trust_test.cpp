@@ -32,7 +32,7 @@ const ContentTexts trophyOnSale = {
     {"GameData/shop/store/trophy.json",
      R"({"type": "IAPProduct", "generalProductId": "trophy", "metaData": {"title": "A trophy", "price": 1}})"},
     {"GameData/shop/products/OneTrophy.json",
-     R"({"type": "IAPData", "IAPProduct": "store/trophy", "RewardGrantingType": "DirectNoVisuals",
+     R"({"type": "IAPData", "IAPProduct": "GameData/shop/store/trophy", "RewardGrantingType": "DirectNoVisuals",
         "AllRewards": [{"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Trophy", "Amount": 1}}]})"}};
 
 void killWhilePaying(Driver& game, double afterSeconds) {

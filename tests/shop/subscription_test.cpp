@@ -237,10 +237,11 @@ TEST(AdFree, ItsChestGoesHomeHoweverItIsBoughtDuringAnEvent) {
 }
 
 TEST(Restoring, BringsAnOutfitOnce) {
-    Driver game({.level = 2,
-                 .content = {{"GameData/shop/store/hat.json",
-                              R"({"type": "IAPProduct", "generalProductId": "hat", "productType": "NonConsumable"})"},
-                             {"GameData/shop/TestHat.json", R"({"type": "IAPData", "IAPProduct": "store/hat",
+    Driver game(
+        {.level = 2,
+         .content = {{"GameData/shop/store/hat.json",
+                      R"({"type": "IAPProduct", "generalProductId": "hat", "productType": "NonConsumable"})"},
+                     {"GameData/shop/TestHat.json", R"({"type": "IAPData", "IAPProduct": "GameData/shop/store/hat",
                                "AllRewards": [
                                  {"RewardType": "PetOutfit", "RewardData": {"PetOutfitID": "ExplorerGold", "IsGrant": true}},
                                  {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 5}}]})"}}});

@@ -6,7 +6,8 @@ inline ContentTexts testBundle() {
     return {{"GameData/shop/store/test_bundle.json",
              R"({"type": "IAPProduct", "generalProductId": "test_bundle", "metaData": {"price": 1.99}})"},
             {"GameData/shop/products/TestBundle.json", R"({"type": "IAPData", "RewardGrantingType": "MultiReward",
-              "IAPProduct": "store/test_bundle", "XsollaProduct": "store/test_bundle", "AllRewards": [
+              "IAPProduct": "GameData/shop/store/test_bundle", "XsollaProduct": "GameData/shop/store/test_bundle",
+              "AllRewards": [
                 {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Gem", "Amount": 400}},
                 {"RewardType": "Consumable", "RewardData": {"VariantId": 41010, "Count": 1}},
                 {"RewardType": "DirectCurrency", "RewardData": {"CurrencyType": "Elixir", "Amount": 70}}]})"}};

@@ -8,39 +8,9 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/time/TimeService.h"
 #include "events/lte/event_player.h"
-#include "ui/api/UiPanelIds.h"
-#include "ui/panels/UIPanelService.h"
+#include "ui/messenger.h"
 
 namespace {
-constexpr PanelID popup = TollmarkPanelIds::POPUP_EXIT;
-
-// Brings news of its own, each of which opens a popup.
-struct Messenger : Living {
-    explicit Messenger(Driver& game) : game(game) {}
-    ~Messenger() override { end(); }
-
-    void bring(const char* news, DateTime from = {}) {
-        game.service<Doorkeeper>().Bring(news, callback([this, news] { show(news); }), from);
-    }
-    void show(const char* news) {
-        came.push_back(news);
-        game.service<UIPanelService>().Show(popup);
-    }
-    // Those that come within a time, each closed at once.
-    std::vector<std::string> comeIn(double minutes) {
-        came.clear();
-        const double end = game.time() + minutes * 60, usual = std::exchange(game.frameSeconds, 0.2);
-        while (game.time() < end) {
-            game.frame();
-            if (game.shows(popup)) game.backToLevel();
-        }
-        game.frameSeconds = usual;
-        return std::move(came);
-    }
-
-    Driver& game;
-    std::vector<std::string> came;
-};
 using News = std::vector<std::string>;
 }  // namespace
 
@@ -94,6 +64,17 @@ TEST(Doorkeeper, SellsOnlyToWhoHasMovedAWorkerHereAndNothingAfterTwentyMinutes) 
     EXPECT_EQ(messenger.comeIn(21), News());
     Driver::playOn();
     EXPECT_EQ(messenger.comeIn(10), News{"PetsDeparture"}) << "the king has a button";
+}
+
+TEST(Doorkeeper, BringsOnlyWhatIsPaidForIntoTheShop) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Shop");
+    for (const char* news : {"EventsEnd", "Payday"}) messenger.bring(news);
+    game.wait(3);
+    EXPECT_EQ(messenger.came, News{"Payday"});
+    game.backToLevel();
+    EXPECT_EQ(messenger.comeIn(0.1), News{"EventsEnd"});
 }
 
 TEST(Doorkeeper, SellsNothingInAnEventsLastMinute) {

@@ -6,30 +6,33 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/audio/OneShot.h"
-#include "presentation/input/GameStateService.h"
+#include "ui/Doorkeeper.h"
 
 CONTENT(AchievementBanner, _plate, _medal, _icon, _title, _description, _hiddenY, _shownY, _in, _out, _shownSeconds,
         _chime)
 
 void AchievementBanner::Show(News news) {
     _waiting.push_back(std::move(news));
-    if (!_showing.running()) _showing = ShowAll();
+    if (!_showing.running()) Announce();
 }
 
-Task<> AchievementBanner::ShowAll() {
-    for (; !_waiting.empty(); _waiting.pop_front()) {
-        co_await until([this] { return _gameState->IsOnMainHudAndNotInteracting(true); });
-        _plate->setActive(true);
-        _title->Set(_waiting.front().Title);
-        _description->Set(_waiting.front().Description);
-        _icon->setSprite(_waiting.front().Icon);
-        OneShot{object()}.Play(_chime);
-        co_await endOf(Slide(_in, _hiddenY, _shownY));
-        punchScale(*this, *_medal, {.by = {0.18f, 0.18f, 0}}).inRealTime();
-        co_await realSeconds(_shownSeconds);
-        co_await endOf(Slide(_out, _shownY, _hiddenY));
-        _plate->setActive(false);
-    }
+void AchievementBanner::Announce() {
+    _doorkeeper->Bring("Achievement", callback([this] { _showing = ShowNext(); }));
+}
+
+Task<> AchievementBanner::ShowNext() {
+    _plate->setActive(true);
+    _title->Set(_waiting.front().Title);
+    _description->Set(_waiting.front().Description);
+    _icon->setSprite(_waiting.front().Icon);
+    OneShot{object()}.Play(_chime);
+    co_await endOf(Slide(_in, _hiddenY, _shownY));
+    punchScale(*this, *_medal, {.by = {0.18f, 0.18f, 0}}).inRealTime();
+    co_await realSeconds(_shownSeconds);
+    co_await endOf(Slide(_out, _shownY, _hiddenY));
+    _plate->setActive(false);
+    _waiting.pop_front();
+    if (!_waiting.empty()) Announce();
 }
 
 Motion AchievementBanner::Slide(const Timing& timing, float from, float to) {

@@ -8,7 +8,7 @@
 #include "engine/sound/id.h"
 #include "localisation/LocStruct.h"
 
-class GameStateService;
+class Doorkeeper;
 class Image;
 class UILocLabelTextMesh;
 
@@ -33,10 +33,11 @@ protected:
     SoundId _chime;
 
 private:
-    Task<> ShowAll();
+    void Announce();
+    Task<> ShowNext();
     Motion Slide(const Timing& timing, float from, float to);
 
-    Inject<GameStateService> _gameState;
+    Inject<Doorkeeper> _doorkeeper;
     std::deque<News> _waiting;
     Task<> _showing;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-struct BattlePassUpdatedEvent {};      // its state is another
+struct BattlePassUpdatedEvent {};      // its state is another, or the season before has got late points
 struct BattlePassTierClaimedEvent {};  // by the player
 
 struct UIShowBattlePassPopupEvent {};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/config/ConfigService.h"
 #include "core/save/CurrencyMessages.h"
@@ -62,7 +63,7 @@ void BattlePassPointPickups::ObstacleDamaged(const ObstacleDamagedEvent& damage)
     if (points <= 0) return;
     if (!isLate) return DropPoints(points, damage.idPos);
     _pass->SaveData().SeasonBefore.PointsKept += points;
-    _pass->SaveData().HasLatePoints = true;
+    if (!std::exchange(_pass->SaveData().HasLatePoints, true)) publish(BattlePassUpdatedEvent());
 }
 
 void BattlePassPointPickups::DropPoints(double points, GridVector near) {

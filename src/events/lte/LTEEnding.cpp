@@ -21,15 +21,15 @@
 #include "events/lte/LTEEntrance.h"
 #include "events/lte/LTEPayment.h"
 #include "events/lte/LTEService.h"
-#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/chests/ChestSettings.h"
+#include "ui/Doorkeeper.h"
 
-static constexpr GameStateTypes AllowStatesToForceExit[] = {GameStateTypes::MainGameplay, GameStateTypes::Store,
-                                                            GameStateTypes::CardCollection, GameStateTypes::WheelSpin,
-                                                            GameStateTypes::MetaWumbleCollection};
-
-LTEEnding::LTEEnding() { _timeService->AddBatchTick(callback(&LTEEnding::AskHome)); }
+LTEEnding::LTEEnding() {
+    on([this](const LTEStateUpdatedEvent&) {
+        if (_playerLevels->IsEventOver()) _doorkeeper->Bring("EventsEnd", callback(&LTEEnding::AskHome));
+    });
+}
 
 LTEProgress LTEEnding::StepOf(const ActiveLTEData& event) const {
     using enum CurrencyTypes;
@@ -43,9 +43,7 @@ LTEProgress LTEEnding::StepOf(const ActiveLTEData& event) const {
 }
 
 void LTEEnding::AskHome() {
-    if (!_playerLevels->IsEventOver() || _gameStateService->IsLessonRunning()) return;
-    if (std::ranges::count(AllowStatesToForceExit, _gameStateService->CurrentGameState()))
-        publish(UIShowForceExitPopupEvent());
+    if (_playerLevels->IsEventOver()) publish(UIShowForceExitPopupEvent());
 }
 
 // Somebody digs there, and nobody has been there since the end to see how far they came.

@@ -7,7 +7,7 @@
 
 class ActiveCampaign;
 class ConfigService;
-class GameStateService;
+class Doorkeeper;
 class IPlayerDataService;
 class ITimeService;
 class LTEEntrance;
@@ -44,7 +44,7 @@ private:
 
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ConfigService> _configService;
-    Inject<GameStateService> _gameStateService;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;

@@ -3,6 +3,8 @@
 #include "analytics/api/FireBaseEvents.h"
 #include "core/time/ITimeService.h"
 #include "engine/base/log.h"
+#include "engine/canvas/back_key.h"
+#include "engine/input/pointer.h"
 #include "presentation/input/InputService.h"
 #include "tutorial/api/FTUEMessages.h"
 
@@ -68,8 +70,9 @@ void GameStateService::OnUpdateState(const UpdateGameStateEvent& message) {
 
 bool GameStateService::IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) {
     if (_interactionCounter > 0) return false;
-    if (CurrentGameState() != GameStateTypes::MainGameplay || !InputService::CanTap() ||
-        (checkFTUEIsActive && _runningFTUE)) {
+    const bool isMoving = Pointer::current().held() || InputService::IsRolling();
+    if (CurrentGameState() != GameStateTypes::MainGameplay || !InputService::CanTap() || isMoving ||
+        BackKeyCatcher::anyRuns() || (checkFTUEIsActive && _runningFTUE)) {
         _interactionTimer = 0;
         return false;
     }

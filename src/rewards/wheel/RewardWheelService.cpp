@@ -128,8 +128,8 @@ std::optional<WheelPrize> RewardWheelService::GiveRandomPrize() {
     results->RewardGiven = slot->Data();
 
     const int index = int(slot - slots.data());
-    _timesInARow = index == _lastSlot ? _timesInARow + 1 : 1;
-    _lastSlot = index;
+    _saveData->TimesInARow = index == _saveData->LastSlot ? _saveData->TimesInARow + 1 : 1;
+    _saveData->LastSlot = index;
     return WheelPrize{results, index};
 }
 
@@ -140,7 +140,8 @@ const WheelSlots& RewardWheelService::Slots() const {
 bool RewardWheelService::IsEligible(int index, bool hasFreeCell) const {
     const RewardWheelRewardData& slot = Slots()[index];
     const auto reward = slot.Data();
-    if (!reward || (index == _lastSlot && _timesInARow >= slot.MaxInARowAllowed)) return false;
+    const bool cameLast = index == _saveData->LastSlot;
+    if (!reward || (cameLast && _saveData->TimesInARow >= slot.MaxInARowAllowed)) return false;
     if (const auto* items = dynamic_cast<const RewardConsumable*>(reward.get()))
         return !_inventoryLimits->WouldPassLimit(items->VariantId, items->Count);
     return reward->RewardType() != RewardTypes::Worker || hasFreeCell;

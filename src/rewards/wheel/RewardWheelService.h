@@ -80,6 +80,5 @@ private:
     const RewardWheelSettings& _settings;
     Saved<RewardWheelSaveData> _saveData;
     Rewards _forcedRewards;  // the newest last
-    int _lastSlot = -1, _timesInARow = 0;
     DebugRewardWheelEvent _debugOverride;
 };

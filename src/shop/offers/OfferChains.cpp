@@ -5,14 +5,16 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
-#include "core/time/ITimeService.h"
-#include "presentation/input/GameStateService.h"
+#include "level/api/LevelMessages.h"
 #include "shop/offers/OfferData.h"
 #include "shop/purchases/IAPData.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/ProductGranter.h"
+#include "ui/Doorkeeper.h"
 
-OfferChains::OfferChains() { _timeService->AddBatchTick(callback(&OfferChains::GiveWhatIsOwed)); }
+OfferChains::OfferChains() {
+    on([this](const LevelLoadedEvent&) { AnnounceGifts(); });
+}
 
 ScheduledOfferSaveData& OfferChains::Saves() const { return *_playerDataService->Section<ScheduledOfferSaveData>(); }
 
@@ -53,11 +55,15 @@ void OfferChains::End(OfferSaveData& record) {
         Saves().OwedGifts.push_back(offer->AllIAPData[gift].name());
         record.IncrementSubOfferPurchaseCount(gift);
     }
+    AnnounceGifts();
+}
+
+void OfferChains::AnnounceGifts() {
+    if (!_activeCampaign->IsEvent() && !Saves().OwedGifts.empty())
+        _doorkeeper->Bring("OwedGifts", callback(&OfferChains::GiveWhatIsOwed));
 }
 
 void OfferChains::GiveWhatIsOwed() {
-    if (_activeCampaign->IsEvent() || Saves().OwedGifts.empty() || !_granter->CanGrant()) return;
-    if (!_gameStateService->IsOnMainHudAndNotInteracting(true)) return;
     const OneSave save("OwedGifts");
     for (const std::string& gift : std::exchange(Saves().OwedGifts, {})) {
         if (const IAPData* product = _iapService->FindIAPData(gift))

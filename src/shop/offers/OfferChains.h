@@ -3,10 +3,9 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
-class GameStateService;
+class Doorkeeper;
 class IAPService;
 class IPlayerDataService;
-class ITimeService;
 class ProductGranter;
 
 // What a chain of offers owes to who has begun it: the same chain as long as its slot is open, and when it has ended,
@@ -20,13 +19,13 @@ public:
     void End(OfferSaveData& record);  // nothing happens for an offer of another type
 
 private:
+    void AnnounceGifts();
     void GiveWhatIsOwed();
     ScheduledOfferSaveData& Saves() const;
 
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<GameStateService> _gameStateService;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<IAPService> _iapService;
     Inject<IPlayerDataService> _playerDataService;
-    Inject<ITimeService> _timeService;
     Inject<ProductGranter> _granter;
 };

@@ -6,7 +6,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/save/PlayerDataService.h"
 #include "engine/base/log.h"
-#include "presentation/input/GameStateService.h"
+#include "engine/base/marking.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPData.h"
@@ -15,12 +15,15 @@
 #include "shop/purchases/ProductGranter.h"
 #include "shop/purchases/PurchaseDelivery.h"
 #include "shop/purchases/PurchasedRewards.h"
+#include "ui/Doorkeeper.h"
 
 static constexpr TimeSpan pendingPurchaseLasts = TimeSpan::FromDays(4);
 
 InterruptedPurchases::InterruptedPurchases() {
     on(_granter->OnReadyToGrant, &InterruptedPurchases::CheckAllPendingEvents);
+    on(_granter->OnReadyToGrant, &InterruptedPurchases::AnnounceUnrequested);
     on(_iapService->OnPurchaseEnded, &InterruptedPurchases::KeepLooking);
+    on(_iapService->OnPurchaseEnded, &InterruptedPurchases::AnnounceUnrequested);
     on(_store->OnNonRequestedPurchase, &InterruptedPurchases::OnNonRequestedPurchase);
     on(_store->OnSubscriptionUpdated, &InterruptedPurchases::OnSubscriptionUpdated);
     KeepLooking();
@@ -44,25 +47,19 @@ void InterruptedPurchases::KeepLooking() {
     if (!_lookingAgain.running()) _lookingAgain = LookAgain();
 }
 
-// When an answer has broken off, the store knows soon whether it was paid, but maybe not at once. What comes while the
-// player is free is shown like any other purchase.
+// When an answer has broken off, the store knows soon whether it was paid, but maybe not at once.
 Task<> InterruptedPurchases::LookAgain() {
     const auto isLeft = [](const Entry& entry) { return entry->Data.index() == 0; };
     for (double pause = 1; std::ranges::any_of(_pendingEvents->Entries(), isLeft); pause = std::min(2 * pause, 300.)) {
         co_await realSeconds(pause);
-        co_await until([this] { return IsPlayerFree(); });
-        CheckAllPendingEvents();
+        _doorkeeper->Bring("LatePurchase", callback(&InterruptedPurchases::ShowWhatIsLeft));
     }
 }
 
-bool InterruptedPurchases::IsPlayerIdle() const {
-    return _store->IsAvailable() && _granter->CanGrant() && !_iapService->IsPurchasing() &&
-           _gameStateService->IsOnMainHudAndNotInteracting(true);
-}
-
-bool InterruptedPurchases::IsPlayerFree() const {
-    return IsPlayerIdle() || (_granter->CanGrant() && !_iapService->IsPurchasing() &&
-                              _gameStateService->CurrentGameState() == GameStateTypes::Store);
+// Like any other purchase.
+void InterruptedPurchases::ShowWhatIsLeft() {
+    const Marking showing(_isPlayerFree);
+    CheckAllPendingEvents();
 }
 
 void InterruptedPurchases::Process(const Entry& entry, IAPPurchaseEvent& purchase) {
@@ -71,7 +68,7 @@ void InterruptedPurchases::Process(const Entry& entry, IAPPurchaseEvent& purchas
     const IAPData* iapData = _iapService->FindIAPData(purchase.IapID);
     if (!iapData) return logError("Purchase Restoring: Cant find iap data {}", purchase.IapID);
     if (const std::optional<StoreOrder> order = FindPendingOrder(purchase, *iapData)) {
-        const auto type = IsPlayerFree() ? iapData->RewardGrantingType : RewardGrantingTypes::DirectNoVisuals;
+        const auto type = _isPlayerFree ? iapData->RewardGrantingType : RewardGrantingTypes::DirectNoVisuals;
         if (!_granter->Deliver(*iapData, *order, &purchase, {.grantingType = type}))
             return logInfo("Purchase Restoring: Active LTE Matches IAP LTE ID but we are in the maingame");
         logInfo("Purchase Restoring: Transation Restored For {}! Purchase: {}", purchase.IapID,
@@ -137,22 +134,33 @@ void InterruptedPurchases::OnNonRequestedPurchase(const IAPProduct* product, con
         return logError("NonRequestedPurchase failure on IAP not found {} ({})", order.ProductId,
                         product ? product->ToString() : "");
     }
-    if (iapData->Is(ProductType::Consumable)) run(GrantExternalPurchaseWhenReady(iapData, order));
+    if (!iapData->Is(ProductType::Consumable)) return;
+    _unrequested.push_back({iapData, order});
+    AnnounceUnrequested();
 }
 
-Task<> InterruptedPurchases::GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreOrder order) {
-    const std::string name = iapData->name();
-    co_await until([&] { return !IsAwaitedByTheQueue(name, order) && !_activeCampaign->IsEvent() && IsPlayerIdle(); });
-    _granter->Deliver(*iapData, order, nullptr, {.grantingType = iapData->RewardGrantingType});
-    co_await _granter->ConfirmOnceSaved(order.OrderId, nullptr);
+void InterruptedPurchases::AnnounceUnrequested() {
+    if (!_unrequested.empty()) _doorkeeper->Bring("LatePurchase", callback(&InterruptedPurchases::DeliverUnrequested));
 }
 
-bool InterruptedPurchases::IsAwaitedByTheQueue(const std::string& iapID, const StoreOrder& order) const {
+void InterruptedPurchases::DeliverUnrequested() {
+    if (_activeCampaign->IsEvent() || !_store->IsAvailable()) return;
+    std::erase_if(_unrequested, [this](const Unrequested& each) {
+        if (IsAwaitedByTheQueue(each)) return false;
+        _granter->Deliver(*each.IapData, each.Order, nullptr, {.grantingType = each.IapData->RewardGrantingType});
+        run(_granter->ConfirmOnceSaved(each.Order.OrderId, nullptr));
+        return true;
+    });
+}
+
+bool InterruptedPurchases::IsAwaitedByTheQueue(const Unrequested& unrequested) const {
+    const StoreOrder& order = unrequested.Order;
     const StoreOrder* latest = _store->Billing().CompletedPurchase(order.ProductId);
     if (!latest || latest->OrderId != order.OrderId) return false;
     return std::ranges::any_of(_pendingEvents->Entries(), [&](const Entry& entry) {
         const auto* purchase = std::get_if<IAPPurchaseEvent>(&entry->Data);
-        return purchase && purchase->IapID == iapID && order.Time >= purchase->TimeOfPurchase.Ticks();
+        return purchase && purchase->IapID == unrequested.IapData->name() &&
+               order.Time >= purchase->TimeOfPurchase.Ticks();
     });
 }
 

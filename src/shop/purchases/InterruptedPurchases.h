@@ -5,7 +5,7 @@
 #include "shop/purchases/PendingPurchaseQueue.h"
 
 class ActiveCampaign;
-class GameStateService;
+class Doorkeeper;
 class IAPService;
 class IRewardGrantingService;
 class PlatformStore;
@@ -25,10 +25,14 @@ public:
 private:
     using Entry = PendingPurchaseQueue::Entry;
 
+    struct Unrequested {
+        const IAPData* IapData;
+        StoreOrder Order;
+    };
+
     void KeepLooking();
     Task<> LookAgain();
-    bool IsPlayerIdle() const;
-    bool IsPlayerFree() const;
+    void ShowWhatIsLeft();
 
     void Process(const Entry& entry, IAPPurchaseEvent& purchase);
     void Process(const Entry& entry, IAPGrantEvent& grant);
@@ -36,18 +40,21 @@ private:
     std::optional<StoreOrder> FindPendingOrder(IAPPurchaseEvent& purchase, const IAPData& iapData) const;
 
     void OnNonRequestedPurchase(const IAPProduct* product, const StoreOrder& order);
-    Task<> GrantExternalPurchaseWhenReady(const IAPData* iapData, StoreOrder order);
-    bool IsAwaitedByTheQueue(const std::string& iapID, const StoreOrder& order) const;
+    void AnnounceUnrequested();
+    void DeliverUnrequested();
+    bool IsAwaitedByTheQueue(const Unrequested& unrequested) const;
     void OnSubscriptionUpdated(const IAPProduct& product, const SubscriptionInformation& information,
                                SubscriptionState previous);
 
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<GameStateService> _gameStateService;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<IAPService> _iapService;
     Inject<PlatformStore> _store;
     Inject<PurchaseDelivery> _delivery;
     Inject<PendingPurchaseQueue> _pendingEvents;
     Inject<ProductGranter> _granter;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
+    std::vector<Unrequested> _unrequested;  // until the player is at home and free
+    bool _isPlayerFree = false;             // and sees what comes
     Task<> _lookingAgain;
 };

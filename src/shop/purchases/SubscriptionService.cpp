@@ -5,13 +5,13 @@
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/IAPSaveData.h"
-#include "presentation/input/GameStateService.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPSettings.h"
 #include "shop/purchases/PlatformStore.h"
 #include "shop/purchases/PurchasedRewards.h"
 #include "tutorial/api/IFTUEService.h"
+#include "ui/Doorkeeper.h"
 
 // The source of what is paid after the end of a subscription.
 static constexpr const char* BackPay = "backpay_subscription_rewards";
@@ -105,24 +105,15 @@ bool SubscriptionService::Pay(const Payouts& due, const std::string& source) {
     return true;
 }
 
-// Also in the shop, so what was just bought comes at once. But a new game, which may follow one that was deleted,
-// begins with its first lesson.
-bool SubscriptionService::IsPlayerFree() const {
-    if (!_tutorial || !_tutorial->HasBegunTheGame()) return false;
-    return _gameStateService->IsOnMainHudAndNotInteracting(true) ||
-           (_gameStateService->CurrentGameState() == GameStateTypes::Store && !_gameStateService->IsLessonRunning());
+// A new game, which may follow one that was deleted, begins with its first lesson.
+void SubscriptionService::AnnouncePayday() {
+    const int due = PendingSubscriptionRewards();
+    if (due && _tutorial && _tutorial->HasBegunTheGame()) publish(UIShowSubscriptionRewardsEvent{due});
 }
 
+// By the server's clock, which also runs while the game is minimised.
 Task<> SubscriptionService::WatchSubscription() {
-    const auto nextPayout = [this] {
-        return DateTime(_iapSaveData->LastSubscriptionPayoutPoint) + _iapSaveData->SubscriptionDuration();
-    };
-    while (true) {
-        co_await until([this] { return _iapSaveData && IsPlayerFree(); });
-        if (const int due = PendingSubscriptionRewards()) publish(UIShowSubscriptionRewardsEvent{due});
-        if (!HasPurchasedSubscription()) co_return;
-        // By the server's clock, which also runs while the game is minimised.
-        do co_await realSeconds(1);
-        while (ServerTime() <= nextPayout());
+    for (; !_iapSaveData || HasPurchasedSubscription() || PendingSubscriptionRewards(); co_await realSeconds(1)) {
+        if (PendingSubscriptionRewards()) _doorkeeper->Bring("Payday", callback(&SubscriptionService::AnnouncePayday));
     }
 }

@@ -4,7 +4,7 @@
 #include "shop/api/Subscriptions.h"
 
 class ConfigService;
-class GameStateService;
+class Doorkeeper;
 class IFTUEService;
 class IRewardGrantingService;
 class PlatformStore;
@@ -40,11 +40,11 @@ private:
     Payouts DuePayouts() const;
     Payouts DuePayouts(DateTime end) const;
     bool Pay(const Payouts& due, const std::string& source);
-    bool IsPlayerFree() const;
+    void AnnouncePayday();
     Task<> WatchSubscription();
 
     Inject<ConfigService> _configService;
-    Inject<GameStateService> _gameStateService;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<PlatformStore> _store;
     FromLevel<IFTUEService> _tutorial;
     FromLevel<IRewardGrantingService> _rewardGrantingService;

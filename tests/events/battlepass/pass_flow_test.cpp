@@ -512,8 +512,7 @@ TEST(PassFlow, AnOrderFromBeforeAKillPaysItsSeasonAYearLaterAlsoUnderTheLastChan
 TEST(PassFlow, AnOrderThatComesJustAfterGivingUpIsForTheNextSeason) {
     Driver game(PassPlayer{});
     endSeason(game);
-    tapThroughRewards(game);
-    game.tap(LastChance, "MissOut");
+    passOf(game).EndEvent();  // as who gives up does
     ASSERT_FALSE(passOf(game).SaveData().BattlePassStarted);
     publish(GrantPremiumBattlePassEvent());
     game.wait(2);

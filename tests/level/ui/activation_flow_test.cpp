@@ -14,6 +14,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/label.h"
@@ -437,6 +438,29 @@ TEST(Activation, AHastyFingerGetsOneChest) {
     EXPECT_EQ(rewards.size(), 1u);
 }
 
+TEST(Activation, AKillWhileTheChestIsOpenedUndoesNothing) {
+    TouchedQuarry game;
+    const auto killAtTheChest = [&] {
+        game.waitFor(POPUP_MULTIREWARDS);
+        game.wait(1);
+        const std::string cards = dump(*game.account().MainCampaignData->AllCardData);
+        game.kill();
+        game.start();
+        game.waitFor(POPUP_MULTIREWARDS);  // shows what was in it
+        EXPECT_EQ(dump(*game.account().MainCampaignData->AllCardData), cards);
+        game.backToLevel();
+    };
+    game.activateBuilding();
+    killAtTheChest();
+    EXPECT_TRUE(game.building().IsActivated());
+
+    game.dig(game.Checkpoint);
+    game.tapGate(game.Checkpoint);
+    game.tap(POPUP_CHECKPOINT_ACTIVATE, "Activate");
+    killAtTheChest();
+    EXPECT_TRUE(game.gate(game.Checkpoint).Opened());
+}
+
 TEST(Activation, SavesAreFreeAgainWhenThereIsNoBuilding) {
     TouchedQuarry game;
     game.dig(game.Building);
@@ -506,7 +530,11 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     EXPECT_TRUE(isBlocked("Covered"));
     game.dig(game.Checkpoint);
     EXPECT_TRUE(isBlocked("Marker")) << "the building before it does not run";
+    SceneObject& marker = viewOverGate(game, game.Checkpoint, "Marker");
+    EXPECT_FALSE(marker.child("Pin")->active());
+    game.picture("locked");
     game.openBuilding();
+    EXPECT_TRUE(marker.child("Pin")->active());
 
     game.tapGate(game.Checkpoint);
     game.waitFor(POPUP_CHECKPOINT_ACTIVATE);

@@ -376,6 +376,7 @@ TEST(Wheel, NeverRepeatsASlotAndGivesNoWorkerToAFullBaseAndNoSkipBeyondTheLimit)
         ASSERT_NE(slot, last);
         ASSERT_FALSE(isFull && (slot == 1 || slot == 4));
         last = slot;
+        if (i % 40 == 0) game.restart();
     }
     EXPECT_FALSE(game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation());
     EXPECT_GE(game.skips(), 70);

@@ -450,10 +450,11 @@ TEST(ShopFlow, TheBannerLeadsToTheWebShopWhosePackIsPaidAndClaimed) {
     game.tap(HUD, "Web/GemsCart/Odds");
     EXPECT_EQ(*odds.at(0).AdditionalCurrencies.Find(Gem), 7700);
     const auto rows = game.waitFor(POPUP_CHESTPROBABILITIES).object().allBelow<ChestProbabilityItem>(false);
-    const auto isOfGems = [](const ChestProbabilityItem* row) {
-        return row->object().getBelow<Label>()->text() == "Gems";
-    };
-    EXPECT_EQ(std::ranges::count_if(rows, isOfGems), 1) << "those of the chest and of the pack are one sum";
+    const auto gems = std::ranges::find_if(
+        rows, [](const ChestProbabilityItem* row) { return row->object().getBelow<Label>()->text() == "Gems"; });
+    ASSERT_NE(gems, rows.end());
+    EXPECT_TRUE((*gems)->ItemProbabilityText->object().getBelow<Label>()->text().starts_with("7,700 + "))
+        << "the pack's, as its tile says, and the chest's";
     game.tap(POPUP_CHESTPROBABILITIES, "Close");
 
     game.tap(HUD, "Web/GemsCone");

@@ -20,7 +20,9 @@ struct RewardWheelSaveData {
     int64_t LastFreeSpinTimeStamp = 0;
     int StoredAdSpins = -1;
     int64_t LastAdSpinTimeStamp = 0;
-    FIELDS("A", StoredFreeSpins, "B", LastFreeSpinTimeStamp, "C", StoredAdSpins, "D", LastAdSpinTimeStamp)
+    int LastSlot = -1, TimesInARow = 0;  // of the latest prize
+    FIELDS("A", StoredFreeSpins, "B", LastFreeSpinTimeStamp, "C", StoredAdSpins, "D", LastAdSpinTimeStamp, "E",
+           LastSlot, "F", TimesInARow)
 };
 
 // Free gems, as they are and for an ad, and a chest that the tutorial's guide pays for.

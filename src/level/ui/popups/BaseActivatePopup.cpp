@@ -32,7 +32,7 @@ RewardResultsList BaseActivatePopup::PublishActivation() {
 
 void RewardingActivatePopup::Btn_Activate() {
     SaveLock lock = SaveLock::Take();
-    const OneSave together("Activate");  // a forced save finds the activation with all that it brings
+    const OneSave together(SaveGameEvent{.ForceSave = true, .Source = "Activate"});
     RewardResultsList won = PublishActivation();
     ReturnGameState();
     run(GiveActivationReward(std::move(lock), std::move(won)));

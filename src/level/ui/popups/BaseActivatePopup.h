@@ -31,8 +31,8 @@ protected:
     Inject<ActiveCampaign> _activeCampaign;
 };
 
-// One whose activation pays a chest. Nothing is saved from the tap until the player has seen the rewards, so a restart
-// in between finds it not activated, and nothing is missed.
+// One whose activation pays a chest. The tap saves both together, so whatever ends the game while the chest is opened
+// changes nothing in it: the next start shows what it held. Until the player has seen that, nothing else is saved.
 class RewardingActivatePopup : public BaseActivatePopup {
 public:
     void Btn_Activate();

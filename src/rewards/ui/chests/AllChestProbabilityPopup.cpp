@@ -67,16 +67,20 @@ void AllChestProbabilityPopup::OnShowPopup(const UIShowAllChestProbabilitiesPopu
 
 void AllChestProbabilityPopup::AddCurrencies(const UIShowAllChestProbabilitiesPopupEvent& chest,
                                              const ChestRewardPreview& preview) {
-    auto amounts = preview.CurrencyRewardsRanges;
-    for (const auto& [currency, amount] : chest.AdditionalCurrencies) amounts[currency] += amount;
-    if (std::ranges::all_of(amounts, [](const auto& each) { return each.second == 0; })) return;
+    // What comes beside the chest stands by itself, as on the tile that promises it: "2,860 + 10".
+    OrderedMap<CurrencyTypes, std::string> amounts;
+    for (const auto* part : {&chest.AdditionalCurrencies, &preview.CurrencyRewardsRanges}) {
+        for (const auto& [currency, amount] : *part) {
+            if (amount <= 0) continue;
+            std::string& text = amounts[currency];
+            text += (text.empty() ? "" : " + ") + ChestAmountText(currency, amount);
+        }
+    }
+    if (amounts.empty()) return;
     const auto& looks = _configService->NeedDynamicConfig<UICurrencySettings>(chest.ConfigID());
     auto& group = groups->Add<ChestProbabilityType>();
     group.ShowCurrencies();
-    for (const auto& [currency, amount] : amounts) {
-        if (amount > 0)
-            group.AddRow(looks.GetCurrency(currency).CurrencyDisplayName, ChestAmountText(currency, amount));
-    }
+    for (const auto& [currency, text] : amounts) group.AddRow(looks.GetCurrency(currency).CurrencyDisplayName, text);
 }
 
 void AllChestProbabilityPopup::AddCards(const ChestToOpen& chest, const ChestRewardPreview& preview) {

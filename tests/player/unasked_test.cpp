@@ -1,0 +1,197 @@
+// What opens without being asked for: it never gets in the way, nothing of it is lost, and it comes in its order.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+
+#include "account/api/AccountPanelIds.h"
+#include "ads/api/AdsPanelIds.h"
+#include "ads/api/VizeDozidMessages.h"
+#include "core/save/data/RaceSaveData.h"
+#include "engine/input/pointer.h"
+#include "events/api/BattlePassMessages.h"
+#include "events/api/JubbleBoneRaceMessages.h"
+#include "events/api/LTEMessages.h"
+#include "events/battlepass/pass_player.h"
+#include "events/lte/event_player.h"
+#include "events/race_player.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/DerizurodoruMessages.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/obstacles/ObstacleFactory.h"
+#include "level/workers/WorkerFactory.h"
+#include "minigames/mini_game_player.h"
+#include "player/veteran.h"
+#include "presentation/api/CameraMessages.h"
+#include "rewards/api/RewardWheelMessages.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/OfferMessages.h"
+#include "shop/store_sheet.h"
+#include "ui/messenger.h"
+
+namespace {
+using namespace TollmarkPanelIds;
+
+struct Activity {
+    const char* what;
+    void (*begin)(Driver& game);
+    double seconds = 4;
+    void (*end)(Driver& game) = [](Driver&) {};
+};
+
+const Activity activities[] = {
+    {"the shop", [](Driver& game) { game.tap(HUD, "Tabs/Shop"); }},
+    {"the event's page", openEventTab},
+    {"the settings", [](Driver& game) { game.tap(HUD, "Settings"); }},
+    {"the survey", [](Driver& game) { game.service<UIPanelService>().Show(POPUP_SURVEY); }},
+    {"what could be better", [](Driver& game) { game.service<UIPanelService>().Show(POPUP_RATE_US_Feedback); }},
+    {"a worker in the hand",
+     [](Driver& game) {
+         const GridVector from{3, 0}, to{3, 1};
+         game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, from, 50, true);
+         game.lookFor(from, to);
+         game.interruptAt = game.time() + 0.01;  // with the finger down
+         try {
+             game.carry(from, to);
+         } catch (const Driver::Interrupted&) {
+         }
+         EXPECT_TRUE(Pointer::current().held());
+         game.interruptAt = 1e18;
+     }},
+    {"a flight over the quarry", [](Driver&) { publish(DescendToBaseEvent{.FromRow = 20, .Seconds = 5}); }},
+    {"a half-open chest",
+     [](Driver& game) {
+         publish(UIShowMultiRewardPopupEvent{.AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 5}}, {}))}});
+         game.wait(1);
+         tapRewardScreen(game);
+     }},
+    {"the wheel", [](Driver&) { publish(UIShowRewardWheelPopupEvent()); }},
+    {"the store's page",
+     [](Driver& game) {
+         game.tap(HUD, "VizeDozid");
+         game.tap(POPUP_VIZEDOZID, "Buy");
+     },
+     4, cancelAtStore},
+    {"a mini-game", [](Driver& game) { enterMiniGame(game, "minigames/boards/Board2"); }},
+    {"the way into an event",
+     [](Driver& game) {
+         openEventTab(game);
+         game.tap(HUD, "Preview/Start");
+     },
+     1, [](Driver& game) { waitForCampaign(game, true); }},
+};
+}  // namespace
+
+class Unasked : public testing::TestWithParam<Activity> {};
+
+TEST_P(Unasked, NothingOpensOverWhatThePlayerDoesAndAllComesAfterwards) {
+    const Activity& activity = GetParam();
+    Player player = eventPlayer();
+    player.level = 10;
+    Driver game(player);
+    game.wait(1);
+    Messenger messenger(game);
+    activity.begin(game);
+    for (const char* news : {"AppReview", "PetsDeparture", "NewSeason", "SeasonsEnd", "SeasonsPrizes"})
+        messenger.bring(news);
+    game.wait(activity.seconds);
+    EXPECT_EQ(messenger.came, std::vector<std::string>());
+    activity.end(game);
+    game.backToLevel();
+    std::vector<std::string> all = messenger.came;
+    for (int i = 0; i < 20 && all.size() < 5; ++i) {
+        game.forgetNews();
+        for (std::string& news : messenger.comeIn(0.1)) all.push_back(std::move(news));
+    }
+    EXPECT_EQ(all,
+              (std::vector<std::string>{"SeasonsPrizes", "SeasonsEnd", "NewSeason", "PetsDeparture", "AppReview"}));
+}
+
+INSTANTIATE_TEST_SUITE_P(While, Unasked, testing::ValuesIn(activities),
+                         [](auto row) { return format("Activity{}", row.index); });
+
+namespace {
+// Somebody whom everything has left something while they were away for two weeks.
+struct Returner : Driver {
+    static Player player() {
+        Player player = veteran(10);
+        player.date = honeyBegins + TimeSpan::FromDays(20);
+        player.hadPeace = false;
+        return player;
+    }
+    Returner() : Driver(player()) {
+        backToLevel();
+        beginBoneCycle(*this);
+        bringPet(*this);
+        savedBoneRace(*this).JubbleBonesCollected = 1;
+        publish(GrantVizeDozidEvent{60});
+        auto& blossoms = service<DerizurodoruService>();
+        std::vector<ObstacleInstance*> obstacles = service<ObstacleFactory>().RemainingObstaclesByList();
+        std::ranges::sort(obstacles, std::greater(),
+                          [](const auto* each) { return each->IdPos().z; });  // far from the crew
+        for (const ObstacleInstance* obstacle : obstacles) {
+            if (blossoms.TrySpawnBlossom({obstacle->IdPos(), TimeSpan::FromHours(1), {}})) break;
+        }
+        EXPECT_EQ(blossoms.Count(), 1);
+        wait(5);
+        backToLevel();
+        note<UIShowBattlePassEndedPopupEvent>("the season's last chance");
+        note<UIShowBattlePassPopupEvent>("the new season");
+        note<UIShowVudOdudaGonePopupEvent>("the sleeping pet");
+        note<UIShowVudOdudaFinalOfferPopupEvent>("the race's last offer");
+        note<UIShowDerizurodoruExpiredPopupEvent>("the wilted blossom");
+        bill<UIShowOfferPopupEvent>();
+        bill<UIShowTieredOfferPopupEvent>();
+        bill<UIShowChainOfferPopupEvent>();
+        bill<UIShowVerticalChainOfferPopupEvent>();
+        bill<UIShowRemoveAdsPopupEvent>();
+        bill<UIShowVizeDozidPopupEvent>();
+        bill<UIShowBattlePassPremiumUpsellPopupEvent>();
+    }
+    template <class Message>
+    void note(const char* name) {
+        hear<Message>([this, name](const Message&) { seen.push_back(name); });
+    }
+    template <class Message>
+    void bill() {
+        hear<Message>([this](const Message&) { bills.push_back(time()); });
+    }
+    void visit(double minutes) {
+        const double end = time() + minutes * 60, usual = std::exchange(frameSeconds, 0.2);
+        while (time() < end) {
+            frame();
+            if (!whatIsHeld().empty()) backToLevel();
+        }
+        frameSeconds = usual;
+    }
+
+    std::vector<std::string> seen;
+    std::vector<double> bills;  // when they came, in seconds since the start
+};
+const std::vector<std::string> allThatMatters{"the season's last chance", "the new season", "the sleeping pet",
+                                              "the race's last offer", "the wilted blossom"};
+}  // namespace
+
+TEST(Unasked, WhoComesBackAfterTwoWeeksHasSeenAllInTheThirdShortVisitAndMeetsOneBillInEach) {
+    Returner game;
+    for (int visit = 1; visit <= 12; ++visit) {
+        game.restart(visit == 1 ? TimeSpan::FromDays(14) : TimeSpan::FromHours(8));
+        game.bills.clear();
+        game.visit(5);
+        EXPECT_LE(game.bills.size(), 1u) << visit;
+        if (visit != 3) continue;
+        for (const std::string& each : allThatMatters) {
+            const bool mayHaveGone = each == "the wilted blossom";  // with its obstacle, as the crew digs on
+            EXPECT_GE(std::ranges::count(game.seen, each) + mayHaveGone, 1) << each;
+        }
+    }
+}
+
+TEST(Unasked, WhoComesBackAfterTwoWeeksForAnHourMeetsItInItsOrder) {
+    Returner game;
+    game.restart(TimeSpan::FromDays(14));
+    game.visit(60);
+    game.seen.resize(std::min(game.seen.size(), allThatMatters.size()));
+    EXPECT_EQ(game.seen, allThatMatters);
+    for (size_t i = 1; i < game.bills.size(); ++i) EXPECT_GE(game.bills[i] - game.bills[i - 1], 299) << i;
+}

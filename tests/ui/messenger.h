@@ -1,0 +1,35 @@
+#pragma once
+#include <utility>
+
+#include "support/driver.h"
+#include "ui/Doorkeeper.h"
+#include "ui/api/UiPanelIds.h"
+#include "ui/panels/UIPanelService.h"
+
+// Brings news of its own, each of which opens a popup.
+struct Messenger : Living {
+    explicit Messenger(Driver& game) : game(game) {}
+    ~Messenger() override { end(); }
+
+    void bring(const char* news, DateTime from = {}) {
+        game.service<Doorkeeper>().Bring(news, callback([this, news] { show(news); }), from);
+    }
+    void show(const char* news) {
+        came.push_back(news);
+        game.service<UIPanelService>().Show(TollmarkPanelIds::POPUP_EXIT);
+    }
+    // Those that come within a time, each closed at once.
+    std::vector<std::string> comeIn(double minutes) {
+        came.clear();
+        const double end = game.time() + minutes * 60, usual = std::exchange(game.frameSeconds, 0.2);
+        while (game.time() < end) {
+            game.frame();
+            if (game.shows(TollmarkPanelIds::POPUP_EXIT)) game.backToLevel();
+        }
+        game.frameSeconds = usual;
+        return std::move(came);
+    }
+
+    Driver& game;
+    std::vector<std::string> came;
+};
