@@ -21,6 +21,7 @@
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
+#include "rewards/api/GrantMessages.h"
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/refills/StoreService.h"
 #include "tutorial/FTUESection.h"
@@ -171,6 +172,20 @@ TEST(Disobedience, ALessonThatWasCutShortTwiceIsDoneAndGivesItsRest) {
     }
 }
 
+// It keeps no step in the save by which it could be known.
+TEST(Disobedience, AKillCountsAlsoInALessonThatBeginsAnew) {
+    const Lesson& lesson = lessonOf(OnFirstPetWumbleActivation);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    for (const bool hasHeldBefore : {false, true}) {
+        game.waitUntil("the lesson", [&] { return activeStepOf(game) == 2; });
+        game.kill();
+        comeBackGuided(game);
+        game.wait(0.2);
+        EXPECT_EQ(tutorialOf(game).HasCompletedFTUE(lesson.section), hasHeldBefore);
+    }
+}
+
 TEST(Disobedience, WhoCutTheFirstLessonShortTwiceLearnsLaterHowTwoMerge) {
     for (const bool hasMerged : {false, true}) {
         Driver game({.isNew = true, .isGuided = true});
@@ -233,6 +248,16 @@ TEST(Disobedience, WhoIsQuickerThanTheGuideGetsWhatHeGives) {
         EXPECT_TRUE(lesson.isLearnt(game));
         EXPECT_EQ(pupil.complaints, "");
     }
+}
+
+TEST(Disobedience, WhoHasUpgradedACardNeedsNoLessonOnIt) {
+    Driver game({.level = 1});
+    beginTutorial(game, {AutomateFirstFactory});
+    publish(GrantCardsEvent{.AllCardsToGrant = {{"FudgeCard", 50}}});
+    game.grant(CurrencyTypes::Elixir, 1000);
+    EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(AutomateFirstFactory));
+    publish(UpgradeCardEvent{"FudgeCard"});
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(AutomateFirstFactory));
 }
 
 TEST(Disobedience, WhoOwnsACardFindsTheCardsOpenAlsoInAnOldSave) {
