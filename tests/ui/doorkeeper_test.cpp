@@ -46,6 +46,17 @@ TEST(Doorkeeper, ThePeaceGoesOnAfterAStart) {
     }
 }
 
+TEST(Doorkeeper, ThePeaceBeginsWhenTheNewsHaveGone) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    for (const char* news : {"NewSeason", "PetsDeparture"}) messenger.bring(news);
+    game.wait(100);
+    EXPECT_EQ(messenger.came, News{"NewSeason"}) << "the player reads it for long";
+    game.backToLevel();
+    EXPECT_EQ(messenger.comeIn(1.8), News());
+    EXPECT_EQ(messenger.comeIn(0.4), News{"PetsDeparture"});
+}
+
 TEST(Doorkeeper, NewsThatNoLongerHoldLetTheNextPassAndThoseOfAFeatureThatHasEndedAreForgotten) {
     Driver game({.level = 3});
     Messenger messenger(game);
