@@ -205,11 +205,10 @@ void HUD::CurrencyGranted(const GrantCurrencyEvent& grant) {
     for (const Ref<IHudWidget>& widget : _widgets) {
         if (widget->TakeCurrency(grant, point)) return Refresh();
     }
-    if (grant.Type == CurrencyTypes::Flag && !grant.ShowFlyout) RefreshFlagsCurrency(false);
+    if (grant.Type == CurrencyTypes::Flag) RefreshFlagsCurrency(false);  // first, as what still flies is taken off
     if (!grant.ShowFlyout) return;
     if (grant.Type == CurrencyTypes::Flag && _activeCampaign->IsEvent()) {
         flagsCounter->SetCollectable(grant.Amount, point, _totalFlagsInLevel);
-        RefreshFlagsCurrency(false);
         publish(UICurrencySpawnedEvent{CurrencyTypes::Flag});
     } else {
         currencyBarController->GrantUICurrency(grant.Type, grant.Amount, true, point, false);

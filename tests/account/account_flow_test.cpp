@@ -451,7 +451,9 @@ TEST(ReturnFlow, DependsOnTheTimeAway) {
         game.pause(TimeSpan::FromSeconds(away));
         EXPECT_EQ(game.shows(POPUP_RETURN_TO_GAME), greets) << away;
         EXPECT_EQ(reloads.size(), size_t(isReloaded)) << away;
-        game.wait(1.5);
+        game.wait(0.5);
+        EXPECT_EQ(game.sees(POPUP_RETURN_TO_GAME, "Gold"), greets) << away;
+        game.wait(2);
         EXPECT_FALSE(game.shows(POPUP_RETURN_TO_GAME));
     }
     game.backToLevel();

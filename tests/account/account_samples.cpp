@@ -54,12 +54,19 @@ void showSubscription(Driver& game) {
     open(game, POPUP_SETTINGS_SUBSCRIPTION);
 }
 
+void deleteSubscribed(Driver& game) {
+    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+    open(game, POPUP_DATATRACKING_SETTINGS);
+    game.tap(POPUP_DATATRACKING_SETTINGS, "Delete");
+}
+
 const GallerySample samples[] = {
     plain(POPUP_SETTINGS),
     plain(POPUP_LANGUAGE_SETTINGS),
     plain(POPUP_CREDITS),
     plain(POPUP_DATATRACKING_SETTINGS),
     plain(POPUP_DATATRACKING_SETTINGS, "Deletion", {"Delete"}),
+    GallerySample({.panel = POPUP_DATATRACKING_SETTINGS, .state = "DeletionWhileSubscribed", .show = deleteSubscribed}),
     plain(POPUP_SURVEY),
     plain(POPUP_RATE_US, "", {"Star4"}),
     plain(POPUP_RATE_US_Feedback),

@@ -270,6 +270,9 @@ TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {
     game.grant(CurrencyTypes::Flag, 1);  // without icons that fly there
     game.wait(1);
     EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "4/24");
+    publish(GrantCurrencyEvent{.Type = CurrencyTypes::Flag, .Amount = 1, .ShowFlyout = true, .ScreenSpace = true});
+    game.frame();
+    EXPECT_EQ(game.text(theHud, "InEvent/Flags"), "4/24") << "until it has landed";
     EXPECT_EQ(game.text(theHud, "InEvent/Time"), "Ends in 2d 3h");
     game.account().ActiveLTEData->EndDate = game.now();
     game.wait(1.5);

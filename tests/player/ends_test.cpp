@@ -11,6 +11,8 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/LevelState.h"
+#include "core/save/data/WorkforceData.h"
 #include "core/time/TimeService.h"
 #include "events/api/EventsPanelIds.h"
 #include "events/lte/event_player.h"
@@ -27,6 +29,7 @@
 #include "shop/api/ShopPanelIds.h"
 #include "shop/store_sheet.h"
 #include "shop/ui/shopper.h"
+#include "support/ads.h"
 
 namespace ends_test {
 using namespace TollmarkPanelIds;
@@ -41,6 +44,12 @@ void goToHomeCampaign(Driver& game) {
     game.backToLevel();
 }
 
+void offerFilm(Driver& game) {
+    game.service<BonusBoxController>().TriggerAdWatchReward(
+        BonusBoxRewardTypes::AdWatch, {.Reward = Asset<Reward>("GameData/level/launcher/VideoGold")}, {3, 1});
+    game.waitFor(POPUP_BONUSBOX_ADWATCH);
+}
+
 struct Activity {
     const char* name;
     void (*begin)(Driver& game);   // three minutes before the end
@@ -48,24 +57,31 @@ struct Activity {
     double gems = 0;               // that it brings
     bool bringsElixirHome = false;
 };
-constexpr auto board = [](Driver& game) { enterMiniGame(game, "boards/Board2"), waitForBoard(game); };
+constexpr auto board = [](Driver& game) { enterMiniGame(game, "minigames/boards/Board2"), waitForBoard(game); };
 constexpr auto nothing = [](Driver&) {};
 const Activity activities[] = {
     {"digging", nothing, nothing},
     {"in the bag", [](Driver& game) { game.tap(HUD, "Bag"); }, nothing},
-    {"before a film",
-     [](Driver& game) {
-         game.service<BonusBoxController>().TriggerAdWatchReward(
-             BonusBoxRewardTypes::AdWatch, {.Reward = Asset<Reward>("GameData/level/launcher/VideoGold")}, {3, 1});
-         game.waitFor(POPUP_BONUSBOX_ADWATCH);
-     },
+    {"before a film", offerFilm,
      [](Driver& game) {
          const auto& films = game.record<OnAdStartedEvent>();
          game.tap(POPUP_BONUSBOX_ADWATCH, "Video");
          game.wait(1);
          EXPECT_TRUE(films.empty()) << "its prize would end with the event";
          EXPECT_EQ(game.text(POPUP_BONUSBOX_ADWATCH, "Video/Note"), "The event ends too soon for this!");
+         game.picture("too_late_for_a_film");
      }},
+    {"in a film",
+     [](Driver& game) {
+         offerFilm(game);
+         game.tap(POPUP_BONUSBOX_ADWATCH, "Video");
+     },
+     [](Driver& game) {
+         watchAd(game);
+         game.wait(1);
+         EXPECT_FALSE(game.sees(POPUP_BONUSBOX_ADWATCH, "Claim")) << "gold that ends with the event";
+     },
+     2, true},
     {"on the store's page",
      [](Driver& game) {
          openShop(game);
@@ -143,6 +159,26 @@ TEST(TheEndOfAnEvent, IsNotTheBeginningOfTheNext) {
     game.service<TimeService>().SkipClockOnly((end - game.now()).TotalSeconds() + 0.1);
     game.service<LTEEntrance>().StartOrEnterLTE();
     EXPECT_FALSE(game.account().ActiveLTEData);
+}
+
+TEST(TheEndOfAnEvent, PromisesNothingBeforeItsCrewsLastWorkIsCounted) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    leaveEvent(game);
+    game.backToLevel();
+    CampaignData& event = *game.account().ActiveLTEData->LTECampaignData;
+    event.CurrentLevelState->WorkforceData->AddWorker(0, 0)->TargetPos = GridVector();
+    game.account().ActiveLTEData->EndDate = game.now();
+    game.wait(2);
+    ASSERT_EQ(game.service<LTEService>().Progress(), LTEProgress::ToSettle);
+    EXPECT_EQ(game.text(HUD, "Tabs/Event"), "Over");
+    EXPECT_FALSE(game.sees(HUD, "Event/Marks/Claim"));
+    event.Currencies[Flag] = 1;
+    game.restart();
+    game.backToLevel();
+    game.wait(2);
+    EXPECT_EQ(game.text(HUD, "Tabs/Event"), "Collect");
+    EXPECT_TRUE(game.sees(HUD, "Event/Marks/Claim"));
 }
 
 TEST(TheEndOfTheKingsTime, OnTheStoresPageUndressesNobodyForLong) {

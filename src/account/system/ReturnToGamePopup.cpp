@@ -3,36 +3,43 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerCurrencies.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
+#include "core/time/TimeMessages.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
+#include "rewards/ui/ReservedGold.h"
+#include "rewards/ui/inventory/SkipTexts.h"
 #include "ui/panels/UIPanel.h"
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Greets a player who had the game minimised, while the level catches up. After a long time it has the level built
-// anew instead. It is loaded at the start, and opens by itself.
+// Greets a player who had the game minimised, while the level catches up, and tells the gold that this has brought.
+// After a long time it has the level built anew instead. It is loaded at the start, and opens by itself.
 class ReturnToGamePopup : public UIPanel_Popup {
 protected:
     void OnInit() override { on(_applicationService->OnApplicationPaused, &ReturnToGamePopup::OnPaused); }
 
-    Ref<UILocLabelTextMesh> resumeMessageText;
+    Ref<UILocLabelTextMesh> resumeMessageText, earnedText;
+    Ref<SceneObject> earned;
     Ref<AddressableRawImage> backgroundImage;
-    double greetAfterSeconds = 60, reloadAfterSeconds = 900, shownSeconds = 1;
+    double greetAfterSeconds = 60, reloadAfterSeconds = 900, shownSeconds = 1, secondsToReadEarned = 1;
 
 private:
     void OnPaused(bool isPaused, bool isBlocked);
     Task<> Resume();
     void Greet();
+    Task<double> CatchUp();  // the gold that it brings
 
     Inject<ConfigService> _configService;
     Inject<IApplicationService> _applicationService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<ITimeService> _timeService;
+    Inject<PlayerCurrencies> _playerCurrencies;
 };
 
 void ReturnToGamePopup::Greet() {
@@ -40,6 +47,7 @@ void ReturnToGamePopup::Greet() {
     resumeMessageText->Set(event ? LocStruct(LocID("Return_Event_ftwysjf"), {event->DisplayName})
                                  : LocStruct(LocID("Return_f9ztola")));
     backgroundImage->SetSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>().BackgroundSpriteId);
+    earned->setActive(false);
     ShowPopup();
 }
 
@@ -59,10 +67,24 @@ Task<> ReturnToGamePopup::Resume() {
     Greet();
     const TempBlockInput block;
     _applicationService->OnApplicationCatchUp();
+    ReservedGold gold;
+    gold.Add(co_await CatchUp());
+    if (gold.Amount() >= 1) {
+        earnedText->Set({LocID("Skip_Gold"), SkipTexts::GoldSubstrings(*_configService, gold.Amount())});
+        earned->setActive(true);
+        co_await seconds(secondsToReadEarned);
+    }
     co_await seconds(shownSeconds);
+    gold.FlyFrom(*earned);
     UI_ClosePopup_Cancel();
+}
+
+Task<double> ReturnToGamePopup::CatchUp() {
+    const double before = _playerCurrencies->GetCurrency(CurrencyTypes::Gold);
+    co_await nextMessage<TriggerTimeSkipEvent>(0.2);  // none comes where no level is played
+    co_return _playerCurrencies->GetCurrency(CurrencyTypes::Gold) - before;
 }
 }  // namespace
 
-CONTENT(ReturnToGamePopup, BASE(UIPanel_Popup), resumeMessageText, backgroundImage, greetAfterSeconds,
-        reloadAfterSeconds, shownSeconds)
+CONTENT(ReturnToGamePopup, BASE(UIPanel_Popup), resumeMessageText, earnedText, earned, backgroundImage,
+        greetAfterSeconds, reloadAfterSeconds, shownSeconds, secondsToReadEarned)

@@ -83,7 +83,7 @@ class WumbleStepKind : public ShownRewardKind<Reward, Results> {
 class MetaWumbleActivationKind : public WumbleStepKind<RewardMetaWumbleActivation, RewardMetaWumbleActivationResults> {
     Task<> Show(MultiRewardFlowPopup& screen,
                 std::shared_ptr<const RewardMetaWumbleActivationResults> results) const override {
-        screen.Boards().FadeOut();
+        screen.Boards().MakeRoom();
         return screen.PlayStep(std::move(results));
     }
 };

@@ -54,6 +54,13 @@ void ScrollView::setNormalizedPosition(Vec2 position) {
     moveBy({_horizontal ? way.x : 0, _vertical ? way.y : 0});
 }
 
+void ScrollView::centreOn(const Rectangle& part) {
+    const Vec2 way = viewport().rect().center() - viewport().toLocal(part.toScreen(part.rect().center()));
+    setVelocity({});
+    moveBy({_horizontal ? way.x : 0, _vertical ? way.y : 0});
+    moveBy(missing());
+}
+
 void ScrollView::setVelocity(Vec2 velocity) {
     _velocity = velocity;
     _isRolling |= velocity != Vec2();  // without speed it may still be on its way back from an end

@@ -13,7 +13,8 @@ public:
     Vec2 normalizedPosition() const;
     void setNormalizedPosition(Vec2 position);
     void setVerticalPosition(float position) { setNormalizedPosition({normalizedPosition().x, position}); }
-    Event<Vec2> onScrolled;  // whenever the content lies elsewhere
+    void centreOn(const Rectangle& part);  // as far as the ends allow; both have been laid out
+    Event<Vec2> onScrolled;                // whenever the content lies elsewhere
 
     Vec2 velocity() const { return _velocity; }  // of the content, in units a second
     void setVelocity(Vec2 velocity);

@@ -308,14 +308,15 @@ const RenderTarget& World::frameFor(const RenderTarget& picture) {
     return _frameApart;
 }
 
-void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, const Light& lit,
+void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, Light light,
                       const RenderTarget& picture, float unitsWide) {
+    light.hazeRows = light.paleColumns = {1e9f, 2e9f};  // it may stand anywhere, and is never far away
     static constexpr int shadowSize = 512;
     static constexpr Matrix toTexture{{0.5f, 0, 0}, {0, 0.5f, 0}, {0, 0, 0.5f}, {0.5f, 0.5f, 0.5f}};
     if (!_shadowsApart.id()) _shadowsApart = RenderTarget(shadowSize, shadowSize, {.shadow = true});
     const Matrix toPicture = closeUpProjection(closeUp, picture.width(), picture.height());
-    const Matrix toShadows = closeUpShadowProjection(closeUp, lit);
-    _painter->setLook(lit, ground, normalized(Vec3{toPicture.x.z, toPicture.y.z, toPicture.z.z}));
+    const Matrix toShadows = closeUpShadowProjection(closeUp, light);
+    _painter->setLook(light, ground, normalized(Vec3{toPicture.x.z, toPicture.y.z, toPicture.z.z}));
 
     _shadowsApart.bind();
     _painter->setSurface(toShadows, shadowSize, shadowSize);

@@ -57,8 +57,8 @@ public:
     // For things that stand apart: whether any of them has changed since the last time, and a picture of just them, on
     // nothing. It is drawn on `picture`, which is `unitsWide` in the interface; outlines go by that.
     bool update(const std::vector<Thing*>& things);
-    void drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, const Light& lit,
-                   const RenderTarget& picture, float unitsWide);
+    void drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp, Light light, const RenderTarget& picture,
+                   float unitsWide);
 
     // Between places in the world and pixels of a screen of this size: View::toScreen and View::ray.
     View view(int width, int height) const { return View(camera, width, height); }

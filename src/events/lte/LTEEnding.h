@@ -19,8 +19,7 @@ class PlayerLevels;
 // it is, and each state has its step:
 //
 //   ToSettle     Its crew has dug on alone until the end. The next level that begins is its quarry: nobody sees it,
-//   that
-//                work is done, and the way leads home.
+//                that work is done, and the way leads home.
 //   LyingAbout   What lies in its quarry is the player's, at home or when they ask for the results.
 //   Won          The event's page shows the results, and pays the prize for the player's place.
 //   Over         Nothing was won. LTEService forgets it as soon as the player is at home.

@@ -5,6 +5,7 @@
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/LTEAnalyticsUpdatedEvent.h"
+#include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
@@ -43,17 +44,21 @@ static ClaimAnalyticEvent EventClaim(std::string_view kind, const ActiveLTEData&
 }
 
 // What a mini-game owes. Home has other cards, and of the event's next quarry there is no news any more.
-void LTEPayment::BringPrizeHome(const SerializedRewardData& owed) {
+void LTEPayment::BringPrizeHome(const SerializedRewardData& owed, const std::string& eventId) {
     if (DeserializeNews(owed)) return;
     const auto reward = DeserializeReward(owed);
-    const auto* card = dynamic_cast<const RewardSpecificCard*>(reward.get());
-    _playerDataService->MainSection<LevelState>()->MissingRewardsFromMiniGame.push_back(
-        card ? SerializeReward(RewardCard(Asset<CardData>(card->CardID)->RarityType, card->CardAmount)) : owed);
+    std::vector<SerializedRewardData>& owedAtHome =
+        _playerDataService->MainSection<LevelState>()->MissingRewardsFromMiniGame;
+    const auto* copies = dynamic_cast<const RewardSpecificCard*>(reward.get());
+    if (!copies) return owedAtHome.push_back(owed);
+    const CardData* card = _configService->NeedDynamicConfig<CardSettings>(eventId).TryGetCard(copies->CardID);
+    if (!card) throw Error("There is no card '{}'", copies->CardID);
+    owedAtHome.push_back(SerializeReward(RewardCard(card->RarityType, copies->CardAmount)));
 }
 
 void LTEPayment::CollectFromQuarry(ActiveLTEData& record, const LTESettings& event) {
     for (const auto& owed : std::exchange(record.LTECampaignData->CurrentLevelState->MissingRewardsFromMiniGame, {}))
-        attempt([&] { BringPrizeHome(owed); }, "LTEPayment");
+        attempt([&] { BringPrizeHome(owed, record.LTEID); }, "LTEPayment");
     const CurrencyAmounts taken = _ending->EmptyQuarry(record);
     CampaignData& campaign = *record.LTECampaignData;
     for (const CurrencyTypes own : {CurrencyTypes::Flag, CurrencyTypes::Trophy}) campaign.Currencies[own] += taken[own];

@@ -1,10 +1,12 @@
 #pragma once
 #include <memory>
+#include <string>
 
 #include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
 #include "rewards/api/RewardResultsList.h"
 
+class ConfigService;
 class ICardInfo;
 class IPlayerDataService;
 class IRewardGrantingService;
@@ -25,10 +27,11 @@ public:
 
 private:
     void CollectFromQuarry(ActiveLTEData& record, const LTESettings& event);
-    void BringPrizeHome(const SerializedRewardData& owed);
+    void BringPrizeHome(const SerializedRewardData& owed, const std::string& eventId);
     void Pay(std::shared_ptr<const RewardData> reward, double multiplier, RewardResultsList& paid);
 
     Inject<ICardInfo> _cards;
+    Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     Inject<PlayerLevels> _playerLevels;
     Inject<LTEEnding> _ending;

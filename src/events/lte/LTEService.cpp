@@ -108,6 +108,11 @@ std::optional<LTEProgress> LTEService::Progress() const {
     return _calendar.HasDates(event->LTEID) ? _ending->StepOf(*event) : LTEProgress::Over;
 }
 
+bool LTEService::HasWonSomething() const {
+    const std::optional<LTEProgress> progress = Progress();
+    return progress == LTEProgress::LyingAbout || progress == LTEProgress::Won;
+}
+
 double LTEService::Flags() const {
     return GetActiveLTESaveData() ? GetActiveLTESaveData()->Earned(CurrencyTypes::Flag) : 0;
 }

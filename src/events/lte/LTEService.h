@@ -20,6 +20,7 @@ public:
 
     // The calendar.
     LTEStates LTEState() const override { return _state; }
+    bool HasWonSomething() const override;
     LTECalendarEntry GetActiveLTECalendar() const override;
     const std::vector<LTECalendarEntry>& OrderedCalendar() const override { return _calendar.Entries(); }
     const LTECalendar::Events& AllEvents() const { return _events; }

@@ -67,7 +67,7 @@ void EventTab::UpdateLTETimer() {
     }
 
     const bool isOutside = !_activeCampaign->IsEvent();
-    lteClaimButton->setActive(isOutside && _lteService->LTEState() == LTEStates::Claim);
+    lteClaimButton->setActive(isOutside && _lteService->HasWonSomething());
     if (isOutside && IsReminderDue())
         lteNotificationIcon->ShowNotificationBadgeAsCTA();
     else
@@ -77,7 +77,7 @@ void EventTab::UpdateLTETimer() {
 LocStruct EventTab::Caption(const std::string& time) const {
     if (_activeCampaign->IsEvent()) return LocID("HUD_LeaveEvent_eflgaba");
     switch (_lteService->LTEState()) {
-        case LTEStates::Claim: return LocID("Claim_9fsbbmi");
+        case LTEStates::Claim: return LocID(_lteService->HasWonSomething() ? "Claim_9fsbbmi" : "Pass_Over");
         case LTEStates::Preview: return LocID("Event_Preview_u9uhohw");
         case LTEStates::NoMoreEvents: return LocID();
         default: return {LocID("Amount_cub0rco"), {time}};

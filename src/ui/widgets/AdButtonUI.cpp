@@ -7,10 +7,13 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
+#include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardData.h"
 #include "ui/widgets/LockNote.h"
 #include "ui/widgets/buttons/PaidButton.h"
 
-CONTENT(AdButtonUI, readyToWatchState, loadingState, adFreeState, lockNote, minutesOfUse, ACTION(UI_OnAdButtonPressed))
+CONTENT(AdButtonUI, readyToWatchState, loadingState, adFreeState, lockNote, minutesOfUse, chestAfterEvent,
+        ACTION(UI_OnAdButtonPressed))
 
 void AdButtonUI::Awake() {
     for (const Ref<SceneObject>& state : {readyToWatchState, loadingState, adFreeState})
@@ -37,27 +40,35 @@ void AdButtonUI::SetTexts(const LocStruct& text) {
 }
 
 // Who needs no film has the goods at once.
-bool AdButtonUI::IsTooLate() const {
+bool AdButtonUI::IsTooLate(float minutes) const {
     return minutesOfUse > 0 && !_adsService->CheckHasRemovedAds() &&
-           _playerLevels->IsEventOver(TimeSpan::FromMinutes(minutesOfUse));
+           _playerLevels->IsEventOver(TimeSpan::FromMinutes(minutes));
 }
 
 void AdButtonUI::UI_OnAdButtonPressed() {
     if (_inactive) return _inactiveCallBack();
-    if (IsTooLate()) return lockNote->Tell(object(), LocID("Ad_TooLate"));
+    if (IsTooLate(minutesOfUse)) return lockNote->Tell(object(), LocID("Ad_TooLate"));
     run(Play());
 }
 
 Task<> AdButtonUI::Play() {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Success);
     const AdResult result = co_await _adsService->PlayAd(_adPlacement);
-    if (result.rewarded)
+    if (result.rewarded && IsTooLate(0))
+        PayAtHome();
+    else if (result.rewarded)
         _onAdPressedAndRewarded(result);
     else if (result.infoProvider)
         lockNote->Tell(object(), LocID("Ad_ClosedEarly"));
     else
         lockNote->Tell(object(), 0);
     publish(SaveGameEvent{.ForceSave = true, .Source = "UI_OnAdButtonPressed"});
+}
+
+// The event has ended during the film, and its goods with it.
+void AdButtonUI::PayAtHome() {
+    lockNote->Tell(object(), LocID("Event_Over"));
+    publish(GrantChestEvent{RewardChest(chestAfterEvent).ToOpen(/*forceMainGame*/ true)});
 }
 
 void AdButtonUI::Update() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "ads/api/IAdsService.h"
+#include "core/types/RewardTypes.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
@@ -27,11 +28,12 @@ protected:
     Ref<LockNote> lockNote;  // says why a video has earned nothing
     // No film for the goods of an event that ends so soon; 0 where they outlast it.
     float minutesOfUse = 2;
+    ChestTypes chestAfterEvent = ChestTypes::Wooden;  // for the main game, when the film lasted longer than the event
 
 private:
     Task<> Play();
-
-    bool IsTooLate() const;
+    bool IsTooLate(float minutes) const;  // the event has no more than these left
+    void PayAtHome();
 
     Inject<IAdsService> _adsService;
     Inject<PlayerLevels> _playerLevels;

@@ -117,6 +117,22 @@ TEST_F(WorldTest, ThePictureShowsTheWorldWhateverElseIsDrawn) {
     EXPECT_LT(difference(draw(*world), expected), 10) << "something in front of the interface";
 }
 
+TEST_F(WorldTest, ACloseUpLooksTheSameWhereverItStands) {
+    const auto world = makeWorld(3);
+    world->light.pale = Color::hex(0xffffff);
+    const RenderTarget target(100, 100);
+    const auto drawAt = [&](float column, float row) {
+        const auto tower = place(*world, "tower", column, row);
+        world->update({tower.get()});
+        world->drawApart({tower.get()}, {.middle = {column, 0.7f, -row}}, world->light, target, 60);
+        return target.read();
+    };
+    const Picture near = drawAt(0, 0);
+    EXPECT_GT(near.at(50, 50)[0], near.at(50, 50)[1] + 50) << "it is red";
+    EXPECT_LT(difference(drawAt(540, 0), near), 50);
+    EXPECT_LT(difference(drawAt(0, 540), near), 50);
+}
+
 TEST_F(WorldTest, ItTellsWhichPixelsHaveChanged) {
     const auto world = makeWorld(3);
     const auto tower = place(*world, "tower", 3, 3), ball = place(*world, "ball", 1, 2);

@@ -530,7 +530,11 @@ TEST(Activation, ACheckpointSaysWhyNotAndIsSavedAfterItsRewards) {
     EXPECT_TRUE(isBlocked("Covered"));
     game.dig(game.Checkpoint);
     EXPECT_TRUE(isBlocked("Marker")) << "the building before it does not run";
+    SceneObject& marker = viewOverGate(game, game.Checkpoint, "Marker");
+    EXPECT_FALSE(marker.child("Pin")->active());
+    game.picture("locked");
     game.openBuilding();
+    EXPECT_TRUE(marker.child("Pin")->active());
 
     game.tapGate(game.Checkpoint);
     game.waitFor(POPUP_CHECKPOINT_ACTIVATE);

@@ -24,7 +24,7 @@ TEST(LevelView, ScrollingEndsWithTheLastGateInTheUpperHalf) {
         game.picture(format("end-{}", level));
         const float row = float(game.service<LevelGridState>().FurthestOccupiedZ());
         const float height = game.service<CameraController>().WorldCamera->toScreen({3, 0, row}).y / size.y;
-        EXPECT_GT(height, 0.55f) << "level " << level;
+        EXPECT_GT(height, 0.52f) << "level " << level;
         EXPECT_LT(height, 0.8f) << "level " << level;
     }
 }

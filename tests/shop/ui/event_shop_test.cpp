@@ -9,6 +9,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/time/TimeService.h"
+#include "engine/canvas/group.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
@@ -18,6 +19,7 @@
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/refills/StoreService.h"
 #include "rewards/ui/chests/ChestTiles.h"
+#include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
@@ -86,6 +88,27 @@ TEST_F(EventShop, AWebOrderThatAClosedWindowCutOffComesAtTheNextStart) {
     game.tap(POPUP_XSOLLAPURCHASE, "Claim");
     game.backToLevel();
     EXPECT_EQ(game.wallet(Gem), gems + 605);
+}
+
+TEST_F(EventShop, AChestOfTheWebShopSaysThatItWaitsAtHome) {
+    game.service<XsollaService>()
+        .BuyOnXsolla(*game.service<IAPService>().FindIAPData("GemsBucket"), "pnl_store")
+        .cancel();
+    payAtStore(game);
+    game.tap(POPUP_XSOLLAPURCHASE, "Claim");
+    game.waitFor(POPUP_MULTIREWARDS);
+    const auto isSeen = [&](const char* sign) {
+        return game.find(POPUP_MULTIREWARDS, sign).get<CanvasGroup>()->alpha() > 0.9f;
+    };
+    for (const char* sign : {"Boards/Home", "Boards/HomeNote"}) {  // while it is closed, and beside what comes out
+        game.waitUntil("the sign", [&] {
+            if (isSeen(sign)) return true;
+            tapRewardScreen(game);
+            game.wait(1);
+            return false;
+        });
+        game.picture(sign + 7);
+    }
 }
 
 TEST_F(EventShop, LeavesTheGuidesGiftAtHome) {

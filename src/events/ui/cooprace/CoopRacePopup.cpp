@@ -126,12 +126,8 @@ void CoopRacePopup::SetupLeaderBoard() {
 
 Task<> CoopRacePopup::CentreOn(Ref<Rectangle> row) {
     co_await nextFrame();
-    Rectangle& list = leaderboardScrollView->content();
     object().rectangle()->layOut();
-    const float window = leaderboardScrollView->viewport().size().y, hidden = list.size().y - window;
-    const float middle = list.toLocal(row->toScreen(row->rect().center())).y - list.rect().center().y;
-    leaderboardScrollView->setVelocity({});
-    leaderboardScrollView->setVerticalPosition(hidden > 0 ? std::clamp(0.5f + middle / hidden, 0.f, 1.f) : 1);
+    leaderboardScrollView->centreOn(*row);
 }
 
 float CoopRacePopup::CalculateSliderAmount(int totalPoints) const {

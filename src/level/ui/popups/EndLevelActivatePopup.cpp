@@ -34,7 +34,7 @@
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/ThemedHeadings.h"
 
-CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, nextLevel, infoTextText, _unlockNewCardsParent,
+CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, titleText, waysOn, infoTextText, _unlockNewCardsParent,
         unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel, revUvoduzuObjects, jubbleDropObjects, bannerTagUI,
         petBoneRaceGroup, consumableExtraRoot, ACTION(Btn_Activate), ACTION(ShowJubbleChaseInfoPopup),
         ACTION(ShowRevUvoduzuInfoPopup))
@@ -42,15 +42,11 @@ OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivate
 
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
     if (_currencies) _currencies->CollectAllFlagRewards();  // those on the ground count too
-    const std::optional<LocStruct> obstacle = NoWayOn();
-    _lock->Show(message.IdPos, message.CanOpen, obstacle);
+    _lock->Show(message.IdPos, message.CanOpen, NoWayOn());
     const bool leadsOn = !IsLastLevel();
-    nextLevel->setActive(leadsOn);
-    bannerTagUI->object().setActive(leadsOn);
-    if (leadsOn)
-        ShowWhatComesNext();
-    else
-        infoTextText->Set(*obstacle);
+    for (const Ref<SceneObject>& each : waysOn) each->setActive(leadsOn);
+    titleText->Set(LocID(leadsOn ? "EndLevel_Title" : "EndLevel_LastTitle"));
+    if (leadsOn) ShowWhatComesNext();
     ShowFor(message.IdPos);
 }
 

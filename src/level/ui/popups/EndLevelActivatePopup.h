@@ -26,8 +26,8 @@ protected:
     void OnHidden() override;
 
     Ref<GateLock> _lock;
-    Ref<UILocLabelTextMesh> infoTextText;
-    Ref<SceneObject> nextLevel;  // what it brings
+    Ref<UILocLabelTextMesh> titleText, infoTextText;
+    SceneObjects waysOn;  // all that promises a next quarry
     Ref<SceneObject> _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel;
     SceneObjects revUvoduzuObjects, jubbleDropObjects;  // for the one or the other mini-game
     Ref<BannerTagUI> bannerTagUI;

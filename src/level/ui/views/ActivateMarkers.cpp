@@ -3,6 +3,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/IncomeGeneratorMessages.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateInstance.h"
 #include "level/ui/NoWayOn.h"
@@ -10,8 +11,8 @@
 #include "presentation/input/InputService.h"
 
 CONTENT(WS_FactoryActivateUI, ACTION(Btn_Activate))
-CONTENT(WS_CheckpointActivateUI, ACTION(Btn_Activate))
-CONTENT(WS_EndLevelActivateUI, _activateButton, _deactivateButton, _endText, ACTION(Btn_Activate))
+CONTENT(WS_CheckpointActivateUI, _key, _lock, ACTION(Btn_Activate))
+CONTENT(WS_EndLevelActivateUI, _key, _lock, _activateButton, _deactivateButton, _endText, ACTION(Btn_Activate))
 CONTENT(WsInactiveActivatorUI, showFactoryPopup, showCheckpointPopup, showEndlevelPopup, ACTION(Btn_ShowActivatePopup))
 
 void BaseActivateUI::Btn_Activate() {
@@ -25,6 +26,26 @@ static std::string CardOf(const GateController& gates, GridVector pos) {
     return gate ? gate->LevelData().ForceUnlockCardID : "";
 }
 
+void BaseGateActivateUI::Awake() {
+    on([this](const IncomeGeneratorLoadedEvent&) { Refresh(); });
+    on([this](const IncomeGeneratorUnlockedEvent&) { Refresh(); });
+}
+
+void BaseGateActivateUI::SetIsVisible(bool isVisible) {
+    BaseActivateUI::SetIsVisible(isVisible);
+    Refresh();
+}
+
+void BaseGateActivateUI::Refresh() {
+    if (object().active()) ShowState();
+}
+
+void BaseGateActivateUI::ShowState() {
+    const bool canOpen = object().scope().get<GateController>().CanOpenGate(_idPos);
+    _key->setActive(canOpen);
+    _lock->setActive(!canOpen);
+}
+
 void WS_CheckpointActivateUI::ShowPopup() {
     const auto& gates = object().scope().get<GateController>();
     publish(UIShowCheckpointActivatePopupEvent{
@@ -32,17 +53,14 @@ void WS_CheckpointActivateUI::ShowPopup() {
 }
 
 void WS_EndLevelActivateUI::Awake() {
+    BaseGateActivateUI::Awake();
     on([this](const GrantCurrencyEvent& grant) {
-        if (grant.Type == CurrencyTypes::Flag) ShowWayOn();
+        if (grant.Type == CurrencyTypes::Flag) Refresh();
     });
 }
 
-void WS_EndLevelActivateUI::SetVisible(bool visible) {
-    BaseActivateUI::SetVisible(visible);
-    if (visible) ShowWayOn();
-}
-
-void WS_EndLevelActivateUI::ShowWayOn() {
+void WS_EndLevelActivateUI::ShowState() {
+    BaseGateActivateUI::ShowState();
     const std::optional<LocStruct> obstacle = NoWayOn();
     _activateButton->setActive(!obstacle);
     _deactivateButton->setActive(obstacle.has_value());

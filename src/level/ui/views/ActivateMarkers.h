@@ -23,24 +23,35 @@ public:
     void ShowPopup() override;
 };
 
-class WS_CheckpointActivateUI : public BaseActivateUI {
+// Over a gate. It wears a lock instead of the key while a building before it is shut.
+class BaseGateActivateUI : public BaseActivateUI {
+public:
+    void Awake() override;
+    void SetIsVisible(bool isVisible) override;
+
+protected:
+    void Refresh();
+    virtual void ShowState();  // only while it is seen
+
+    Ref<SceneObject> _key, _lock;
+};
+
+class WS_CheckpointActivateUI : public BaseGateActivateUI {
 public:
     void ShowPopup() override;
 };
 
 // Where the last gate leads nowhere yet, it has no button and says why.
-class WS_EndLevelActivateUI : public BaseActivateUI {
+class WS_EndLevelActivateUI : public BaseGateActivateUI {
 public:
     void Awake() override;
-    void SetVisible(bool visible) override;
     void ShowPopup() override;
 
 protected:
+    void ShowState() override;
+
     Ref<SceneObject> _activateButton, _deactivateButton;
     Ref<UILocLabelTextMesh> _endText;
-
-private:
-    void ShowWayOn();
 };
 
 // Over a thing that is still covered. Its template says which kind that is.

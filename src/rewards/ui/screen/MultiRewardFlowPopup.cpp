@@ -27,7 +27,7 @@ CONTENT(MultiRewardFlowPopup, BASE(UIPanel), backgrounds, gradientComponents, bo
 OPENED_BY(MultiRewardFlowPopup, POPUP_MULTIREWARDS, UIShowMultiRewardPopupEvent)
 
 void MultiRewardFlowPopup::OnInit() {
-    on(chestOpeningUI->OnOpened, [this] { boards->FadeOut(); });
+    on(chestOpeningUI->OnOpened, [this] { boards->MakeRoom(); });
     on([this](const CurrentLevelDestroyedEvent&) { ClearStage(); });  // the chest's model belongs to the level
 }
 

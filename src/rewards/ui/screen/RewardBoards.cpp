@@ -17,7 +17,7 @@
 CONTENT(RewardBoards, flagCanvasGroup, flagAmountText, flagLTEText, flagImage, leaderBoardCanvasGroup,
         coopGroupBoardCanvasGroup, coopGroupScorePositionText, coopLeaderBoardBoardCanvasGroup,
         coopLeaderBoardPositionText, vudOdudaRewardCanvasGroup, vudOdudaRewardText, sourceCanvasGroup, sourceText,
-        sourceImage, homeCanvasGroup)
+        sourceImage, homeCanvasGroup, homeNoteCanvasGroup)
 
 void RewardBoards::Begin(const UIShowMultiRewardPopupEvent& request) {
     Hide();
@@ -63,9 +63,10 @@ void RewardBoards::Show(const RewardResults& next) {
     }
     if (_shown.CoopGroup) coopGroupBoardCanvasGroup->FadeTo(1);
     if (_shown.CoopLeaderboard) coopLeaderBoardBoardCanvasGroup->FadeTo(1);
-    const bool waitsAtHome = WaitsAtHome(next);
-    homeCanvasGroup->FadeTo(waitsAtHome ? 1 : 0);
-    if (_shown.Source) sourceCanvasGroup->FadeTo(waitsAtHome ? 0 : 1);
+    _waitsAtHome = WaitsAtHome(next);
+    homeCanvasGroup->FadeTo(_waitsAtHome ? 1 : 0);
+    homeNoteCanvasGroup->FadeTo(0);
+    if (_shown.Source) sourceCanvasGroup->FadeTo(_waitsAtHome ? 0 : 1);
     if (_shown.Leaderboard) leaderBoardCanvasGroup->FadeTo(1);
 }
 
@@ -98,8 +99,9 @@ void RewardBoards::WonWithBones(std::optional<int> count) {
     if (!count) vudOdudaRewardCanvasGroup->SetAlpha(0);
 }
 
-void RewardBoards::FadeOut() {
+void RewardBoards::MakeRoom() {
     object().eachBelow<FadingGroup>([](FadingGroup* board) { board->FadeTo(0); });
+    if (_waitsAtHome) homeNoteCanvasGroup->FadeTo(1);
 }
 
 void RewardBoards::Hide() {

@@ -21,7 +21,7 @@ public:
     void Begin(const UIShowMultiRewardPopupEvent& request);
     void Show(const RewardResults& next);  // before each result is presented
     void CountOn();                        // afterwards
-    void FadeOut();                        // until the next result
+    void MakeRoom();                       // for large things, such as what comes out of a chest, until the next result
     void Hide();
 
     // What the results after this one were won with.
@@ -32,7 +32,8 @@ public:
 
 protected:
     Ref<FadingGroup> flagCanvasGroup, leaderBoardCanvasGroup, coopGroupBoardCanvasGroup,
-        coopLeaderBoardBoardCanvasGroup, vudOdudaRewardCanvasGroup, sourceCanvasGroup, homeCanvasGroup;
+        coopLeaderBoardBoardCanvasGroup, vudOdudaRewardCanvasGroup, sourceCanvasGroup, homeCanvasGroup,
+        homeNoteCanvasGroup;
     Ref<UILocLabelTextMesh> flagAmountText, flagLTEText, coopGroupScorePositionText, coopLeaderBoardPositionText,
         vudOdudaRewardText, sourceText;
     Ref<AddressableImage> flagImage, sourceImage;
@@ -50,4 +51,5 @@ private:
     Inject<ConfigService> _configService;
     Inject<ActiveCampaign> _activeCampaign;
     Counters _shown;
+    bool _waitsAtHome = false;  // the result on stage
 };

@@ -12,6 +12,7 @@
 #include "presentation/visuals/UIMotions.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/refills/StoreSettings.h"
+#include "rewards/ui/RewardLook.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPopupMessages.h"
@@ -24,7 +25,7 @@ CONTENT(ShopCard, backgroundImage)
 CONTENT(IAPCard, BASE(ShopCard), nameText, amountText, icon, price)
 CONTENT(IAPGemCardUI, BASE(IAPCard), popularBanner, bestValueBanner, bestValueRays, bonusBadge, bonusText, chestPicture,
         infoButton, plainFrame, popularFrame, bestValueFrame, ACTION(UI_PurchaseGems), ACTION(UI_Info))
-CONTENT(IAPDareDiriCardUI, BASE(IAPCard), discountBadge, discountText, ACTION(UI_PurchaseGems))
+CONTENT(IAPDareDiriCardUI, BASE(IAPCard), discountBadge, discountText, ACTION(UI_PurchaseGems), ACTION(UI_Info))
 CONTENT(PurchasableElixirCardUI, BASE(ShopCard), goods, ACTION(UI_ShowPurchasableElixirPopup))
 CONTENT(PurchasableItemCardUI, BASE(ShopCard), goods, ACTION(UI_ShowPurchasePopup))
 
@@ -110,6 +111,8 @@ void IAPDareDiriCardUI::SetContent(const IAPDareDiriData& pack, std::string purc
     discountText->SetTextDirectly(Data->DiscountText);
     price->Show(Data->ProductId());
 }
+
+void IAPDareDiriCardUI::UI_Info() { ExplainReward(*Data->GetRewards(Data->OfferPurchaseType).at(0).RewardData); }
 
 Task<> IAPDareDiriCardUI::Purchase() {
     const bool isDiscounted = Data->ShowDiscount;

@@ -78,6 +78,7 @@ class IAPDareDiriCardUI : public IAPCard {
 public:
     void SetContent(const IAPDareDiriData& pack, std::string purchaseSource);
     void UI_PurchaseGems() { run(Purchase()); }
+    void UI_Info();  // what happens in them
 
 protected:
     Ref<SceneObject> discountBadge;

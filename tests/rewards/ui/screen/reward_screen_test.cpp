@@ -339,6 +339,7 @@ TEST(RewardScreenOfAnEvent, SaysWhatWaitsAtHome) {
         {"gems", currency(CurrencyTypes::Gem), false},
         {"a card", grantedCard("FudgeCard", 2), true},
         {"the king", resultOf(RewardTypes::VizeDozid), true},
+        {"a chest", chestResult(lootOf({{CurrencyTypes::Gem, 7}}, {{"FudgeCard", 2}}), ChestTypes::Golden), true},
     };
     for (const bool forMainGame : {true, false}) {
         for (const auto& each : cases) {

@@ -1,7 +1,9 @@
 #include "events/ui/lte/rewards/LTEScrollingRewardsManager.h"
 
 #include "core/config/ConfigService.h"
+#include "engine/base/need.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/LTEFlags.h"
@@ -21,6 +23,7 @@ void LTEScrollingRewardsManager::UpdateAllRewards() {
     const auto& looks = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(ConfigService::DEFAULT_ID);
     const std::vector<int> flagsOfLevels = _flags->GetFlagsOfLevels();
     townRewardHolders->Clear();
+    const Rectangle* next = nullptr;
     int flag = 0;
     for (size_t level = 0; level < flagsOfLevels.size(); ++level) {
         if (flagsOfLevels[level] == 0) continue;
@@ -30,7 +33,13 @@ void LTEScrollingRewardsManager::UpdateAllRewards() {
         town.Text->Set({LocID("HUD_Quarry_utnrtyt"), {std::to_string(level + 1)}});
         town.Text->TextMesh().setMaterial(looks.SubtitlePanelTextMaterial);
         town.Content->Clear();
-        for (int i = 0; i < flagsOfLevels[level] && flag < std::ssize(event->AllRewardData); ++i)
-            town.Content->Add<LTERewardUI>().SetRewardData(*event, ++flag);
+        for (int i = 0; i < flagsOfLevels[level] && flag < std::ssize(event->AllRewardData); ++i) {
+            auto& tile = town.Content->Add<LTERewardUI>();
+            tile.SetRewardData(*event, ++flag);
+            if (flag <= _lteService->Flags() + 1) next = tile.object().rectangle();
+        }
     }
+    auto& list = need(object().get<ScrollView>());
+    list.content().layOut();
+    if (next) list.centreOn(*next);
 }

@@ -17,7 +17,8 @@ struct LTERewardTownHolder : Component {
     Ref<PooledItems> Content;
 };
 
-// All flag rewards of the present event in one list, level by level. Its tiles are made when it is first filled.
+// All flag rewards of the present event in one list, level by level, which opens at the next flag. Its tiles are made
+// when it is first filled.
 class LTEScrollingRewardsManager : public Component {
 public:
     void UpdateAllRewards();

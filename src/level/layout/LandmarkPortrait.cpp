@@ -1,0 +1,28 @@
+#include "core/config/ConfigService.h"
+#include "core/save/PlayerLevels.h"
+#include "engine/scene/template.h"
+#include "engine/world/model_view.h"
+#include "level/api/LevelLayoutSet.h"
+#include "level/layout/LevelScenery.h"
+#include "ui/rigs/OwnRigImage.h"
+
+namespace {
+// Shows in a panel what rises behind the level's last gate.
+class LandmarkPortrait : public OwnRigImage {
+public:
+    LandmarkPortrait() { _rigTemplate = "views/LandmarkRig"; }
+
+protected:
+    void Dress(ModelView& model) override {
+        const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
+        const LevelLayout* level = levels.GetLevel(_playerLevels->CurrentMainLevelId());
+        const Scenery next = level ? Scenery::Behind(*level, levels) : Scenery();
+        if (!next.landmark.empty()) model.setModel(next.landmark, next.look);
+    }
+
+private:
+    Inject<ConfigService> _configService;
+    Inject<PlayerLevels> _playerLevels;
+};
+}  // namespace
+CONTENT(LandmarkPortrait)
