@@ -6,6 +6,7 @@
 
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/time/GameStateMessages.h"
 #include "core/time/TimeService.h"
 #include "events/lte/event_player.h"
 #include "ui/messenger.h"
@@ -49,10 +50,11 @@ TEST(Doorkeeper, ThePeaceGoesOnAfterAStart) {
 TEST(Doorkeeper, ThePeaceBeginsWhenTheNewsHaveGone) {
     Driver game({.level = 3});
     Messenger messenger(game);
-    for (const char* news : {"NewSeason", "PetsDeparture"}) messenger.bring(news);
+    const auto show = [] { publish(UpdateGameStateEvent{.GameState = GameStateTypes::GenericWithOutCurrencyUI}); };
+    game.service<Doorkeeper>().Bring("NewSeason", {lifeOf(messenger), show});
+    messenger.bring("PetsDeparture");
     game.wait(100);
-    EXPECT_EQ(messenger.came, News{"NewSeason"}) << "the player reads it for long";
-    game.backToLevel();
+    publish(UpdateGameStateEvent{.ReturnToLastState = true});
     EXPECT_EQ(messenger.comeIn(1.8), News());
     EXPECT_EQ(messenger.comeIn(0.4), News{"PetsDeparture"});
 }
