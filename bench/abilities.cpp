@@ -40,7 +40,7 @@ static void putThirtyToWork(Driver& game) {
 
 // Without any Wumble and with all: the difference is what they add to a frame in which nothing triggers.
 static void frameWithWumbles(benchmark::State& state) {
-    Driver game(inFullLevel(state.range(0) ? AbilityQuarry::allWumbles(10) : std::vector<OwnedWumble>()));
+    Driver game(inFullLevel(state.range(0) ? std::vector<OwnedWumble>{{"all", 10}} : std::vector<OwnedWumble>()));
     putThirtyToWork(game);
     const long before = allocations();
     for (auto _ : state) game.frame();
@@ -49,7 +49,7 @@ static void frameWithWumbles(benchmark::State& state) {
 BENCHMARK(frameWithWumbles)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(600);
 
 static void drawnFrameWithAllWumbles(benchmark::State& state) {
-    DrawnGame drawn(inFullLevel(AbilityQuarry::allWumbles(10)));
+    DrawnGame drawn(inFullLevel({{"all", 10}}));
     putThirtyToWork(drawn.game);
     drawn.frames(10);
     for (auto _ : state) drawn.frames();

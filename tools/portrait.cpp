@@ -1,5 +1,5 @@
 // Draws models close up, on nothing, for where the interface needs a still picture of one:
-//     build/portrait wumble_tuppet content/sprites/collections/wumbles/portraits/portrait_tuppet.png [MODEL PICTURE]…
+//     build/portrait wumble_tuppet content/wumbles/Tuppet/portrait_tuppet.png [MODEL PICTURE]…
 #include <algorithm>
 #include <cstdio>
 

@@ -25,7 +25,7 @@ TEST(AbilityContent, EachAbilityIsShownAsTheCollectionPromises) {
         {"Blizzard", {"30s", "1m 24s"}},  {"GoodNightsSleep", {"5%", "14%"}}, {"SniffOut", {"5%", "14%"}}};
     AbilityQuarry game({});
     for (const auto& [name, values] : firstAndLast) {
-        const BaseAbility& ability = *Asset<BaseAbility>("GameData/abilities/" + name);
+        const BaseAbility& ability = AbilityQuarry::authored<BaseAbility>(name);
         EXPECT_EQ(ability.GetScalableDisplayValue(0), values.first) << name;
         EXPECT_EQ(ability.GetScalableDisplayValue(9), values.second) << name;
     }
@@ -59,17 +59,18 @@ TEST(AbilityContent, EachPreviewShowsTheHolder) {
         for (const UnlockableAbility& slot : wumble->Abilities) {
             Json preview;
             ASSERT_TRUE(ContentFiles::readJson(slot.AbilityPreviewURL, preview));
-            EXPECT_EQ(preview["vars"]["wumble"].asText(), wumble->name());
+            EXPECT_EQ(preview["vars"]["wumble"].asText(), wumble->CharacterVisualElement().CharacterModel.Address);
         }
     }
 }
 
 // The driver fails the test for each ability that cannot be activated.
 TEST(AbilityContent, AllAbilitiesCanBeActivated) {
-    AbilityQuarry game(AbilityQuarry::allWumbles(10));
+    AbilityQuarry game({{"all", 10}});
     size_t abilities = 0;
-    for (const auto& [name, level] : AbilityQuarry::allWumbles(10))
-        abilities += Asset<MetaWumbleData>("GameData/collections/wumbles/" + std::string(name))->Abilities.size();
+    for (const auto* wumble : GlobalElementRegister::AllAssetsOfType<MetaWumbleData>()) {
+        if (!wumble->FoundInEvents) abilities += wumble->Abilities.size();
+    }
     EXPECT_EQ(game.account().MainCampaignData->CurrentLevelState->AbilitySaveData->AbilitySaveData.size(), abilities);
 }
 

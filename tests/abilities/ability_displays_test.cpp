@@ -37,13 +37,13 @@ const GallerySample activationSamples[] = {activationSample("Rare", Tuppet, null
 
 TEST(AbilityDisplays, AWumbleCastsThrowsAndIsGone) {
     AbilityQuarry game({{"Tuppet"}});
-    const size_t standing = inUse("Tuppet").size();
+    const size_t standing = inUse("TuppetBody").size();
     game.merge();
     EXPECT_TRUE(isFlyingOut(game, "Perfect match!"));
     game.waitUntil("the heart", [&] { return inUse("Heart").size() == 1; }, 1);
     const auto& result = dynamic_cast<const PositionalAbilityResult&>(*game.triggered.at(0).Result);
-    ASSERT_EQ(inUse("Tuppet").size(), 1u);
-    EXPECT_EQ(inUse("Tuppet")[0]->position(), result.WorldPosition);
+    ASSERT_EQ(inUse("TuppetBody").size(), 1u);
+    EXPECT_EQ(inUse("TuppetBody")[0]->position(), result.WorldPosition);
 
     const size_t felt = HapticsService::Bridge->Recorded().size();
     Vec3 last;
@@ -56,7 +56,7 @@ TEST(AbilityDisplays, AWumbleCastsThrowsAndIsGone) {
     EXPECT_GT(HapticsService::Bridge->Recorded().size(), felt);
     game.wait(3);
     EXPECT_EQ(inUse("Heart").size(), 0u);
-    EXPECT_EQ(inUse("Tuppet").size(), standing);
+    EXPECT_EQ(inUse("TuppetBody").size(), standing);
 }
 
 TEST(AbilityDisplays, ABurstAndAWordComeAtTheHeightOfTheCast) {
@@ -128,10 +128,10 @@ TEST(AbilityModels, AreSharedUntilTheLastClaimEnds) {
     ModelClaim first = cache.LoadModel(Brulo), second = cache.LoadModel(Brulo);
     EXPECT_EQ(first, second);
     first = {};
-    EXPECT_EQ(inUse("Brulo").size(), 1u);
+    EXPECT_EQ(inUse("BruloBody").size(), 1u);
     second = {};
     EXPECT_FALSE(cache.HasModelLoaded(Brulo));
-    EXPECT_EQ(inUse("Brulo").size(), 0u);
+    EXPECT_EQ(inUse("BruloBody").size(), 0u);
 
     game.expectError("Failed to load the IVisualisedCharacter instance stored under the ID '5'");
     EXPECT_FALSE(cache.LoadModel(5));

@@ -17,9 +17,7 @@
 #include "rewards/api/RewardScreenMessages.h"
 
 namespace {
-Player withAllWumbles(int level) {
-    return {.level = level, .save = AbilityQuarry::playerWith(AbilityQuarry::allWumbles(6)).save};
-}
+Player withAllWumbles(int level) { return {.level = level, .save = AbilityQuarry::playerWith({{"all", 6}}).save}; }
 }  // namespace
 
 TEST(AbilityFlow, TheGreedyPlayerIsHelpedAndNeverHeldUp) {

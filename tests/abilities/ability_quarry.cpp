@@ -11,6 +11,7 @@
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleSettings.h"
+#include "core/config/GlobalElementRegister.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -48,9 +49,12 @@ Player AbilityQuarry::playerWith(const std::vector<OwnedWumble>& wumbles, std::s
     player.save = [wumbles, more = player.save](AccountData& account) {
         AllMetaWumbleSaveData& collection = *account.MainCampaignData->AllMetaWumbleSaveData;
         collection.BackFillApplied = true;
-        for (const OwnedWumble& wumble : wumbles) {
-            const ElementId id = Asset<MetaWumbleData>("GameData/collections/wumbles/" + wumble.name)->Id;
-            collection.SaveDataList.emplace_back(MetaWumbleSaveData{.ID = id, .Level = wumble.level, .IsNew = false});
+        for (const OwnedWumble& owned : wumbles) {
+            for (const auto* wumble : GlobalElementRegister::AllAssetsOfType<MetaWumbleData>()) {
+                if (owned.name == (wumble->FoundInEvents ? "" : "all") || owned.name == wumble->name())
+                    collection.SaveDataList.emplace_back(
+                        MetaWumbleSaveData{.ID = wumble->Id, .Level = owned.level, .IsNew = false});
+            }
         }
         if (more) more(account);
     };
@@ -65,17 +69,7 @@ AbilityQuarry::AbilityQuarry(const std::vector<OwnedWumble>& wumbles, std::strin
     backToLevel();
 }
 
-std::vector<OwnedWumble> AbilityQuarry::allWumbles(int level) {
-    std::vector<OwnedWumble> all;
-    for (const char* name : {"Tuppet", "Clovie", "Whisket", "Snoozel", "Cracknel", "Dunket", "Ribbin", "Sorbie",
-                             "Flosk", "Fizzwick", "Brulo"})
-        all.push_back({name, level});
-    return all;
-}
-
-ElementId AbilityQuarry::idOf(const std::string& ability) {
-    return Asset<BaseAbility>("GameData/abilities/" + ability)->Id;
-}
+ElementId AbilityQuarry::idOf(const std::string& ability) { return authored<BaseAbility>(ability).Id; }
 
 void AbilityQuarry::force(const std::string& ability) {
     IAbilityService& abilities = service<IAbilityService>();
@@ -91,7 +85,7 @@ void AbilityQuarry::force(const std::string& ability) {
 
 void AbilityQuarry::tune(const std::string& ability, std::string_view fields) {
     const ContentClass& kind = *ContentClass::find(ability + "Ability");
-    BaseAbility* asset = Asset<BaseAbility>("GameData/abilities/" + ability).get();
+    BaseAbility* asset = &authored<BaseAbility>(ability);
     EXPECT_TRUE(readFields(kind.type(), kind.fields(asset), fields, {ability}));
 }
 

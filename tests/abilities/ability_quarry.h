@@ -1,6 +1,8 @@
 #pragma once
 #include "abilities/api/AbilityMessages.h"
+#include "core/config/GlobalElementRegister.h"
 #include "core/save/CurrencyMessages.h"
+#include "engine/base/error.h"
 #include "support/driver.h"
 
 class IncomeGeneratorInstance;
@@ -9,7 +11,7 @@ class WorkerInstanceBase;
 
 // A Wumble by the name of its file. Its level counts from 1; the fourth brings a second ability.
 struct OwnedWumble {
-    std::string name;
+    std::string name;  // "all" means all that are found without an event
     int level = 1;
 };
 
@@ -36,7 +38,14 @@ struct AbilityQuarry : Driver {
                            Player player = {});
     static Player playerWith(const std::vector<OwnedWumble>& wumbles, std::string_view map = StandardMap,
                              Player player = {});
-    static std::vector<OwnedWumble> allWumbles(int level);
+    // An ability or a Wumble by its name.
+    template <class T>
+    static T& authored(const std::string& name) {
+        for (T* asset : GlobalElementRegister::AllAssetsOfType<T>()) {
+            if (asset->name() == name) return *asset;
+        }
+        throw Error("There is no {} '{}'", typeName<T>(), name);
+    }
 
     static ElementId idOf(const std::string& ability);                      // by the name of its file
     void force(const std::string& ability);                                 // at its next occasion, whatever its chance

@@ -20,8 +20,8 @@ struct EventTriggerContext final : ITriggerContext {
     TEvent Event;
 };
 
-// A message that triggers an ability, by its name: {"_eventType": "WorkersMergedEvent"}. Those that can are listed in
-// AbilityTriggers.cpp; any other name is a mistake in the file.
+// A message that triggers an ability, by its name: {"_eventType": "WorkersMergedEvent"}. Any that some ability's
+// processor has as its cause will do; any other name is a mistake in the file.
 struct EventAutomaticTriggerGenerator {
     std::string _eventType;
 

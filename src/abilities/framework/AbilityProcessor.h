@@ -1,5 +1,6 @@
 #pragma once
 #include "abilities/api/AbilityResult.h"
+#include "abilities/framework/TriggerMessage.h"
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
@@ -33,6 +34,9 @@ struct AnyCause {};  // of a kind that does not care why it is asked
 template <class TAbility, class TResult, class TCause = AnyCause, class TLevelData = AbilityLevelData>
 class TypedAbilityProcessor : public BaseAbilityProcessor {
 public:
+    TypedAbilityProcessor() {
+        if constexpr (isMessage) (void)isTriggerMessage<TCause>;
+    }
     bool IsValid() const override { return _abilityData && _levelData; }
     Saved<AbilityLevelData> NewLevelData() const final { return Saved<TLevelData>(new TLevelData); }
     void AssignAbilityData(const BaseAbility& ability) final { _abilityData = dynamic_cast<const TAbility*>(&ability); }
@@ -63,6 +67,8 @@ protected:
     Saved<TLevelData> _levelData;
 
 private:
+    static constexpr bool isMessage = !std::is_same_v<TCause, AnyCause> && !std::is_base_of_v<ITriggerContext, TCause>;
+
     static const TCause* CauseIn(const ITriggerContext* context) {
         if constexpr (std::is_same_v<TCause, AnyCause>) {
             static constexpr AnyCause any;

@@ -1,50 +1,22 @@
-#include "abilities/api/AbilityTriggers.h"
-
+#include <algorithm>
 #include <cmath>
 
-#include "abilities/api/AbilityMessages.h"
+#include "abilities/framework/TriggerMessage.h"
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/log.h"
-#include "level/api/BoxMessages.h"
-#include "level/api/IncomeGeneratorMessages.h"
-#include "level/api/WorkerMessages.h"
+
+std::vector<TriggerMessage>& TriggerMessage::Known() {
+    static std::vector<TriggerMessage> known;
+    return known;
+}
+
+static const TriggerMessage* FindTriggerMessage(std::string_view name) {
+    const auto& known = TriggerMessage::Known();
+    const auto found = std::ranges::find(known, name, &TriggerMessage::Name);
+    return found == known.end() ? nullptr : &*found;
+}
 
 namespace {
-using OnContext = Callback<const ITriggerContext&>;
-
-template <class TEvent>
-class EventAutomaticTrigger : public Living {
-public:
-    explicit EventAutomaticTrigger(const OnContext& onContextGenerated) : _onContextGenerated(onContextGenerated) {
-        on([this](const TEvent& message) { _onContextGenerated(EventTriggerContext<TEvent>(message)); });
-    }
-
-private:
-    OnContext _onContextGenerated;
-};
-
-struct TriggerMessage {
-    std::string_view Name;
-    std::unique_ptr<Living> (*MakeTrigger)(const OnContext&);
-};
-
-template <class... Events>
-std::vector<TriggerMessage> TableOf() {
-    return {{typeName<Events>(), [](const OnContext& onContext) -> std::unique_ptr<Living> {
-                 return std::make_unique<EventAutomaticTrigger<Events>>(onContext);
-             }}...};
-}
-
-const TriggerMessage* FindTriggerMessage(std::string_view name) {
-    static const auto table =
-        TableOf<IncomeGeneratorUpgradedEvent, IncomeGeneratorActivatedEvent, WorkersMergedEvent, TriggerSplashEvent,
-                TriggerShardSmashEvent, BoxOpenedEvent, BonusBoxOpenedEvent, BoxSpawnedEvent>();
-    for (const TriggerMessage& message : table) {
-        if (message.Name == name) return &message;
-    }
-    return nullptr;
-}
-
 // Holds an ability back for some seconds after it last took effect.
 class AbilityCooldownCondition : public IAbilityPrerequisite {
 public:
@@ -60,7 +32,8 @@ protected:
 
 CONTENT(AbilityCooldownCondition, _cooldown)
 
-std::unique_ptr<Living> EventAutomaticTriggerGenerator::Build(const OnContext& onContextGenerated) const {
+std::unique_ptr<Living> EventAutomaticTriggerGenerator::Build(
+    const TriggerMessage::OnContext& onContextGenerated) const {
     if (const TriggerMessage* message = FindTriggerMessage(_eventType)) return message->MakeTrigger(onContextGenerated);
     logWarning("[EventAutomaticTriggerGenerator] There is no event type assigned, can't generate a trigger object!");
     return nullptr;
@@ -76,6 +49,11 @@ bool FieldForm<EventAutomaticTriggerGenerator>::read(EventAutomaticTriggerGenera
     const std::string& name = json["_eventType"].asText();
     const bool isKnown = FindTriggerMessage(name);
     generator._eventType = isKnown ? name : "";
-    if (!isKnown) reader.error(json, format("'{}' is no message that can trigger an ability", name));
+    if (!isKnown) {
+        std::vector<std::string> names;
+        for (const TriggerMessage& message : TriggerMessage::Known()) names.emplace_back(message.Name);
+        reader.error(
+            json, format("no ability's processor has the message '{}' as its cause{}", name, didYouMean(name, names)));
+    }
     return isKnown;
 }

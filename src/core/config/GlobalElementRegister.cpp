@@ -8,6 +8,16 @@ GlobalElementRegister::GlobalElementRegister() {
     for (Tag* tag : ForRegisteredAssetsOfType<Tag>()) tag->CheckParent();
 }
 
+// Beside its assets, a Wumble's folder has templates and models.
+std::vector<std::string> GlobalElementRegister::AssetAddresses() {
+    std::vector<std::string> addresses = ContentFiles::addresses("GameData/");
+    for (const std::string& address : ContentFiles::addresses("wumbles/")) {
+        Json json;
+        if (ContentFiles::readJson(address, json) && json.find("type")) addresses.push_back(address);
+    }
+    return addresses;
+}
+
 void GlobalElementRegister::RegisterAsset(IdentifiedAsset& asset) {
     for (Entry& entry : _entries) {
         if (entry.id != asset.Id) continue;

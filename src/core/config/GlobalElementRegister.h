@@ -1,16 +1,16 @@
 #pragma once
 #include "core/config/IdentifiedAsset.h"
 
-// Finds the elements that designers author by their ids: all identified assets below content/GameData.
+// Finds the elements that designers author by their ids: all identified assets in content/GameData and content/wumbles.
 class GlobalElementRegister : public Living {
 public:
     GlobalElementRegister();
 
-    // All assets of a class below content/GameData, with or without an id, in the order of their files.
+    // All assets of a class in these folders, with or without an id, in the order of their files.
     template <class T>
     static std::vector<T*> AllAssetsOfType() {
         std::vector<T*> assets;
-        for (const std::string& address : ContentFiles::addresses("GameData/")) {
+        for (const std::string& address : AssetAddresses()) {
             if (T* asset = Asset<T>(address).get()) assets.push_back(asset);
         }
         return assets;
@@ -40,6 +40,7 @@ private:
         IdentifiedAsset* asset;
     };
     IdentifiedAsset* find(ElementId id) const;
+    static std::vector<std::string> AssetAddresses();
 
     std::vector<Entry> _entries;  // in the order of their files
 };

@@ -61,9 +61,11 @@ private:
                 for (const Json& child : value.items()) {
                     make(*new SceneObject(object._scope, child["name"].asText(), &object), child);
                 }
+            } else if (name == "vars") {
+                _reader.error(value, "'vars' are those of the template that 'use' names, and here is no 'use'");
             } else if (!name.starts_with("//")) {
-                const std::vector<std::string> names{"active",     "at",       "rotation", "scale",
-                                                     "components", "children", "use",      "vars"};
+                const std::vector<std::string> names{"name",       "active",   "at",  "rotation", "scale",
+                                                     "components", "children", "use", "vars"};
                 _reader.error(value, format("an object has no '{}'{}", name, didYouMean(name, names)));
             }
         }
@@ -79,8 +81,9 @@ private:
             if (!component) delete living;
         }
         if (!component) {
-            _reader.error(fields,
-                          format("there is no component '{}'{}", type, didYouMean(type, ContentClass::names())));
+            const char* problem = content ? "'{}' is a class, but no component that an object can have{}"
+                                          : "there is no component '{}'{}";
+            _reader.error(fields, format(problem, type, content ? "" : didYouMean(type, ContentClass::names())));
             return;
         }
         component->_class = content;

@@ -136,7 +136,8 @@ static bool putTogether(Json& node, int depth, const Vars& handedOn = {}, Extent
             node = std::move(used);
             return putTogether(node, depth + 1, vars, extent);
         }
-        node.remove("use");
+        node.remove("use");  // which was reported
+        node.remove("vars");
     }
     if (Json* children = node.find("children")) {
         for (Json& child : children->items()) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/data/content.h"
@@ -42,6 +43,16 @@ Task<Result<>> ContentGroups::initialise() {
     if (server.empty()) {
         for (const std::string& name : ContentFiles::addresses("", "")) files[name].ready = true;
     }
+    // "*": ["events/*/"] makes each folder there a group of its own name.
+    for (const std::string& pattern : std::exchange(groups["*"], {})) {
+        const std::string above = pattern.substr(0, pattern.find('*'));
+        for (const auto& [name, file] : files) {
+            const size_t end = name.find('/', above.size());
+            if (name.starts_with(above) && end != name.npos)
+                groups[name.substr(above.size(), end - above.size())] = {name.substr(0, end + 1)};
+        }
+    }
+    groups.erase("*");
     for (const auto& [group, entries] : groups) {
         for (const std::string& entry : entries) {
             if (std::any_of(files.begin(), files.end(), [&](auto& file) { return isPart(file.first, entry); }))

@@ -19,7 +19,9 @@ struct ContentFault {
 // Content that is brought in groups when it is wanted. content/groups.json gives each group, or label, its files and
 // folders:
 //
-//     {"Character": ["models/workers/", "clips/"], "voices": ["sounds/voices.bank"]}
+//     {"Character": ["models/workers/", "clips/"], "voices": ["sounds/voices.bank"], "*": ["events/*/"]}
+//
+// The last one makes each folder in events/ a group of its own name.
 //
 // Without a server everything is in content/ already. A server offers a copy of that folder together with the list of
 // files that tools/list-content makes. What comes from there is kept on the disk, and used only while its length and

@@ -25,7 +25,7 @@ struct Light {
     float skyStrength = 0.4f, bounceStrength = 0.4f, rimStrength = 0.4f, shadowStrength = 0.8f;
     Vec2 hazeRows{100, 200};  // between them all fades into haze
     Color pale;               // and into this colour to both sides of the road, between these distances from its middle
-    Vec2 paleColumns{100, 200};
+    Vec2 paleColumns{1e6f, 2e6f};  // unless told, nowhere: what is shown apart from the road may stand anywhere
     float paleMiddle = 3;
     Color movingShadow, contact;  // what the ground is multiplied by
     FIELDS(direction, shadowDirection, key, sky, bounce, haze, skyStrength, bounceStrength, rimStrength, shadowStrength,

@@ -68,7 +68,7 @@ TEST(Matchmaker, CastsTowardsTheMiddleOfTheScreenOrAboveIt) {
 TEST(Matchmaker, GivesNothingForAnotherCause) {
     AbilityQuarry game({{"Tuppet"}});
     game.expectError("Tried to run determine results for");
-    const BaseAbility& ability = *Asset<BaseAbility>("GameData/abilities/Matchmaker");
+    const BaseAbility& ability = *Asset<BaseAbility>("wumbles/Tuppet/Matchmaker");
     EXPECT_FALSE(game.service<IAbilityService>().TryTriggerAbility(typeid(ability), nullptr));
 }
 
@@ -91,7 +91,7 @@ TEST(Goad, HasTheChanceOfItsLevel) {
     game.automateBuilding();
     const EventTriggerContext milestone(
         IncomeGeneratorUpgradedEvent{.incomeGeneratorInstance = &game.building(), .hasReachedMilestone = true});
-    const BaseAbility& ability = *Asset<BaseAbility>("GameData/abilities/Goad");
+    const BaseAbility& ability = *Asset<BaseAbility>("wumbles/Whisket/Goad");
     int times = 0;
     for (int i = 0; i < 1000; ++i)
         times += game.service<IAbilityService>().TryTriggerAbility(typeid(ability), &milestone).has_value();

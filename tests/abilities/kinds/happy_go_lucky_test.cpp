@@ -109,9 +109,9 @@ TEST(HappyGoLucky, CountsUpStageByStageAndThenPays) {
         const VibrationPulse felt = HapticsService::Bridge->Recorded().back();
         HapticsService::PlayHaptic(stage.felt);
         EXPECT_EQ(felt, HapticsService::Bridge->Recorded().back()) << stage.factor;
-        ASSERT_EQ(inUse("Clovie").size(), 1u);
+        ASSERT_EQ(inUse("ClovieBody").size(), 1u);
         game.wait(0.1);
-        EXPECT_EQ(inUse("Clovie")[0]->get<Animator>()->state().name, NameHash("Cast"));
+        EXPECT_EQ(inUse("ClovieBody")[0]->get<Animator>()->state().name, NameHash("Cast"));
     }
     game.waitUntil("the whole amount", [&] { return showsTotal("600"); }, 1);
     EXPECT_TRUE(game.goldFromAbilities().empty() && collected.empty());

@@ -210,7 +210,7 @@ TEST(Surprise, PassesOverPresentsAndWhatABlizzardWillBreak) {
 TEST(Surprise, EachRewardThatItDrawsHasAWrapping) {
     AbilityQuarry game({});
     const auto& looks = game.service<ConfigService>().NeedDynamicConfig<SurpriseSequenceSettings>();
-    for (const auto& row : Asset<SurpriseAbility>("GameData/abilities/Surprise")->ObstacleItemDropTable.dropTableItems)
+    for (const auto& row : Asset<SurpriseAbility>("wumbles/Ribbin/Surprise")->ObstacleItemDropTable.dropTableItems)
         EXPECT_TRUE(looks.LookFor(row.RewardType)) << enumName(row.RewardType);
 }
 

@@ -16,8 +16,8 @@ GridVector splashTarget(const Driver& game) {
 
 void expectWaitingAt(const AbilityQuarry& game, GridVector cell) {
     EXPECT_EQ(splashTarget(game), cell);
-    ASSERT_EQ(inUse("Dunket").size(), 1u);
-    const Vec3 place = inUse("Dunket")[0]->position();
+    ASSERT_EQ(inUse("DunketBody").size(), 1u);
+    const Vec3 place = inUse("DunketBody")[0]->position();
     EXPECT_LT(length(Vec3{place.x, 0, place.z} - cell.ToVec3XZ()), 0.5);
     EXPECT_TRUE(inUse("Puddle").empty());
 }
@@ -29,7 +29,7 @@ void digOutPuddle(AbilityQuarry& game) {
     game.wait(0.5);
     game.picture("Splash_1_diving");
     game.waitUntil("the puddle", [] { return inUse("Puddle").size() == 1; }, 1);
-    EXPECT_TRUE(inUse("Dunket").empty());
+    EXPECT_TRUE(inUse("DunketBody").empty());
     game.wait(0.6);
     game.picture("Splash_2_puddle");
 }
@@ -96,7 +96,7 @@ TEST(Splash, APuddleLastsThroughEightHoursAwayButNotIntoTheNextLevel) {
     game.restart(TimeSpan::FromHours(8));
     game.backToLevel();
     EXPECT_EQ(inUse("Puddle").size(), 1u);
-    EXPECT_TRUE(inUse("Dunket").empty());
+    EXPECT_TRUE(inUse("DunketBody").empty());
     game.tap(game.Weak);
     game.wait(2);
     expectOneSplashAroundTheWeak(game, 0.2);
@@ -144,7 +144,7 @@ TEST(Splash, JoinsTheOthersWhenNoTargetIsLeft) {
     game.tap(GridVector{3, 1});
     game.wait(3);
     EXPECT_EQ(splashTarget(game), SplashLevelData::INVALID);
-    EXPECT_EQ(inUse("Dunket").size(), 1u);
+    EXPECT_EQ(inUse("DunketBody").size(), 1u);
     game.restart();
-    EXPECT_EQ(inUse("Dunket").size(), 1u);
+    EXPECT_EQ(inUse("DunketBody").size(), 1u);
 }

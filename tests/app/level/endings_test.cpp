@@ -38,7 +38,7 @@ Player digger() {
     };
     player.content["levels/main/Level13.json"] =
         quarry("Random", "Random", R"("CoOpetitionRaceSettings": "settings/events/cooprace/RaceOfLevel13")");
-    player.content["levels/events/carousel/Carousel1.json"] = quarry("Trophy", "Flag", R"("BonusScrollDistance": 2)");
+    player.content["events/Carousel/Carousel1.json"] = quarry("Trophy", "Flag", R"("BonusScrollDistance": 2)");
     return player;
 }
 

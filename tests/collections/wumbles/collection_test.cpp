@@ -137,7 +137,7 @@ TEST(WumbleCollection, AChestForHomeHoldsTheSameDuringAnEvent) {
 
 TEST(WumbleCollection, AnEventMakesItsWumbleCollectibleWhileItRuns) {
     Player guest{.level = 4};
-    guest.prepare = [](Scope&) { Asset<MetaWumbleData>("GameData/collections/wumbles/Brulo")->EventId = "Fair"; };
+    guest.prepare = [](Scope&) { Asset<MetaWumbleData>("wumbles/Brulo/Brulo")->EventId = "Fair"; };
     Driver game(guest);
     using enum LTEStates;
     const std::tuple<const char*, LTEStates, bool> cases[] = {

@@ -44,3 +44,36 @@ TEST(Assets, TakeWhatTheyLeaveOutFromTheOneTheyAreLike) {
     EXPECT_FALSE(Asset<AssetRecipe>("Hen").get());
     EXPECT_TRUE(log.has("like itself")) << log.text();
 }
+
+TEST(Assets, AnAddressMeansOneFile) {
+    Game game;
+    LogRecorder log;
+    const ContentFolder content{{"honey/Land.json", R"({"type": "AssetRecipe", "heat": 1, "like": "./Plain"})"},
+                                {"honey/Plain.json", R"({"type": "AssetRecipe", "minutes": 3})"},
+                                {"mint/Land.json", R"({"type": "AssetRecipe", "heat": 2, "like": "./Plain"})"},
+                                {"mint/Plain.json", R"({"type": "AssetRecipe", "minutes": 4})"},
+                                {"widgets/Note.json", R"({"type": "AssetRecipe", "heat": 5})"}};
+    EXPECT_EQ(Asset<AssetRecipe>("honey/Land")->minutes, 3);
+    EXPECT_EQ(Asset<AssetRecipe>("mint/Land")->minutes, 4);
+    EXPECT_EQ(Asset<AssetRecipe>("Note")->heat, 5);
+    EXPECT_EQ(log.text(), "");
+    EXPECT_FALSE(Asset<AssetRecipe>("Land"));
+    EXPECT_TRUE(log.has("there is no file 'Land.json'; did you mean 'honey/Land' or 'mint/Land'?")) << log.text();
+}
+
+TEST(Assets, OneFileMayHoldSeveralAndAddToListsElsewhere) {
+    Game game;
+    LogRecorder log;
+    const ContentFolder content{
+        {"cakes/Tart/Parts.json", R"({"Entries": {"Number": 2, "Steps": ["glaze", "./Tart"]},
+                                      "Tart": {"type": "AssetRecipe", "like": "./Dough", "heat": 9},
+                                      "Dough": {"type": "AssetRecipe", "minutes": 7}})"},
+        {"cakes/Bun/Parts.json", R"({"Entries": {"Number": 1, "Steps": "ice"}})"},
+        {"All.json", R"({"type": "AssetRecipe", "steps": ["bake", {"every": "cakes/*/Entries", "take": "Steps"}]})"},
+        {"Worse/Parts.json", "{\"Broken\": {\"type\": \"AssetRecipe\",\n\"heatt\": 9}}"}};
+    EXPECT_EQ(Asset<AssetRecipe>("cakes/Tart/Tart")->minutes, 7);
+    EXPECT_EQ(Asset<AssetRecipe>("All")->steps, (std::vector<std::string>{"bake", "ice", "glaze", "cakes/Tart/Tart"}));
+    EXPECT_EQ(log.text(), "");
+    EXPECT_TRUE(Asset<AssetRecipe>("Worse/Broken"));
+    EXPECT_TRUE(log.has("AssetRecipe has no field 'heatt'") && log.has("Worse/Parts.json:2")) << log.text();
+}

@@ -313,6 +313,8 @@ TEST_F(Scene, MistakesInTemplatesAreNamedWithFileAndLine) {
         {R"({"colour": 1})", "an object has no 'colour'"},
         {R"([])", "Test10.json:1: expected an object"},
         {R"({)", "Test11.json"},
+        {R"({"children": [{"vars": {"colour": 1}}]})", "'vars' are those of the template that 'use' names"},
+        {R"({"components": {"Price": {}}})", "'Price' is a class, but no component"},
     };
     int number = 0;
     for (const Case& each : cases) {

@@ -65,7 +65,8 @@ struct LevelCheck {
             expect(contentHas(looks.GetGateVisual(gate.GateVariation)), gate, "the gate has no look");
             for (const IncomeGeneratorGridObject& building : level.IncomeGenerators)
                 expect(!sharesRows(gate, building), building, "a building stands in a gate's rows");
-            expect(gate.ForceUnlockCardID.empty() || contentHas(gate.ForceUnlockCardID), gate, "there is no such card");
+            expect(gate.ForceUnlockCardID.empty() || contentHas("GameData/rewards/cards/" + gate.ForceUnlockCardID),
+                   gate, "there is no such card");
             bool hasRoom = true;
             for (int x = 0; x < LevelGrid::Columns; ++x)
                 hasRoom &= !taken.ContainsAny({{x, gate.IdPos.z + 2}, {x, gate.IdPos.z + 3}});

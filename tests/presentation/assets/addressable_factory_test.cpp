@@ -28,7 +28,8 @@ CONTENT(CrateView)
 struct DressedView : DynamicMonoManager {
     std::vector<DynamicMonoManager*> clothes;
     void OnEnable() override {
-        for (int i = 0; i < 20; ++i) clothes.push_back(spawn("Crate", object().scope(), &object()).get<CrateView>());
+        for (int i = 0; i < 20; ++i)
+            clothes.push_back(spawn("objects/Crate", object().scope(), &object()).get<CrateView>());
     }
     void OnDisable() override {
         for (DynamicMonoManager* each : std::exchange(clothes, {})) AddressableFactory::ReturnPooledAsset(each, true);
@@ -58,12 +59,12 @@ struct Addressables : testing::Test {
 };
 
 TEST_F(Addressables, AnInstanceIsUsedAgainAndComesBackClean) {
-    AddressableFactory::PreSpawnAsset("Crate", root, 1);
+    AddressableFactory::PreSpawnAsset("objects/Crate", root, 1);
     EXPECT_EQ(root.get<Bell>().rings, 0) << "one copy ahead, unseen";
     SceneObject& shelf = *new SceneObject(root, "Shelf");
     shelf.setPosition({3, 0, 5});
 
-    DynamicMonoManager* crate = load("Crate", root, &shelf, {3, 0, 5});
+    DynamicMonoManager* crate = load("objects/Crate", root, &shelf, {3, 0, 5});
     ASSERT_TRUE(crate);
     EXPECT_EQ(crate->object().name, "Crate");
     EXPECT_EQ(crate->object().position(), (Vec3{3, 0, 5}));
@@ -80,28 +81,28 @@ TEST_F(Addressables, AnInstanceIsUsedAgainAndComesBackClean) {
     EXPECT_FALSE(crate->object().activeInHierarchy());
     EXPECT_LT(crate->object().position().y, -1000);
 
-    DynamicMonoManager* second = load("Crate", root, nullptr, {1, 0, 1});
+    DynamicMonoManager* second = load("objects/Crate", root, nullptr, {1, 0, 1});
     EXPECT_EQ(second, crate);
     EXPECT_EQ(lid->localPosition(), (Vec3{0, 1, 0}));
     EXPECT_EQ(lid->localRotation(), Quat());
     EXPECT_FALSE(lid->child("Glow")->active());
     EXPECT_EQ(second->object().localScale(), (Vec3{2, 2, 2}));
     EXPECT_EQ(second->object().position(), (Vec3{1, 0, 1}));
-    EXPECT_NE(load("Crate", root), crate) << "returned twice, it is still there only once";
+    EXPECT_NE(load("objects/Crate", root), crate) << "returned twice, it is still there only once";
     EXPECT_EQ(log.text(), "");
 }
 
 TEST_F(Addressables, WhatIsReturnedInASwitchedOffParentCanBeHadFromTheNextFrameOn) {
     SceneObject& shelf = *new SceneObject(root, "Shelf");
     for (const bool forced : {false, true}) {
-        DynamicMonoManager* crate = load("Crate", root, &shelf);
+        DynamicMonoManager* crate = load("objects/Crate", root, &shelf);
         shelf.setActive(false);
         AddressableFactory::ReturnPooledAsset(crate, forced);
-        DynamicMonoManager* other = load("Crate", root);
+        DynamicMonoManager* other = load("objects/Crate", root);
         EXPECT_EQ(other == crate, forced);
         if (!forced) {
             game.frame(0.1);
-            EXPECT_EQ(load("Crate", root), crate);
+            EXPECT_EQ(load("objects/Crate", root), crate);
         }
         shelf.setActive(true);
         AddressableFactory::ClearPools();
@@ -109,11 +110,11 @@ TEST_F(Addressables, WhatIsReturnedInASwitchedOffParentCanBeHadFromTheNextFrameO
 }
 
 TEST_F(Addressables, AnInstanceMayReturnOthersWithItself) {
-    DynamicMonoManager* dressed = load("Dressed", root);
+    DynamicMonoManager* dressed = load("objects/Dressed", root);
     EXPECT_EQ(dressed->object().children().size(), 20u);
     AddressableFactory::ReturnPooledAsset(dressed);
     EXPECT_TRUE(dressed->object().children().empty());
-    EXPECT_EQ(load("Dressed", root), dressed);
+    EXPECT_EQ(load("objects/Dressed", root), dressed);
 }
 
 TEST_F(Addressables, InstancesEndWithTheScopeWhoseServicesTheyUse) {
@@ -122,15 +123,15 @@ TEST_F(Addressables, InstancesEndWithTheScopeWhoseServicesTheyUse) {
     {
         Scope level("Level", &root);
         level.service<Bell>();
-        guest = load("Crate", level, &hud);
-        own = load("Crate", level);
+        guest = load("objects/Crate", level, &hud);
+        own = load("objects/Crate", level);
         EXPECT_EQ(level.get<Bell>().rings, 2);
         AddressableFactory::ReturnPooledAsset(own.get());
     }
     EXPECT_FALSE(guest);
     EXPECT_FALSE(own);
     EXPECT_TRUE(hud.children().empty());
-    EXPECT_TRUE(load("Crate", root));
+    EXPECT_TRUE(load("objects/Crate", root));
 }
 
 TEST_F(Addressables, AnInstanceMayReturnOthersWhileItsScopeEnds) {
@@ -138,8 +139,8 @@ TEST_F(Addressables, AnInstanceMayReturnOthersWhileItsScopeEnds) {
     {
         Scope level("Level", &root);
         level.service<Bell>();
-        load("Dressed", level, &hud);
-        load("Crate", level, &hud);
+        load("objects/Dressed", level, &hud);
+        load("objects/Crate", level, &hud);
     }
     EXPECT_TRUE(hud.children().empty());
 }
@@ -148,7 +149,7 @@ TEST_F(Addressables, OneThatIsAttachedTakesThePlaceOfItsParent) {
     SceneObject& shelf = *new SceneObject(root, "Shelf");
     shelf.setPosition({3, 0, 5});
     shelf.setLocalRotation(Quat::fromEuler({0, 90, 0}));
-    DynamicMonoManager* crate = AddressableFactory::AttachPooledAsset("Crate", shelf);
+    DynamicMonoManager* crate = AddressableFactory::AttachPooledAsset("objects/Crate", shelf);
     ASSERT_TRUE(crate);
     EXPECT_EQ(crate->object().parent(), &shelf);
     EXPECT_EQ(crate->object().localRotation(), Quat());
@@ -157,7 +158,7 @@ TEST_F(Addressables, OneThatIsAttachedTakesThePlaceOfItsParent) {
 
 TEST_F(Addressables, ClearedPoolsKeepWhatHangsElsewhere) {
     SceneObject& shelf = *new SceneObject(root, "Shelf");
-    const Ref<DynamicMonoManager> kept = load("Crate", root, &shelf), loose = load("Crate", root);
+    const Ref<DynamicMonoManager> kept = load("objects/Crate", root, &shelf), loose = load("objects/Crate", root);
     AddressableFactory::ClearPools();
     EXPECT_TRUE(kept);
     EXPECT_FALSE(loose);
@@ -175,13 +176,14 @@ TEST_F(Addressables, MistakesAreNamedAndGiveNothing) {
     EXPECT_TRUE(log.has("There is no picture 'tree'"));
 
     Scope bare("Bare");
-    EXPECT_FALSE(load("Broken", bare));
+    EXPECT_FALSE(load("objects/Broken", bare));
     EXPECT_TRUE(log.has("AddressableFactory Spawning error [Bare] Bell is not registered")) << log.text();
-    EXPECT_TRUE(log.has("MissingItem: Broken"));
+    EXPECT_TRUE(log.has("MissingItem: objects/Broken"));
 }
 
 TEST_F(Addressables, AnInstanceKnowsItsOwnComponents) {
-    DynamicMonoManager *crate = load("Crate", root), *puff = load("Puff", root, crate->object().child("Lid"));
+    DynamicMonoManager *crate = load("objects/Crate", root),
+                       *puff = load("objects/Puff", root, crate->object().child("Lid"));
     ParticleSystem* particles = nullptr;
     EXPECT_TRUE(puff->TryGetProxyReference(particles));
     EXPECT_EQ(&particles->object(), &puff->object());

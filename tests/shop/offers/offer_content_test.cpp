@@ -68,16 +68,16 @@ TEST(OfferContent, WhatWouldHangOrThrowIsRefused) {
                              {"AllRewards", format("[{}]", gems)}}),
             file("Offer", {{"type", R"("OfferData")"},
                            {"OfferType", R"("ChainOffer")"},
-                           {"AllIAPData", R"(["Product"])"},
+                           {"AllIAPData", R"(["./Product"])"},
                            {"IsTimed", "true"},
                            {"ExpireInHours", "1"}}),
-            file("Campaign", {{"type", R"("OfferSettings")"}, {"StageOffers", R"(["Offer"])"}}),
+            file("Campaign", {{"type", R"("OfferSettings")"}, {"StageOffers", R"(["./Offer"])"}}),
             file("Global", {{"type", R"("GlobalOfferSettings")"},
                             {"CohortedScheduleOffersList", "[{}]"},
                             {"AllScheduledOffers", R"([{"startTime": "01/01/24 00:00", "OfferID": "Offer"}])"}})};
         LogRecorder log;
-        Asset<OfferSettings>("Campaign").get();
-        Asset<GlobalOfferSettings>("Global").get();
+        Asset<OfferSettings>("GameData/Campaign").get();
+        Asset<GlobalOfferSettings>("GameData/Global").get();
         EXPECT_EQ(log.text().empty(), row.mistake.empty()) << log.text();
         EXPECT_NE(log.text().find(row.mistake), std::string::npos) << log.text();
     }
