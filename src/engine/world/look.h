@@ -49,6 +49,9 @@ public:
     Vec2 toScreen(Vec3 place) const;
     float depth(Vec3 place) const { return dot(place, forward); }
     Ray ray(Vec2 screenPoint) const;
+    // Pixels of the interface's unit on a surface of this size. Lines go by it: in a wide window, things are as large
+    // as in an upright one of the same height.
+    static float canvasUnit(int width, int height);
 
     float scale = 1;  // pixels a unit
     Vec3 up, forward;
