@@ -22,6 +22,7 @@
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
+#include "ui/Doorkeeper.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 #include "ui/settings/UISettings.h"
@@ -59,10 +60,9 @@ struct PanelsGame : testing::Test {
         scope.existing(http);
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();
-        scope.service<UnseenRewards>();
         scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
-        scope.service<LTEEnding>();
+        scope.service<Doorkeeper>();
         scope.service<TollmarkUIPanelService, UIPanelService>();
         return scope.get<TollmarkUIPanelService>();
     }
