@@ -256,7 +256,7 @@ TEST(AbilityService, NamesMistakesInContent) {
     EXPECT_EQ(level.service().GetActiveHolders().size(), 1u);
 
     EventAutomaticTriggerGenerator trigger;
-    EXPECT_FALSE(fromJson(trigger, R"({"_eventType": "GateOpenedEvent"})", {"Probe"}));
+    EXPECT_FALSE(fromJson(trigger, R"({"_eventType": "NobodysEvent"})", {"Probe"}));
 }
 
 TEST(AbilityVisualiser, PlaysTheStepsThatAnAbilitySupportsInTheirOrder) {

@@ -65,9 +65,10 @@ TEST(PurchaseSettings, WhatWouldHangOrThrowIsAMistakeInTheContent) {
         {"GameData/shop/products/GemsCone", "GameData/shop/store/gems_2", "GameData/shop/store/gems_1", "share gems_1"},
         {"GameData/shop/products/GemsCone", "\"Gem\"", "\"Gold\"", "GemsCone does not begin with gems"},
         {"settings/shop/Purchases", "products/DareDiriSmall\"", "products/GemsJar\"", "does not begin with minutes"},
-        {"settings/shop/Purchases", "\"OfferData\": \"products/RemoveAdsWeekly\"", "\"OfferData\": \"GemsJar\"",
-         "missing from AllAdFreeIAPToShow"},
-        {"settings/shop/Purchases", "\"products/RemoveAdsWeeklyLastCall\",", "", "missing from AllAdFreeIAPs"},
+        {"settings/shop/Purchases", "\"OfferData\": \"GameData/shop/products/RemoveAdsWeekly\"",
+         "\"OfferData\": \"GameData/shop/products/GemsJar\"", "missing from AllAdFreeIAPToShow"},
+        {"settings/shop/Purchases", "\"GameData/shop/products/RemoveAdsWeeklyLastCall\",", "",
+         "missing from AllAdFreeIAPs"},
         {"GameData/shop/SubscriptionGems", "\"Gem\"", "\"Gold\"", "SubscriptionPayoutRewards needs gems"},
         {"GameData/shop/store/remove_ads_weekly", "P1W", "P0D", "needs a subscriptionPeriod"},
         {"GameData/shop/RemoveAdsStages", "Frequency\": \"P3D", "Frequency\": \"P0D", "never discounted"}};

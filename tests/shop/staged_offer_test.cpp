@@ -19,13 +19,14 @@ struct Staged {
     explicit Staged(const std::string& stages, const std::string& conditions = "{}")
         : game(
               {.level = 2,
-               .content = {{"GameData/shop/TestStages.json",
-                            R"({"type": "IAPStagedOffer", "Id": 7, "BaselineProduct": "RemoveAdsWeekly", "Stages": [)" +
-                                stages + R"(], "Conditions": )" + conditions + "}"}},
+               .content =
+                   {{"GameData/shop/TestStages.json",
+                     R"({"type": "IAPStagedOffer", "Id": 7, "BaselineProduct": "./products/RemoveAdsWeekly", "Stages": [)" +
+                         stages + R"(], "Conditions": )" + conditions + "}"}},
                .prepare =
                    [](Scope&) {
                        Asset<StagedOfferSettings>("settings/shop/StagedOffers")
-                           ->StagedOffers.emplace_back("TestStages");
+                           ->StagedOffers.emplace_back("GameData/shop/TestStages");
                    },
                .startsByHand = true}) {
         game.start();
@@ -34,7 +35,7 @@ struct Staged {
     Driver game;
     const std::vector<StagedOfferUpdatedEvent>& updates = game.record<StagedOfferUpdatedEvent>();
 
-    const IAPStagedOffer& offer() { return *Asset<IAPStagedOffer>("TestStages"); }
+    const IAPStagedOffer& offer() { return *Asset<IAPStagedOffer>("GameData/shop/TestStages"); }
     StagedOfferService& service() { return game.service<StagedOfferService>(); }
     int reminders() { return int(std::ranges::count(updates, true, &StagedOfferUpdatedEvent::StageChanged)); }
     int index() {
@@ -52,7 +53,7 @@ struct Staged {
 };
 
 std::string sale(const std::string& duration, const std::string& more = "") {
-    return R"({"type": "ProductStage", "Product": "RemoveAdsWeeklyHalfPrice", "NotificationFrequency": "P1D", )" +
+    return R"({"type": "ProductStage", "Product": "./products/RemoveAdsWeeklyHalfPrice", "NotificationFrequency": "P1D", )" +
            more + R"("Duration": ")" + duration + "\"}";
 }
 std::string pause(const std::string& duration) { return R"({"type": "BufferStage", "Duration": ")" + duration + "\"}"; }
@@ -128,7 +129,7 @@ TEST(StagedOffers, BeginOnlyWhenTheirConditionsHold) {
         {{.CheckPurchasableAdType = true, .FlaggedRemoveAdsType = RemoveAdsIAPType::NonConsumable}, false}};
     for (const auto& [conditions, begins] : cases) {
         staged.game.account().IAPData->StagedOfferData->InProgress.clear();
-        Asset<IAPStagedOffer>("TestStages")->Conditions = conditions;
+        Asset<IAPStagedOffer>("GameData/shop/TestStages")->Conditions = conditions;
         EXPECT_EQ(staged.service().TryGetActiveStage(staged.offer()).has_value(), begins) << dump(conditions);
     }
 }

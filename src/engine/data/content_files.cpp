@@ -234,7 +234,7 @@ static std::vector<Json> filesLike(const std::string& pattern) {
 }
 
 // {"every": "wumbles/*/Entries", "take": "Flyouts"} in a list stands for what those files have under that name: one
-// element, or several in a list.
+// element, or several in a list. "with" has fields that they share.
 static void gather(Json& json) {
     if (json.isObject()) {
         for (Json::Member& member : json.members()) gather(member.value);
@@ -250,10 +250,16 @@ static void gather(Json& json) {
         for (Json& file : filesLike(item["every"].asText())) {
             Json* found = file.find(item["take"].asText());
             if (!found) continue;
+            const size_t first = all.size();
             if (found->isList())
                 std::move(found->items().begin(), found->items().end(), std::back_inserter(all));
             else
                 all.push_back(std::move(*found));
+            for (size_t i = first; i < all.size(); ++i) {
+                for (const Json::Member& shared : item["with"].members()) {
+                    if (!all[i].find(shared.name)) all[i].set(shared.name, shared.value);
+                }
+            }
         }
     }
     json.items() = std::move(all);

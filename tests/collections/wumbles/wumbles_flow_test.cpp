@@ -84,7 +84,10 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     using namespace wumbles;
     Player collector = player(9, {{Clovie, 1, 0}, {Tuppet, 3, 4}}, 150);
     // An event would mark the page of the first visit as seen: they share a flag.
-    collector.prepare = [](Scope&) { lockByForce(SystemUnlockingTypes::LTE); };
+    collector.prepare = [](Scope& program) {
+        wumbles::meetOnlyThese(program);
+        lockByForce(SystemUnlockingTypes::LTE);
+    };
     Driver game(collector);
     game.account().UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, false);
     const auto& reports = game.record<UpgradedItemAnalyticEvent>();

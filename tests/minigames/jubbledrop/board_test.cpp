@@ -58,7 +58,7 @@ INSTANTIATE_TEST_SUITE_P(DropBoard, EveryBoard, testing::Range(1, 9), testing::P
 
 TEST_P(EveryBoard, PaysAllToWhoFollowsItsGatesAndTwoThirdsToWhoHoldsStill) {
     Driver game;
-    const std::string board = format("boards/Board{}", GetParam());
+    const std::string board = format("minigames/boards/Board{}", GetParam());
     const int all = Asset<JubbleDropSettings>(board)->RewardProfile->Rewards.back().PointsNeeded;
     for (const double frameSeconds : {1. / 60, 0.1}) {
         const BoardPlay play = playBoard(game, board, frameSeconds, [&, aim = followTheGates()]() mutable {

@@ -49,7 +49,7 @@ struct AnimationMoments : testing::Test {
                 "TooMany": {"clip": "step", "behaviours": [{"type": "AnimatorPfxTriggerBehaviour", "_source": ["TooMany"]}]}
             }}]})"},
         {"Actor.json", R"({"components": {"AnimatorEventReceiver": {}}, "children": [
-            {"name": "Body", "components": {"Animator": {"states": "Steps"}}}]})"}};
+            {"name": "Body", "components": {"Animator": {"states": "animators/Steps"}}}]})"}};
     Scope scope{"Test"};
     SceneObject& actor = spawn("Actor", scope);
     Hearer& hearer = actor.add<Hearer>();

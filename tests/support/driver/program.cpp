@@ -22,6 +22,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/platform/ending.h"
 #include "engine/storage/files.h"
+#include "events/lte/GlobalLTESettings.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
@@ -97,6 +98,15 @@ Driver::~Driver() {
     for (const std::string& error : unexpectedErrors()) ADD_FAILURE() << "Nobody expected this error: " << error;
 }
 
+// A new event changes when all of them open. The tests' players have always the same calendar, see event_player.h.
+static void useCalendarOfTests() {
+    constexpr int round = 3 * 96;
+    Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData = {
+        {"25/12/24 12:00", "Carousel", round},
+        {"29/12/24 12:00", "Sorbet", round},
+        {"02/01/25 12:00", "Liquorice", round}};
+}
+
 void Driver::launch(TimeSpan later) {
     if (_program) fail("The game is running already");
     const bool isFirst = _lasting->starts++ == 0;
@@ -116,6 +126,7 @@ void Driver::launch(TimeSpan later) {
     }
     for (const auto& listen : _listeners) listen();
     AddOutsideServices(_program->scope);
+    if (!_player.content.contains("settings/events/GlobalLTESettings.json")) useCalendarOfTests();
     if (_player.prepare) _player.prepare(_program->scope);
     _program->scope.get<DeviceClock>();  // from now on it goes
     if (isFirst) {

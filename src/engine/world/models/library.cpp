@@ -13,7 +13,9 @@ ModelLibrary::ModelLibrary() {
         for (Json::Member& member : file.members()) {
             const bool isClip = member.value.find("tracks");
             if (isClip ? _clips.contains(member.name) : _texts.contains(member.name))
-                _mistakes.add(member.value, format("there is another '{}'", member.name));
+                _mistakes.add(member.value,
+                              format("there is another '{}'{}", member.name,
+                                     isClip ? "" : " in " + ContentFiles::nameOf(_texts[member.name].file())));
             else if (isClip)
                 _clips.emplace(member.name, readClip(member.value, _mistakes));
             else
