@@ -20,6 +20,7 @@
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
+#include "shop/adfree/RemoveAdsOfferService.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
 #include "ui/Doorkeeper.h"
@@ -63,6 +64,7 @@ struct PanelsGame : testing::Test {
         scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
         scope.service<Doorkeeper>();
+        scope.service<RemoveAdsOfferService>();
         scope.service<TollmarkUIPanelService, UIPanelService>();
         return scope.get<TollmarkUIPanelService>();
     }
