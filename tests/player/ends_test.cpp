@@ -11,6 +11,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/CardSaveData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/WorkforceData.h"
 #include "core/time/TimeService.h"
@@ -19,6 +20,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/DerizurodoruMessages.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/api/PickupMessages.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/launcher/BonusBoxController.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -44,10 +46,16 @@ void goToHomeCampaign(Driver& game) {
     game.backToLevel();
 }
 
-void offerFilm(Driver& game) {
-    game.service<BonusBoxController>().TriggerAdWatchReward(
-        BonusBoxRewardTypes::AdWatch, {.Reward = Asset<Reward>("GameData/level/launcher/VideoGold")}, {3, 1});
+void offerBox(Driver& game, BonusBoxRewardTypes kind, const char* reward) {
+    game.service<BonusBoxController>().TriggerAdWatchReward(kind, {.Reward = Asset<Reward>(reward)}, {3, 1});
     game.waitFor(POPUP_BONUSBOX_ADWATCH);
+}
+void offerFilm(Driver& game) { offerBox(game, BonusBoxRewardTypes::AdWatch, "GameData/level/launcher/VideoGold"); }
+
+int copiesAtHome(Driver& game) {
+    int copies = 0;
+    for (const auto& card : game.account().MainCampaignData->AllCardData->CardSaveDataList) copies += card->CardAmount;
+    return copies;
 }
 
 struct Activity {
@@ -55,12 +63,16 @@ struct Activity {
     void (*begin)(Driver& game);   // three minutes before the end
     void (*finish)(Driver& game);  // after it
     double gems = 0;               // that it brings
-    bool bringsElixirHome = false;
+    bool bringsPrizeHome = false;  // elixir and cards
 };
 constexpr auto board = [](Driver& game) { enterMiniGame(game, "minigames/boards/Board2"), waitForBoard(game); };
 constexpr auto nothing = [](Driver&) {};
 const Activity activities[] = {
     {"digging", nothing, nothing},
+    {"digging where gems lie", [](Driver&) { publish(SpawnLevelCurrencyEvent{Gem, 5, {3, 0}}); }, nothing, 5},
+    {"before a worker for gems",
+     [](Driver& game) { offerBox(game, BonusBoxRewardTypes::GemPurchase, "GameData/level/launcher/GemWorker"); },
+     [](Driver& game) { game.tap(POPUP_BONUSBOX_ADWATCH, "Gems"); }},
     {"in the bag", [](Driver& game) { game.tap(HUD, "Bag"); }, nothing},
     {"before a film", offerFilm,
      [](Driver& game) {
@@ -103,6 +115,8 @@ TEST(TheEndOfAnEvent, TakesNothingFromWhoIsBusy) {
         enterEvent(game);
         game.backToLevel();
         game.grant(Flag, 2);
+        game.grant(Gem, 5000);
+        const int copies = copiesAtHome(game);
         const double gems = game.wallet(Gem), elixir = game.account().MainCampaignData->Currencies[Elixir];
         leaveMinutes(game, 3);
         publish(SaveGameEvent{.ForceSave = true});
@@ -116,8 +130,10 @@ TEST(TheEndOfAnEvent, TakesNothingFromWhoIsBusy) {
         EXPECT_EQ(game.service<LTEService>().Flags(), 2);
         EXPECT_EQ(game.wallet(Gem), gems + activity.gems);
         const double prizeOfFirstFlag = 25;
+        const int copiesOfSecondFlag = 5;
         const double more = game.wallet(Elixir) - elixir - prizeOfFirstFlag;
-        EXPECT_EQ(more > 0, activity.bringsElixirHome) << more;
+        EXPECT_EQ(more > 0, activity.bringsPrizeHome) << more;
+        EXPECT_EQ(copiesAtHome(game) - copies > copiesOfSecondFlag, activity.bringsPrizeHome);
         const double paid = game.wallet(Elixir);
         game.restart();
         game.backToLevel();

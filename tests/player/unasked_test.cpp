@@ -37,6 +37,7 @@ struct Activity {
     void (*begin)(Driver& game);
     double seconds = 4;
     void (*end)(Driver& game) = [](Driver&) {};
+    friend void PrintTo(const Activity& activity, std::ostream* out) { *out << activity.what; }
 };
 
 const Activity activities[] = {

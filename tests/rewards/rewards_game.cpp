@@ -1,6 +1,7 @@
 #include "rewards/rewards_game.h"
 
 #include "app/start/GameSettings.h"
+#include "core/application/ServiceUtilities.h"
 #include "core/config/CampaignSettings.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -29,6 +30,7 @@ void RewardsTest::begin(int level) {
     InstallRewards(*mode);
     mode->eager<RewardGrantingService, IRewardGrantingService>();
     mode->build();
+    ServiceUtilities::SetupScopedProvider(*mode);
     game.levels().SetLevelId(settings<LevelLayoutSet>().GetLevelIdAtIndex(level - 1), level - 1);
     game.player().LoadLevelData();
     const bool inEvent = game.scope.get<ActiveCampaign>().IsEvent();

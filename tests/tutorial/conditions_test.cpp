@@ -173,6 +173,9 @@ TEST(TutorialTargets, ChooseAmongWorkersAndDareDiris) {
     EXPECT_EQ(chosen("HighestLevelWorker"), &workers[1]);
     EXPECT_EQ(chosen("LowestLevelWorker"), &workers[3]);
     EXPECT_EQ(chosen("WorkerClosestToExit"), &workers[2]);
+    addWorker(game, 1);  // nobody is like it
+    EXPECT_EQ(chosen("WorkerToMerge"), &workers[3]);
+    EXPECT_EQ(chosen("WorkerToMergeWith"), &workers[0]);
 
     auto& bombs = game.service<DareDirisFactory>();
     for (const int level : {3, 1}) bombs.CreateDareDiriInstance(level, RewardBoxTypes::None, {level + 2, -1}, {});

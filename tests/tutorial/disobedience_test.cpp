@@ -1,9 +1,11 @@
 // Players who do not do what the guide says, or do it before he speaks.
 #include <gtest/gtest.h>
 
+#include "collections/api/MetaWumbleSettings.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/CardSaveData.h"
+#include "core/save/data/MetaWumbleSaveData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
@@ -13,11 +15,13 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/IGridStateInfoProvider.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
+#include "rewards/api/GrantMessages.h"
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/refills/StoreService.h"
 #include "tutorial/FTUESection.h"
@@ -168,6 +172,38 @@ TEST(Disobedience, ALessonThatWasCutShortTwiceIsDoneAndGivesItsRest) {
     }
 }
 
+// It keeps no step in the save by which it could be known.
+TEST(Disobedience, AKillCountsAlsoInALessonThatBeginsAnew) {
+    const Lesson& lesson = lessonOf(OnFirstPetWumbleActivation);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    for (const bool hasHeldBefore : {false, true}) {
+        game.waitUntil("the lesson", [&] { return activeStepOf(game) == 2; });
+        game.kill();
+        comeBackGuided(game);
+        game.wait(0.2);
+        EXPECT_EQ(tutorialOf(game).HasCompletedFTUE(lesson.section), hasHeldBefore);
+    }
+}
+
+TEST(Disobedience, WhoCutTheFirstLessonShortTwiceLearnsLaterHowTwoMerge) {
+    for (const bool hasMerged : {false, true}) {
+        Driver game({.isNew = true, .isGuided = true});
+        for (int i = 0; i < 2; ++i) {
+            game.waitUntil("the lesson", [&] { return activeStepOf(game) == 0; });
+            game.close();
+            comeBackGuided(game);
+        }
+        for (const int level : {0, 0, hasMerged ? 1 : 0}) addWorker(game, level);
+        breakObstacles(game, 1);
+        Pupil pupil(game);
+        pupil.finish(OnObstacleDestroyedFirstTime);
+        game.wait(1);
+        EXPECT_EQ(game.service<WorkerFactory>().TotalActiveWorkers(), hasMerged ? 4 : 3);
+        EXPECT_EQ(pupil.complaints, "");
+    }
+}
+
 TEST(Disobedience, WhoIsQuickerThanTheGuideGetsWhatHeGives) {
     const struct {
         FTUESectionId section;
@@ -189,6 +225,14 @@ TEST(Disobedience, WhoIsQuickerThanTheGuideGetsWhatHeGives) {
              game.backToLevel();
              ASSERT_FALSE(FindMagicChest(game.service<LevelChestFactory>()));
          }},
+        {MagicObstacle,
+         [](Driver& game) {
+             const MetaObstacleInstance& bell = game.service<MetaObstacleFactory>().MetaObstacles()[0];
+             publish(ActivationFromUiEvent{bell.IdPos(), ActivationObjectTypes::MetaObstacle});
+             game.wait(1);
+             game.backToLevel();
+             ASSERT_TRUE(bell.IsRemoved);
+         }},
     };
     for (const auto& [section, beQuick] : cases) {
         SCOPED_TRACE(enumName(section));
@@ -206,6 +250,16 @@ TEST(Disobedience, WhoIsQuickerThanTheGuideGetsWhatHeGives) {
     }
 }
 
+TEST(Disobedience, WhoHasUpgradedACardNeedsNoLessonOnIt) {
+    Driver game({.level = 1});
+    beginTutorial(game, {AutomateFirstFactory});
+    publish(GrantCardsEvent{.AllCardsToGrant = {{"FudgeCard", 50}}});
+    game.grant(CurrencyTypes::Elixir, 1000);
+    EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(AutomateFirstFactory));
+    publish(UpgradeCardEvent{"FudgeCard"});
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(AutomateFirstFactory));
+}
+
 TEST(Disobedience, WhoOwnsACardFindsTheCardsOpenAlsoInAnOldSave) {
     for (const bool ownsOne : {true, false}) {
         Driver game({.level = 1, .save = [ownsOne](AccountData& account) {
@@ -217,34 +271,50 @@ TEST(Disobedience, WhoOwnsACardFindsTheCardsOpenAlsoInAnOldSave) {
     }
 }
 
+TEST(Disobedience, WhoOwnsAWumbleCanBuyMagicChestsAlsoInAnOldSave) {
+    for (const bool ownsOne : {true, false}) {
+        Driver game({.level = 5, .save = [ownsOne](AccountData& account) {
+                         CampaignData& campaign = *account.MainCampaignData;
+                         std::erase(campaign.SystemUnlockData->UnlockedSystems, SystemUnlockingTypes::MagicStoreChest);
+                         auto& wumbles = campaign.AllMetaWumbleSaveData->SaveDataList;
+                         wumbles.clear();
+                         const Asset<MetaWumbleSettings> all("settings/collections/MetaWumbles");
+                         const ElementId first = all->AllMetaWumbles[0]->Id;
+                         if (ownsOne) wumbles.emplace_back(MetaWumbleSaveData{.ID = first, .Level = 1});
+                     }});
+        EXPECT_EQ(game.service<SystemUnlockingService>().CheckIsUnlocked(SystemUnlockingTypes::MagicStoreChest),
+                  ownsOne);
+    }
+}
+
 TEST(Disobedience, AClumsyPlayerIsNotHeldInADrag) {
     for (const FTUESectionId drag : {OnNewGameStart, OnFirstPetWumbleActivation, DareDirisTutorial})
         expectToBeFreeSoon(lessonOf(drag), 1);
 }
 
 // Whoever plays on without a pause hears of most things only after he has done them.
-TEST(LongDisobedience, AfterSevenQuarriesTheEagerHasWhatTheObedientHas) {
+class LongDisobedience : public testing::TestWithParam<uint32_t> {};
+
+TEST_P(LongDisobedience, AfterSevenQuarriesTheEagerHasWhatTheObedientHas) {
     const FTUESectionId gifts[] = {OnObstacleDestroyedFirstTime, AutomateFirstFactory,
                                    TimeSkipConsumableTutorial,   DareDirisTutorial,
                                    MagicChestObstacle,           MagicObstacle};
     const SystemUnlockingTypes places[] = {SystemUnlockingTypes::CardsScreen, SystemUnlockingTypes::MagicStoreChest,
                                            SystemUnlockingTypes::DareDiris};
-    for (uint32_t seed = 1; seed <= 3; ++seed) {
-        for (const double pause : {1.5, 0.05}) {
-            SCOPED_TRACE(format("seed {}, pause {}", seed, pause));
-            Driver game({.isNew = true, .isGuided = true, .seed = seed});
-            GreedyPlayer player(game);
-            Pupil pupil(game);
-            playGuided(player, pupil, pause, [&] { return game.level() == 8 || game.time() > 8 * 3600; });
-            game.backToLevel();
-            for (const FTUESectionId gift : gifts)
-                EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(gift)) << enumName(gift);
-            for (const SystemUnlockingTypes place : places)
-                EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsUnlocked(place)) << enumName(place);
-            EXPECT_EQ(pupil.complaints, "");
-        }
+    for (const double pause : {1.5, 0.05}) {
+        SCOPED_TRACE(pause);
+        Driver game({.isNew = true, .isGuided = true, .seed = GetParam()});
+        GreedyPlayer player(game);
+        Pupil pupil(game);
+        playGuided(player, pupil, pause, [&] { return game.level() == 8 || game.time() > 8 * 3600; });
+        game.backToLevel();
+        for (const FTUESectionId gift : gifts) EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(gift)) << enumName(gift);
+        for (const SystemUnlockingTypes place : places)
+            EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsUnlocked(place)) << enumName(place);
+        EXPECT_EQ(pupil.complaints, "");
     }
 }
+INSTANTIATE_TEST_SUITE_P(, LongDisobedience, testing::Range(1u, 4u), testing::PrintToStringParamName());
 
 class LongClumsyPlayer : public testing::TestWithParam<Lesson> {};
 

@@ -185,7 +185,7 @@ const std::vector<Lesson>& allLessons() {
          .isLearnt =
              [](Driver& game) {
                  return game.service<LevelCurrencyFactory>().Instances().empty() &&
-                        game.service<WorkerFactory>().TotalActiveWorkers() == 1;
+                        game.service<WorkerFactory>().GetWorkforce().size() == 1;
              }},
         {.section = UpgradeBaseBuilding,
          .level = 1,

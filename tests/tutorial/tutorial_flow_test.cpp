@@ -274,7 +274,7 @@ TEST(Tutorial, TakesTheFirstUpgradeWhileItSpeaksOfIt) {
     const Lesson& lesson = lessonOf(FTUESectionId::AutomateFirstFactory);
     Driver game(lesson.player());
     lesson.begin(game);
-    Pupil(game).playUpTo(FTUESectionId::AutomateFirstFactory, 10);
+    Pupil(game).playUpTo(FTUESectionId::AutomateFirstFactory, 9);
     game.waitFor(TollmarkPanelIds::FTUE_DIALOGUE);
     game.tap(TollmarkPanelIds::POPUP_CARD_INFO, "Next/Buy");
     game.waitFor(TollmarkPanelIds::POPUP_CARD_UPGRADE);

@@ -6,6 +6,7 @@
 
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
+#include "core/time/GameStateMessages.h"
 #include "core/time/TimeService.h"
 #include "events/lte/event_player.h"
 #include "ui/messenger.h"
@@ -44,6 +45,18 @@ TEST(Doorkeeper, ThePeaceGoesOnAfterAStart) {
         messenger.bring("NewSeason");
         EXPECT_EQ(messenger.comeIn(0.1), come) << minutesLater;
     }
+}
+
+TEST(Doorkeeper, ThePeaceBeginsWhenTheNewsHaveGone) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    const auto show = [] { publish(UpdateGameStateEvent{.GameState = GameStateTypes::GenericWithOutCurrencyUI}); };
+    game.service<Doorkeeper>().Bring("NewSeason", {lifeOf(messenger), show});
+    messenger.bring("PetsDeparture");
+    game.wait(100);
+    publish(UpdateGameStateEvent{.ReturnToLastState = true});
+    EXPECT_EQ(messenger.comeIn(1.8), News());
+    EXPECT_EQ(messenger.comeIn(0.4), News{"PetsDeparture"});
 }
 
 TEST(Doorkeeper, NewsThatNoLongerHoldLetTheNextPassAndThoseOfAFeatureThatHasEndedAreForgotten) {

@@ -4,6 +4,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
+#include "engine/data/content.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/sprites.h"
@@ -37,6 +38,13 @@ void Image::setAmount(float amount) {
     changed();
 }
 
+// On each side, as many as the window has room for.
+int Image::copiesBeside(float width) const {
+    if (!_goesOn) return 0;
+    const float room = Screen::current().size().x / rectangle().canvas()->restingUnit() - width;
+    return std::max(0, int(std::ceil(room / 2 / width)));
+}
+
 void Image::paint(Painter& painter) {
     Rect area = rectangle().rect();
     if (area.width <= 0 || area.height <= 0) return;
@@ -46,11 +54,19 @@ void Image::paint(Painter& painter) {
         const Vec2 size = Vec2{_shown->width, _shown->height} * scale, corner = area.center() - size / 2;
         area = {corner.x, corner.y, size.x, size.y};
     }
-    painter.image(*_shown, area, {color().withAlpha(1), _fill, _amount});
+    ImageStyle style{color().withAlpha(1), _fill, _amount, copiesBeside(area.width)};
+    // What is there only once, like a moon, is missing in a picture of its own for the sides.
+    const std::string& name = _overrideSprite.empty() ? _sprite : _overrideSprite;
+    std::string problem;
+    if (style.copiesBeside && !ContentFiles::find(name + "_beside", ".svg", problem).empty()) {
+        painter.image(Screen::current().sprites().find(name + "_beside"), area, style);
+        style.copiesBeside = 0;
+    }
+    painter.image(*_shown, area, style);
 }
 
 CONTENT(Image, "sprite", _sprite, "overrideSprite", _overrideSprite, "fill", _fill, "amount", _amount, "stretches",
-        _stretches, "color", _color, "takesPresses", _takesPresses)
+        _stretches, "goesOn", _goesOn, "color", _color, "takesPresses", _takesPresses)
 
 void RawImage::setTexture(const Texture* texture) {
     _texture = texture;

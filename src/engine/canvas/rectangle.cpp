@@ -80,6 +80,11 @@ bool Rectangle::isNeeded(const SceneObject& object) {
 void Rectangle::settle() {
     if (_isSettled) return;
     _isSettled = true;
+    static constexpr float beyond = 2500;  // the canvas, in a window of 32:9
+    if (_isWide) {
+        _margin.left -= beyond;
+        _margin.right -= beyond;
+    }
     _anchoredPosition += {object()._position.x, object()._position.y};
     fit(_anchors.min.x, _anchors.max.x, _pivot.x, _anchoredPosition.x, _sizeDelta.x, _margin.left, _margin.right);
     fit(_anchors.min.y, _anchors.max.y, _pivot.y, _anchoredPosition.y, _sizeDelta.y, _margin.bottom, _margin.top);
@@ -232,4 +237,4 @@ void Rectangle::changed() const {
 }
 
 CONTENT(Rectangle, "anchor", _anchors, "pivot", _pivot, "position", _anchoredPosition, "size", _sizeDelta, "margin",
-        _margin, "fit", _fit, "largest", _largest, "isLoose", _isLoose)
+        _margin, "isWide", _isWide, "fit", _fit, "largest", _largest, "isLoose", _isLoose)

@@ -33,6 +33,8 @@ ENUM(Fit, None, Width, Height, Both)
 // left corner lies 24 right of the parent's and 30 below. Without a size it fills the parent, less its "margin"; so
 // does a single side of size 0. Everything inside an element is one too, whether its file says so or not.
 //
+// With "isWide", what fills its parent's width reaches to both edges of the widest window, beyond its canvas.
+//
 // With {"fit": "Height"} it is as high as its LayoutGroup or its Label wants, or else as its first child, but no more
 // than "largest". It grows away from its anchor.
 class Rectangle : public Component {
@@ -78,6 +80,7 @@ protected:
     Anchors _anchors;
     Vec2 _pivot{0.5f, 0.5f}, _anchoredPosition, _sizeDelta;
     Margins _margin;  // only until it is settled
+    bool _isWide = false;
     Fit _fit = Fit::None;
     Vec2 _largest;          // that it becomes by fitting; 0: any
     bool _isLoose = false;  // a LayoutGroup around it leaves it where its anchors say

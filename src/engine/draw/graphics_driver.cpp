@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <optional>
 #include <string_view>
 
 static int mostSamplesOf(GLenum format) {
@@ -28,6 +29,8 @@ static GraphicsDriver ask() {
 }
 
 const GraphicsDriver& GraphicsDriver::current() {
-    static const GraphicsDriver driver = ask();
-    return driver;
+    static constexpr GraphicsDriver unknown;
+    static std::optional<GraphicsDriver> driver;
+    if (!driver && SDL_GL_GetCurrentContext()) driver = ask();
+    return driver ? *driver : unknown;
 }

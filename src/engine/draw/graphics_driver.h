@@ -11,5 +11,5 @@ struct GraphicsDriver {
     bool turnsSurfaces = false;  // can keep their rows as a window does; see TargetOptions::forWindow
     int samples = mostSamples;   // that a pixel of a surface can have; one does not smooth
 
-    static const GraphicsDriver& current();  // of the program, once a Device works
+    static const GraphicsDriver& current();  // of the program; before a Device works, nobody knows it
 };

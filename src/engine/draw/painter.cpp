@@ -270,13 +270,24 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
     if (style.fill == ImageFill::Horizontal) across.cut(style.amount);
     if (style.fill == ImageFill::Vertical) up.cut(style.amount);
     const int step = sprite.isSliced() ? 1 : 3;  // what stretches as a whole is one piece
+    // Soft edges reach out of the area; there the copies overlap a little.
+    const bool isSoft = !_isStraight && across.start() < area.x;
+    const float toNext = isSoft ? area.width - 2 / _detail : across.end() - across.start();
     for (int y = 0; y < 3; y += step) {
         for (int x = 0; x < 3; x += step) {
             const int right = x + step, top = y + step;
             const Rect place{across.at[x], up.at[y], across.at[right] - across.at[x], up.at[top] - up.at[y]};
             const Rect pixels{across.pixel[x], up.pixel[y], across.pixel[right] - across.pixel[x],
                               up.pixel[top] - up.pixel[y]};
-            if (place.width > 0 && place.height > 0) quad(place, pixels, style.color);
+            if (!(place.width > 0 && place.height > 0)) continue;
+            quad(place, pixels, style.color);
+            for (int copy = 1; copy <= style.copiesBeside; ++copy) {
+                const bool isMirrored = copy % 2 == 1;
+                const Rect seen = isMirrored ? Rect{pixels.right(), pixels.y, -pixels.width, pixels.height} : pixels;
+                const float x = isMirrored ? across.start() + across.end() - place.right() : place.x;
+                for (float way : {-toNext, toNext})
+                    quad({x + way * float(copy), place.y, place.width, place.height}, seen, style.color);
+            }
         }
     }
 }

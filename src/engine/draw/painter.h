@@ -15,6 +15,7 @@ struct ImageStyle {
     Color color;
     ImageFill fill = ImageFill::Whole;
     float amount = 1;
+    int copiesBeside = 0;  // to the left and to the right, each the mirror image of the one before
 };
 
 // Draws sprites and texts. Between `begin` and `end` it records into a Drawing, which `draw` then shows. Screen

@@ -12,6 +12,8 @@ View::View(const Camera& camera, int width, int height) {
     center = {width / 2.f - camera.column * scale, std::round(height / 2.f - camera.row * -up.z * scale)};
 }
 
+float View::canvasUnit(int width, int height) { return std::min(float(width) / 1080, float(height) / 1920); }
+
 Vec2 View::toScreen(Vec3 place) const { return Vec2{place.x, dot(place, up)} * scale + center; }
 
 Ray View::ray(Vec2 screenPoint) const {

@@ -25,7 +25,7 @@ struct Light {
     float skyStrength = 0.4f, bounceStrength = 0.4f, rimStrength = 0.4f, shadowStrength = 0.8f;
     Vec2 hazeRows{100, 200};  // between them all fades into haze
     Color pale;               // and into this colour to both sides of the road, between these distances from its middle
-    Vec2 paleColumns{100, 200};
+    Vec2 paleColumns{1e6f, 2e6f};  // unless told, nowhere: what is shown apart from the road may stand anywhere
     float paleMiddle = 3;
     Color movingShadow, contact;  // what the ground is multiplied by
     FIELDS(direction, shadowDirection, key, sky, bounce, haze, skyStrength, bounceStrength, rimStrength, shadowStrength,
@@ -49,6 +49,9 @@ public:
     Vec2 toScreen(Vec3 place) const;
     float depth(Vec3 place) const { return dot(place, forward); }
     Ray ray(Vec2 screenPoint) const;
+    // Pixels of the interface's unit on a surface of this size. Lines go by it: in a wide window, things are as large
+    // as in an upright one of the same height.
+    static float canvasUnit(int width, int height);
 
     float scale = 1;  // pixels a unit
     Vec3 up, forward;

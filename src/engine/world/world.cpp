@@ -161,7 +161,7 @@ void World::drawChanges(FlatPictures* pictures) {
     _kept->select(*_still, _region);
     _still->copySamples(*_painter, _areas, _frame);
     _frame.bind();
-    _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
+    _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height(), _still->unit());
     for (const Thing* thing : _moving)
         if (thing->movesContact() && _region.meets(_still->inView(_still->contactOf(*thing))))
             _painter->addContact(*thing);
@@ -241,7 +241,7 @@ void World::prepareFront() {
     finish();
     _frame.bind();
     keepWithin(_frontArea);
-    _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height());
+    _painter->setSurface(_still->toSurface(), _frame.width(), _frame.height(), _still->unit());
     _painter->beginThings(WorldPainter::ShadowEdges::Hard);
     _painter->clear();
     for (const Thing* thing : _inFront) _painter->drawThing(*thing);
@@ -334,7 +334,7 @@ void World::drawApart(const std::vector<Thing*>& things, const CloseUp& closeUp,
     frame.bind();
     _painter->keepWithin(0, 0, picture.width(), picture.height());
     _painter->setShadows(_shadowsApart.texture(), toTexture * toShadows);
-    _painter->setSurface(toFrame * toPicture, frame.width(), frame.height(), unitsWide / width);
+    _painter->setSurface(toFrame * toPicture, frame.width(), frame.height(), float(picture.width()) / unitsWide);
     _painter->beginThings(WorldPainter::ShadowEdges::Soft);
     _painter->clear();
     for (const Thing* thing : things) _painter->drawThing(*thing);

@@ -27,7 +27,7 @@ protected:
 // costs no more than what moves in it.
 class World : public Backdrop {
 public:
-    // `detail` scales the steps of round shapes: 1 for a picture 1080 pixels wide, 0.7 for half of that.
+    // `detail` scales the steps of round shapes: 1 for a picture of 1080 x 1920 pixels, 0.7 for half of that.
     explicit World(ModelLibrary& models, float detail = 1);
     ~World();
     World(const World&) = delete;

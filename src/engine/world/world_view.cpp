@@ -49,6 +49,10 @@ struct Stage {
     Sharpness sharpness;
     bool hasDrawnWorld = false;  // in this frame
 
+    float sharpnessFor(int width, int height) const {
+        return GraphicsDriver::current().drawsOnProcessor ? sharpness.perPixel(width, height) : 1;
+    }
+
     static Stage& current() {
         static PerGame<std::shared_ptr<Stage>> stage;
         if (!*stage) stage = std::make_shared<Stage>();
@@ -114,8 +118,11 @@ void WorldView::LateUpdate() {
 }
 
 float WorldView::detail() {
-    const auto& world = Stage::current().world;
-    return world ? world->detail() : clamp(0.4f + 0.6f * Screen::current().size().x / 1080, 0.7f, 1.f);
+    const Stage& stage = Stage::current();
+    if (stage.world) return stage.world->detail();
+    const Vec2 size = Screen::current().size();
+    const int width = int(size.x), height = int(size.y);
+    return clamp(0.4f + 0.6f * View::canvasUnit(width, height) * stage.sharpnessFor(width, height), 0.7f, 1.f);
 }
 
 static Backdrop& drawWorld(Stage& stage, const WorldView& view, int width, int height) {
@@ -159,7 +166,7 @@ static Backdrop& drawBackdrop(Stage& stage, int width, int height) {
     world.light = view.light;
     world.ground = view.ground;
     world.isVeiled = Screen::current().isVeiled();
-    world.sharpness = GraphicsDriver::current().drawsOnProcessor ? stage.sharpness.perPixel(width, height) : 1;
+    world.sharpness = stage.sharpnessFor(width, height);
     if (!isCovered) return drawWorld(stage, view, width, height);
     if (hasAllModels) world.prepare(width, height);
     world.stay();

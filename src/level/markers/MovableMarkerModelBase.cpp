@@ -190,7 +190,7 @@ void MovableMarkerModelBase::OnTouchUp(const Ray&) {
     ResetLastMergeableInstance();
     _animator.SetBoolAnimation(DragBoolAnimParamId(), false);
     ReportFinger();
-    OnPutDown(_resolutionHandler->Drag().Partner.get());
+    OnPutDown(_resolutionHandler->EqualBelow());
     _isDragging = false;
     HideDrop();
     publish(OnMarkerDroppedByPlayerEvent{this, ToGridVector(_originPosition), _fingerCell});

@@ -137,12 +137,23 @@ void MovableMarkersResolutionHandler::Plan(GridVector cell) {
     _drag.GivesWay = aside ? occupant : nullptr;
     _drag.Aside = aside.value_or(cell);
     _drag.Landing = merges || aside ? cell : FindLanding(cell);
-    if (before && before != _drag.GivesWay) run(before->MoveToPositionOverTime(before->Pos()));
+    if (before != _drag.GivesWay) ShowOnItsCell(before);
     if (aside) run(occupant->MoveToPositionOverTime(*aside));
 }
 
+// Unless it has gone home meanwhile, like the pet.
+void MovableMarkersResolutionHandler::ShowOnItsCell(const Ref<MovableMarkerInstanceBase>& marker) const {
+    if (marker && _gridStateInfoProvider->IsGridPositionWithinBounds(marker->Pos()))
+        run(marker->MoveToPositionOverTime(marker->Pos()));
+}
+
+MovableMarkerInstanceBase* MovableMarkersResolutionHandler::EqualBelow() const {
+    const bool isEqual = _drag.Marker && _drag.GivesWay && CanMerge(*_drag.Marker, *_drag.GivesWay);
+    return isEqual ? _drag.GivesWay.get() : _drag.Partner.get();
+}
+
 void MovableMarkersResolutionHandler::End() {
-    if (_drag.GivesWay) run(_drag.GivesWay->MoveToPositionOverTime(_drag.GivesWay->Pos()));
+    ShowOnItsCell(_drag.GivesWay);
     _drag = {};
     _meantCell = {};
 }

@@ -35,7 +35,8 @@ public:
     MovableMarkersResolutionHandler();
     bool IsDragging() const;  // the player, any marker
     const MarkerDrag& Drag() const { return _drag; }
-    std::optional<GridVector> Work() const;  // the cell that it would dig at if it were let go now
+    MovableMarkerInstanceBase* EqualBelow() const;  // also one that must not merge now, and gives way instead
+    std::optional<GridVector> Work() const;         // the cell that it would dig at if it were let go now
 
     static inline PerGame<BlockCount>
         OnlyMerges;  // held while a lesson wants one: a finger just behind an equal means it
@@ -46,6 +47,7 @@ private:
     void OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update);
     void OnDropped(const OnMarkerDroppedByPlayerEvent& drop);
     void Plan(GridVector cell);
+    void ShowOnItsCell(const Ref<MovableMarkerInstanceBase>& marker) const;
     void Land();
     void End();
     bool IsInVain(GridVector cell) const;

@@ -4,6 +4,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
+#include "core/time/ITimeService.h"
 #include "engine/base/game.h"
 #include "level/api/LevelMessages.h"
 #include "shop/api/OfferMessages.h"
@@ -29,14 +30,15 @@ void OfferPopups::ShowOfferPopup(const OfferInstance& offer, LocID overrideTitle
         publish(UIShowVerticalChainOfferPopupEvent{overrideTitle, overrideSubTitle});
 }
 
+static DateTime lastChanceOf(const OfferInstance& offer) {
+    return offer.GetEndDate() - TimeSpan::FromMinutes(offer.OfferData->LastChancePopupMinsRemaining);
+}
+
 void OfferPopups::AnnounceOffers() {
     if (NextOneTimeOffer()) _doorkeeper->Bring("OneTimeOffer", callback(&OfferPopups::ShowOneTimeOffer));
     if (NextNewOffer() && !_delay.running()) _delay = CountDelay();
-    if (const SharedOffer offer = NextLastChance()) {
-        const DateTime then =
-            offer->GetEndDate() - TimeSpan::FromMinutes(offer->OfferData->LastChancePopupMinsRemaining);
-        _doorkeeper->Bring("OffersLastChance", callback(&OfferPopups::ShowLastChance), then);
-    }
+    if (const SharedOffer offer = NextLastChance())
+        _doorkeeper->Bring("OffersLastChance", callback(&OfferPopups::ShowLastChance), lastChanceOf(*offer));
 }
 
 Task<> OfferPopups::CountDelay() {
@@ -92,6 +94,7 @@ void OfferPopups::ShowNewOffer() {
 void OfferPopups::ShowLastChance() {
     const SharedOffer offer = NextLastChance();
     if (!offer) return;
+    if (lastChanceOf(*offer) > _timeService->Now()) return AnnounceOffers();  // it was another one's
     const OfferData& data = *offer->OfferData;
     ShowOfferPopup(*offer, data.LastChancePopupTitleOverride, data.LastChancePopupSubTitleOverride);
     offer->SaveData->HasShownLastChanceOfferPopup = true;

@@ -5,6 +5,7 @@
 
 class ConfigService;
 class Doorkeeper;
+class ITimeService;
 class OffersService;
 struct GlobalOfferSettings;
 
@@ -28,6 +29,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<Doorkeeper> _doorkeeper;
+    Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
     const GlobalOfferSettings& _settings;
     double _secondsOfPlay = 0;  // in which the player was free and a new offer waited

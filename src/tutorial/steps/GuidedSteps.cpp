@@ -178,33 +178,29 @@ public:
 
 protected:
     bool IsPossibleToComplete() const override {
+        if (_onlyFirst && _workers->GetHighestActiveWorkerLevelIndex() > _workers->GetSpawnLevel()) return false;
         for (int i = 0; i < _workers->TotalActiveWorkers(); ++i) {
-            if (HasPartner((*_workers)[i])) return true;
+            if (HasPartner(*_workers, (*_workers)[i])) return true;
         }
         return false;
     }
     Task<> Run() override {
         const InputBlockerHolder onlyMerges(*MovableMarkersResolutionHandler::OnlyMerges);
-        co_await Guide(TargetsHandler.GetTargetOfType<FTUETarget_LowestLevelWorker>());
+        co_await Guide(dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget()));
     }
     bool MayLandOn(GridVector) const override { return false; }  // a merge has ended the step by then
     bool IsDoneOn(GridVector cell) const override {
         const WorkerInstanceBase* other = _workers->TryGetWorkerAtPosition(cell);
         return other && other->LevelIndex() == _mover->LevelIndex();
     }
-    const char* NowhereToGo() const override { return HasPartner(*_mover) ? nullptr : "the worker has no partner"; }
+    const char* NowhereToGo() const override {
+        return HasPartner(*_workers, *_mover) ? nullptr : "the worker has no partner";
+    }
     bool HasEventMetConditions(const WorkerReleasedFromPlayerTouchEvent& release) const override {
         return release.WillBeMerged;
     }
 
-private:
-    bool HasPartner(const MovableMarkerInstanceBase& worker) const {
-        for (int i = 0; i < _workers->TotalActiveWorkers(); ++i) {
-            const WorkerInstanceBase& other = (*_workers)[i];
-            if (&other != &worker && other.LevelIndex() == worker.LevelIndex()) return true;
-        }
-        return false;
-    }
+    bool _onlyFirst = false;  // nothing for whoever has merged before
 };
 
 class FTUEStep_OpenBox : public FTUEStep {
@@ -244,5 +240,5 @@ private:
 
 CONTENT(FTUEStep_GetWorkerToTargetObstacle, BASE(FTUEStep), _onlyWhenAllAreIdle)
 CONTENT(FTUEStep_GetDareDiriToTargetObstacle, BASE(FTUEStep))
-CONTENT(FTUEStep_MergeWorkers, BASE(FTUEStep))
+CONTENT(FTUEStep_MergeWorkers, BASE(FTUEStep), _onlyFirst)
 CONTENT(FTUEStep_OpenBox, BASE(FTUEStep), _boxType, _boxRewardType)

@@ -10,6 +10,7 @@
 #include "level/gates/GateFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
+#include "level/workers/WorkerFactory.h"
 #include "tutorial/targets/FTUETarget.h"
 
 const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content) {
@@ -47,6 +48,13 @@ const LevelGenericModel* FindChestInView(const LevelChestFactory& chests, const 
 const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests) {
     static const std::vector<ChestTypes> magic{ChestTypes::MagicWumbleSmall, ChestTypes::MagicWumbleLarge};
     return chests.FirstOfTypes(magic);
+}
+
+bool HasPartner(const WorkerFactory& workers, const MovableMarkerInstanceBase& worker) {
+    for (int i = 0; i < workers.TotalActiveWorkers(); ++i) {
+        if (&workers[i] != &worker && workers[i].LevelIndex() == worker.LevelIndex()) return true;
+    }
+    return false;
 }
 
 const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes) {

@@ -12,8 +12,10 @@ class GateFactory;
 class GateInstance;
 class IncomeGeneratorFactory;
 class LevelTreatBoxFactory;
+class MovableMarkerInstanceBase;
 class ObstacleFactory;
 class ObstacleInstance;
+class WorkerFactory;
 struct BoxInstance;
 
 // What a condition waits for, a step and its target must find again: they choose by the same rules. Each gives the
@@ -25,6 +27,7 @@ const GateInstance* FindGateToOpen(const GateFactory& gates, const GateControlle
 // A chest, or else a treat box.
 const LevelGenericModel* FindChestInView(const LevelChestFactory& chests, const LevelTreatBoxFactory& treatBoxes);
 const LevelChestInstance* FindMagicChest(const LevelChestFactory& chests);
+bool HasPartner(const WorkerFactory& workers, const MovableMarkerInstanceBase& worker);  // with which it could merge
 // One that is damaged, is being dug at, and will take at least so long. A tap on it offers a skip.
 const ObstacleInstance* FindSlowObstacle(const ObstacleFactory& obstacles, float minutes);
 

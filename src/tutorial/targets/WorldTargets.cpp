@@ -1,5 +1,7 @@
 #include "tutorial/targets/WorldTargets.h"
 
+#include <tuple>
+
 #include "engine/canvas/screen.h"
 #include "engine/world/world_view.h"
 #include "level/boxes/BoxFactory.h"
@@ -61,6 +63,24 @@ class FTUETarget_IdleWorker : public FTUEMarkerTarget {
     Marker* GetMarker() const override {
         return BestMarker(*_workers, _workers->TotalActiveWorkers(), [](const Marker& worker, int) {
             return std::pair(!static_cast<const WorkerInstanceBase&>(worker).TargetPos(), worker.LevelIndex());
+        });
+    }
+    FromLevel<WorkerFactory> _workers;
+};
+
+// Of the lowest two alike the newer, and the older to which it is led.
+class FTUETarget_WorkerToMerge : public FTUEMarkerTarget {
+    Marker* GetMarker() const override {
+        return BestMarker(*_workers, _workers->TotalActiveWorkers(), [this](const Marker& worker, int index) {
+            return std::tuple(HasPartner(*_workers, worker), -worker.LevelIndex(), index);
+        });
+    }
+    FromLevel<WorkerFactory> _workers;
+};
+class FTUETarget_WorkerToMergeWith : public FTUEMarkerTarget {
+    Marker* GetMarker() const override {
+        return BestMarker(*_workers, _workers->TotalActiveWorkers(), [this](const Marker& worker, int) {
+            return std::pair(HasPartner(*_workers, worker), -worker.LevelIndex());
         });
     }
     FromLevel<WorkerFactory> _workers;
@@ -240,3 +260,5 @@ CONTENT(FTUETarget_ObstacleToBlowUp)
 CONTENT(FTUETarget_PetWumble)
 CONTENT(FTUETarget_WorkedOnObstacleWithXTimeRemaining, _minMinutesRemaining)
 CONTENT(FTUETarget_WorkerClosestToExit)
+CONTENT(FTUETarget_WorkerToMerge)
+CONTENT(FTUETarget_WorkerToMergeWith)

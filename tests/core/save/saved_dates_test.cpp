@@ -176,6 +176,7 @@ TEST(ClockSetBack, FreesThePlayerFromAnEventThatHasNotBegun) {
         restarts ? game.restart(back) : game.pause(back);
         game.backToLevel();
         game.wait(1);
+        game.backToLevel();  // it begins anew by the right time
         EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::RollingStart);
         enterEvent(game);
         EXPECT_EQ(game.account().ActiveLTEData->LTEID, "Carousel") << restarts;

@@ -63,6 +63,14 @@ TEST_F(ScrollTest, FollowsTheFingerAndRollsOn) {
     EXPECT_EQ(view.normalizedPosition().y, 0);
 }
 
+TEST_F(ScrollTest, CentresAPartAsFarAsTheEndsAllow) {
+    const std::pair<float, float> cases[] = {{300, 200}, {0, 500}, {750, 0}, {-750, 1000}};
+    for (const auto& [place, distance] : cases) {
+        view.centreOn(element(list.object(), "Row", {0, place}, {400, 100}));
+        EXPECT_NEAR(scrolled(), distance, 0.01) << place;
+    }
+}
+
 TEST_F(ScrollTest, ComesBackFromBeyondItsEnds) {
     press(middle);
     moveTo(middle - Vec2{0, 10});

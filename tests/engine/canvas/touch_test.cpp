@@ -83,6 +83,42 @@ TEST_F(TouchTest, AQuickTapWithinOneFrameClicks) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(TouchTest, MeansOnlyWhatCouldBeSeenForLongEnough) {
+    const struct {
+        const char* what;
+        Sight sight;
+        bool tapsOn;  // at the same place, since before it came
+        double seconds;
+        bool isMeant;
+    } cases[] = {
+        {"what the player has opened", Sight::Expected, false, 0.1, true},
+        {"the same, where they tap on", Sight::Expected, true, 0.2, false},
+        {"the same, later", Sight::Expected, true, 0.6, true},
+        {"what has just come unasked", Sight::Unasked, false, 0.2, false},
+        {"what came unasked", Sight::Unasked, false, 0.6, true},
+        {"the same, where they tap on", Sight::Unasked, true, 0.6, false},
+        {"a price that has just come", Sight::Price, false, 0.3, false},
+        {"a price", Sight::Price, false, 0.7, true},
+        {"a price where they tap on and on", Sight::Price, true, 3, false},
+    };
+    for (const auto& each : cases) {
+        Button& button = make<Button>(*root, "Button", {0, 0}, {200, 200});
+        auto& group = button.object().add<CanvasGroup>();
+        const auto pass = [&](double seconds, bool taps) {
+            for (; seconds > 0.01; seconds -= 0.1) {
+                if (taps) Pointer::current().press(middle), Pointer::current().release();
+                game.frame(0.1);
+            }
+        };
+        pass(3, false);
+        pass(0.5, each.tapsOn);
+        group.appear(each.sight);
+        pass(each.seconds, each.tapsOn);
+        EXPECT_EQ(canMean(middle, button.object()), each.isMeant) << each.what << " after " << each.seconds << " s";
+        button.object().destroy();
+    }
+}
+
 TEST_F(TouchTest, ButtonsCanBeSwitchedOffByThemselvesAndByGroups) {
     SceneObject& group = element(*root, "Group", {0, 0}, {400, 400}).object();
     Button& button = make<Button>(group, "Button", {0, 0}, {200, 200});

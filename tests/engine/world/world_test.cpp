@@ -117,6 +117,24 @@ TEST_F(WorldTest, ThePictureShowsTheWorldWhateverElseIsDrawn) {
     EXPECT_LT(difference(draw(*world), expected), 10) << "something in front of the interface";
 }
 
+TEST_F(WorldTest, AWiderWindowOnlyShowsMore) {
+    for (const bool isLively : {false, true}) {
+        const auto world = makeWorld(3);
+        const auto ball = place(*world, "ball", 3, 3);
+        ball->setLively(isLively);
+        ball->setOutline(40, {});
+        const auto drawn = [&](int width) {
+            for (int i = 0; i < 40; ++i) world->draw(width, 200);
+            return world->picture().read();
+        };
+        const Picture upright = drawn(112), wide = drawn(312);
+        int wrong = 0;
+        for (int y = 0; y < 200; ++y)
+            for (int x = 0; x < 112; ++x) wrong += std::abs(upright.at(x, y)[1] - wide.at(x + 100, y)[1]) > 8;
+        EXPECT_LT(wrong, 50) << "more than the edge of a shadow, lively " << isLively;
+    }
+}
+
 TEST_F(WorldTest, ACloseUpLooksTheSameWhereverItStands) {
     const auto world = makeWorld(3);
     world->light.pale = Color::hex(0xffffff);

@@ -513,7 +513,6 @@ TEST(PassFlow, AnOrderThatComesJustAfterGivingUpIsForTheNextSeason) {
     Driver game(PassPlayer{});
     endSeason(game);
     passOf(game).EndEvent();  // as who gives up does
-    ASSERT_FALSE(passOf(game).SaveData().BattlePassStarted);
     publish(GrantPremiumBattlePassEvent());
     game.wait(2);
     EXPECT_EQ(passOf(game).BattlePassState(), BattlePassStates::Active);

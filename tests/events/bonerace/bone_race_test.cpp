@@ -112,10 +112,10 @@ TEST(BoneRace, AGatesPopupTellsThePetsHoursAndFollowsThem) {
     Driver game({.level = 3});
     publish(UIShowCheckpointActivatePopupEvent{.IdPos = game.service<GateFactory>().NextGate()->IdPos()});
     game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
-    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "2H") << "it wakes the pet";
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "2h") << "it wakes the pet";
     for (TownTimers& town : boneRaceSettings(game).TownTimers) town.TimeRequired = {5};
     publish(JubbleBoneRaceUpdatedEvent());
-    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "10H");
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "10h");
 }
 
 TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {

@@ -163,9 +163,10 @@ TEST(Launcher, BoxesMoveOnWithTheBaseEachWithItsOwnWorker) {
     EXPECT_TRUE(game.boxes().HasBonusBoxActive());
 }
 
-TEST(Launcher, ABoxKeepsTheCellOfAWorkerThatWasPushedAside) {
+// A drag shows who would give way, and where to. Until the drop, boxes may land there.
+TEST(Launcher, ABoxKeepsTheCellThatAWorkerWasToGiveWayTo) {
     LauncherGame game(2);
-    const GridVector held{5, 1}, inTheWay{3, 1}, beyond{1, 1};
+    const GridVector held{5, 1}, inTheWay{3, 1};
     game.workers().CreateNewWorkerInstance(0, RewardBoxTypes::None, held, -1, true);
     game.workers().CreateNewWorkerInstance(1, RewardBoxTypes::None, inTheWay, -1, true);
     game.wait(1);
@@ -176,14 +177,14 @@ TEST(Launcher, ABoxKeepsTheCellOfAWorkerThatWasPushedAside) {
     game.frame();
     Pointer::current().move(seenAt(inTheWay));
     game.wait(0.5);
-    ASSERT_FALSE(game.workers().TryGetWorkerAtPosition(inTheWay));
-    publish(SpawnBoxEvent{0, inTheWay, RewardTypes::Bonus, RewardBoxTypes::BonusBox});
-    Pointer::current().move(seenAt(beyond));
+    for (const GridVector beside : {GridVector{2, 1}, {4, 1}, {3, 0}, {3, 2}, {2, 0}, {4, 0}, {2, 2}, {4, 2}})
+        publish(SpawnBoxEvent{0, beside, RewardTypes::Bonus, RewardBoxTypes::BonusBox});
     game.wait(0.5);
     Pointer::current().release();
     game.wait(0.5);
-    EXPECT_TRUE(game.workers().TryGetWorkerAtPosition(beyond));
-    EXPECT_FALSE(game.workers().TryGetWorkerAtPosition(inTheWay));
+    EXPECT_EQ(game.workers().TotalActiveWorkers(), 2);
+    for (const BoxInstance& box : game.boxes().Boxes())
+        EXPECT_FALSE(game.workers().TryGetWorkerAtPosition(box.Pos())) << box.Pos().x << ", " << box.Pos().z;
 }
 
 TEST(Launcher, BonusGoldGrowsWithItsCard) {

@@ -12,6 +12,7 @@
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "core/unlocks/unlock_level.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/screen.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/input/pointer.h"
 #include "events/lte/event_player.h"
@@ -432,6 +433,32 @@ TEST(ShopFlow, HeadersStickAndPushAndARebuildLeavesTheListWhereItIs) {
     publish(SystemsUpdatedEvent());
     game.wait(1);
     EXPECT_NEAR(depthOf(game, "Gems"), 40, 0.1);
+}
+
+TEST(ShopFlow, InAWideWindowAListScrollsBesideItsColumnToo) {
+    Driver game({.level = 5});
+    Screen::current().resize({1920, 1080});
+    for (const auto& [tab, screen] :
+         {std::pair("Tabs/Shop", "ShopScreen"), std::pair("Tabs/Cards", "CardCollectionScreen/Body")}) {
+        game.tap(HUD, tab);
+        game.wait(1);
+        const SceneObject& content = game.find(HUD, std::string(screen) + "/List/Window/Content");
+        for (const float x : {20.f, 1900.f}) {
+            const auto scrolls = [&](const std::function<void()>& how) {
+                const float before = content.localPosition().y;
+                how();
+                return content.localPosition().y > before + 20;
+            };
+            EXPECT_TRUE(scrolls([&] { game.swipe({x, 300}, {x, 400}); })) << screen << " by a finger at " << x;
+            game.wait(2);
+            EXPECT_TRUE(scrolls([&] {
+                Pointer::current().move({x, 500});
+                Pointer::current().turnWheel(-1);
+                game.wait(0.2);
+            })) << screen
+                << " by the wheel at " << x;
+        }
+    }
 }
 
 TEST(ShopFlow, TheBannerLeadsToTheWebShopWhosePackIsPaidAndClaimed) {

@@ -200,7 +200,7 @@ void KeptPictures::findArea(const Model& model, const std::vector<Matrix>& joint
 bool KeptPictures::sketch(Pose& pose, const Thing& thing, const StillPicture& still) {
     if (_sketches.size() >= mostAtOnce) return false;
     if (pose.body.area.isEmpty()) {
-        const float outline = thing.outlineWidth() * still.size().x / 1080;
+        const float outline = thing.outlineWidth() * still.unit();
         findArea(thing.model(), thing.joints(), still.toPixels(), outline, pose.body);
         findArea(thing.model().shadow(), thing.joints(), still.toPixels() * still.toGround(), 1, pose.shadow);
         Sheet::Area& area = pose.shadow.area;
@@ -254,7 +254,7 @@ void KeptPictures::draw(const Sketch& sketch, const StillPicture& still, WorldPa
     const Sheet::Area& area = sketch.picture.area;
     const Vec3 corner{x * float(sketch.x - area.left) - 1, y * float(sketch.y - area.rows.first) - 1, 0};
     painter.setSurface(Matrix{{x, 0, 0}, {0, y, 0}, {0, 0, 1}, corner} * still.toPixels(), frame.width(),
-                       frame.height());
+                       frame.height(), still.unit());
     if (sketch.isShadow) {
         painter.beginFlatShadows();
         glDisable(GL_BLEND);  // what it darkens comes later

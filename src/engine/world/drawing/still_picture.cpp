@@ -100,7 +100,7 @@ Rect StillPicture::areaOf(const Thing& thing) const { return inView(reachOf(thin
 
 // Of what moves: with its outline.
 Rect StillPicture::bodyOf(const Thing& thing) const {
-    const float outline = thing.outlineWidth() * float(_width) / 1080 / _view.scale;
+    const float outline = thing.outlineWidth() * unit() / _view.scale;
     const Vec3 line = {outline, outline, outline};
     return inView(_picture.areaOf(thing.low() - line, thing.high() + line));
 }
@@ -167,7 +167,7 @@ void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& thin
     if (!_shadows.isWhole()) return;
     painter.setShadows(_shadows.target().texture(), _shadows.toTexture());
     _picture.repair(mostRows(_picture), [&](const Sheet::Area& area, const Matrix& toSurface, int shift) {
-        painter.setSurface(toSurface, _picture.target().width(), _picture.target().height());
+        painter.setSurface(toSurface, _picture.target().width(), _picture.target().height(), unit());
         _visible.clear();
         const Vec3 margin = {around, around, around};
         for (const Thing* thing : things)

@@ -52,6 +52,7 @@ public:
     Vec2 corner() const { return {float(_left), float(bottom())}; }                       // of the view, lower left
     Vec2 size() const { return {float(_width), float(_height)}; }                         // of the view
     float scale() const { return _view.scale; }                                           // pixels a unit
+    float unit() const { return View::canvasUnit(_width, _height); }                      // pixels
     Sheet::Area reachOf(const Thing& thing) const;                                        // all that it can change
     Sheet::Area contactOf(const Thing& thing) const;                                      // the patch below it
     Rect inView(const Sheet::Area& area) const;                                           // in pixels of the view

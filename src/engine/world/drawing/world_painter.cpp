@@ -86,10 +86,10 @@ void WorldPainter::setLook(const Light& light, const Ground& ground, const Vec3&
     _sceneChanged = true;
 }
 
-void WorldPainter::setSurface(const Matrix& toSurface, int width, int height, float canvasWidth) {
+void WorldPainter::setSurface(const Matrix& toSurface, int width, int height, float unit) {
     store(_scene.toSurface, toSurface);
     const float depth = length(Vec3{toSurface.x.z, toSurface.y.z, toSurface.z.z});
-    _outlinePush = {2.f / canvasWidth, 2.f / canvasWidth * float(width) / float(height), outlineBack * depth};
+    _outlinePush = {2 * unit / float(width), 2 * unit / float(height), outlineBack * depth};
     _sceneChanged = true;
 }
 

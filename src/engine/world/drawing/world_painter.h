@@ -18,8 +18,9 @@ public:
     WorldPainter();
 
     void setLook(const Light& light, const Ground& ground, const Vec3& forward);
-    // What follows is drawn through this matrix, from the world to -1…1.
-    void setSurface(const Matrix& toSurface, int width, int height, float canvasWidth = 1080);
+    // What follows is drawn through this matrix, from the world to -1…1. Outlines are as many pixels wide as `unit`
+    // says.
+    void setSurface(const Matrix& toSurface, int width, int height, float unit = 1);
     // `toShadows` leads from the world to the map's place (0…1) and depth.
     void setShadows(const Texture& map, const Matrix& toShadows);
 
