@@ -819,7 +819,7 @@ TEST(EventFlow, AllFlagsOfEachEventArePresentedAndBringItsBigPrize) {
         game.account().ActiveLTEData.reset();
     }
     EXPECT_TRUE(game.service<CardService>().GetCardInstance("CarouselCard")->OwnsCard());
-    EXPECT_TRUE(game.service<MetaWumbleService>().GetAllWumbleInstances().back()->IsOwned());
+    EXPECT_TRUE(game.service<MetaWumbleService>().GetWumbleInstance(1512)->IsOwned());
     const PetOutfitData& outfit = game.service<PetOutfitsService>().FindOutfit("Bobble")->Data;
     const CardInstance& card = *game.service<CardService>().GetCardInstance(outfit.CardRequiredToUnlock.name());
     EXPECT_GE(card.CardAmount(), card.GetTotalUpgradeCostCards(outfit.LevelOfCardToUnlock, false));

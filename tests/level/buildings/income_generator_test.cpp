@@ -45,7 +45,8 @@ struct GeneratorsGame : ServicesGame {
                 {Asset<LevelLayoutSettings>("settings/level/LevelLayoutSettings"),
                  Asset<IncomeResourceVisuals>("settings/level/IncomeResourceVisuals")});
         }
-        settings.startingGeneratorSettings = Asset<IncomeGeneratorSettings>(seen ? "Wagon" : "Cart");
+        settings.startingGeneratorSettings =
+            Asset<IncomeGeneratorSettings>(seen ? "settings/level/generators/Wagon" : "Cart");
         settings.allGeneratorSettings = {{}, Asset<IncomeGeneratorSettings>(building)};  // one was deleted
         scope.get<ConfigService>().AddDynamicScriptables({settings}, ConfigService::DEFAULT_ID);
         systems->UnlockedSystems = {SystemUnlockingTypes::BuildingIncome};

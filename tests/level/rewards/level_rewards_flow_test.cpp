@@ -115,7 +115,7 @@ TEST(StatOrder, LeadsFromTreatBoxOverCheckpointToCard) {
         box.BaseMultiplier = each.treat;
         game.service<ConfigService>().NeedDynamicConfig<CheckPointStatSettings>().AllCheckPointStats = {
             {.StatType = each.gateStat, .Value = each.gate}};
-        Asset<CardData>(each.card)->StatValueDefinition = {{each.cardValue}};
+        Asset<CardData>(format("GameData/rewards/cards/{}", each.card))->StatValueDefinition = {{each.cardValue}};
         publish(GrantTreatBoxEvent{ObstacleRewardTypes::TreatBoxA});
         publish(GateOpenedEvent{.Pos = {1, 0}});
         publish(GrantCardsEvent{{{each.card, 1}}});

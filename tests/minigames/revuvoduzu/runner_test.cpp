@@ -89,7 +89,8 @@ TEST(Runner, AnySteeringEndsInTheChestOrBeginsAgain) {
 }
 
 TEST(Runner, GatesFightsAndObstaclesLeaveSoMany) {
-    const std::string gumballs = tileOf("CustomTemplate", R"("Template": "TrackGumballs")"), empty = tileOf("Empty");
+    const std::string gumballs = tileOf("CustomTemplate", R"("Template": "minigames/revuvoduzu/tiles/TrackGumballs")"),
+                      empty = tileOf("Empty");
     const std::string walled = gateOf("QuarterWithWall", "Add", 100, "Add", 1);
     const std::string uneven = tileOf("Gate", R"("GateRatio": 0.8, "DebugParameters": {
         "leftOperator": "Add", "leftValue": 7, "rightOperator": "Add", "rightValue": 50, "removeRightGate": true})");

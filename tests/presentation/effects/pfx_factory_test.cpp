@@ -49,7 +49,7 @@ struct PfxFactory : testing::Test {
 TEST_F(PfxFactory, AnEffectLastsAsLongAsItsChildrenAndIsUsedAgain) {
     SceneObject& worker = *new SceneObject(scope, "Worker");
     worker.setPosition({2, 0, 5});
-    run(AddressablePFXFactory::AsyncPlayPfxAsset({"Bang"}, scope, &worker, {0, 1, 0}, {}));
+    run(AddressablePFXFactory::AsyncPlayPfxAsset({"fx/Bang"}, scope, &worker, {0, 1, 0}, {}));
     ASSERT_EQ(effects().size(), 1u);
     ParticleSystem* effect = effects()[0];
     EXPECT_EQ(effect->object().position(), (Vec3{2, 1, 5}));
@@ -58,7 +58,7 @@ TEST_F(PfxFactory, AnEffectLastsAsLongAsItsChildrenAndIsUsedAgain) {
     game.run(0.1);
     EXPECT_EQ(effects().size(), 0u);
 
-    run(AddressablePFXFactory::AsyncPlayPfxAsset({"Bang"}, scope, {7, 0, 0}));
+    run(AddressablePFXFactory::AsyncPlayPfxAsset({"fx/Bang"}, scope, {7, 0, 0}));
     ASSERT_EQ(effects().size(), 1u);
     EXPECT_EQ(effects()[0], effect);
     EXPECT_EQ(effect->object().position(), (Vec3{7, 0, 0}));
@@ -69,15 +69,15 @@ TEST_F(PfxFactory, SettingsAndCancellationEndItEarlier) {
     scope.existing(*Asset<PfxSettings>("Durations"));
     Cancellation cancellation;
     run(AddressablePFXFactory::AsyncPlayPfxAsset({"fx/Bang"}, scope, {}));
-    run(AddressablePFXFactory::AsyncPlayPfxAsset({"Bang"}, scope, {}, cancellation));
-    Task<> awaited = AddressablePFXFactory::AsyncPlayPfxAsset({"Bang"}, scope, {});
+    run(AddressablePFXFactory::AsyncPlayPfxAsset({"fx/Bang"}, scope, {}, cancellation));
+    Task<> awaited = AddressablePFXFactory::AsyncPlayPfxAsset({"fx/Bang"}, scope, {});
     EXPECT_EQ(effects().size(), 3u);
     awaited.cancel();
     EXPECT_EQ(effects().size(), 2u);
     cancellation.cancel();
     game.run(0.1);
     EXPECT_EQ(effects().size(), 1u);
-    run(AddressablePFXFactory::AsyncPlayPfxAsset({"Bang"}, scope, {}, cancellation));
+    run(AddressablePFXFactory::AsyncPlayPfxAsset({"fx/Bang"}, scope, {}, cancellation));
     EXPECT_EQ(effects().size(), 1u);
     game.run(0.35);
     EXPECT_EQ(effects().size(), 0u);

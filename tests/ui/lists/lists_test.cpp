@@ -29,7 +29,7 @@ struct Lists : CanvasTest, Living {
         return in.rectangle()->rect().top() - in.rectangle()->toLocal(top).y;
     }
     InfiniteScrollerPooledItemSpawner& longList() {
-        return *make(R"({"use": "LongList", "vars": {"item": "TestBox", "height": 100, "spacing": 10},
+        return *make(R"({"use": "lists/LongList", "vars": {"item": "TestBox", "height": 100, "spacing": 10},
             "components": {"Rectangle": {"size": [400, 500]},
                            "InfiniteScrollerPooledItemSpawner": {"topItem": "Content/Head", "bottomItem": "Content/Foot"}},
             "children": [{"name": "Content", "children": [
@@ -41,7 +41,7 @@ struct Lists : CanvasTest, Living {
 }  // namespace
 
 TEST_F(Lists, AGridGrowsWithItsItemsAndUsesThemAgain) {
-    SceneObject& list = make(R"({"use": "ScrollList", "vars": {"item": "TestBox", "columns": 3, "spacing": 10},
+    SceneObject& list = make(R"({"use": "lists/ScrollList", "vars": {"item": "TestBox", "columns": 3, "spacing": 10},
         "components": {"Rectangle": {"size": [700, 1], "fit": "Height", "largest": [0, 300]}}})");
     auto& items = *list.getBelow<PooledItems>();
     const auto fill = [&](int count) {

@@ -88,11 +88,13 @@ const CampaignSettings* FindCampaignSettingsForLTE(const std::string& eventId) {
         return nullptr;
     }
     const std::string wanted = format("Source_{}_CampaignSettings", eventId);
-    const auto all = GlobalElementRegister::AllAssetsOfType<CampaignSettings>();
-    for (const CampaignSettings* campaign : all) {
-        if (EqualsIgnoringCase(campaign->name(), wanted)) return campaign;
+    bool isAnyThere = false;
+    for (const std::string& address : ContentFiles::addresses("events/")) {
+        if (!address.ends_with("_CampaignSettings")) continue;
+        isAnyThere = true;
+        if (EqualsIgnoringCase(nameIn(address), wanted)) return Asset<CampaignSettings>(address).get();
     }
-    if (all.empty())
+    if (!isAnyThere)
         logWarning("No CampaignSettings found under _IdleTollmark/Config/Resources/GameData/LTECampaignData.");
     else
         logWarning("Could not find CampaignSettings for '{}'. Searched for name: {}", eventId, wanted);
