@@ -13,7 +13,8 @@ std::vector<std::string> GlobalElementRegister::AssetAddresses() {
     std::vector<std::string> addresses = ContentFiles::addresses("GameData/");
     for (const std::string& address : ContentFiles::addresses("wumbles/")) {
         Json json;
-        if (ContentFiles::readJson(address, json) && json.find("type")) addresses.push_back(address);
+        if (!address.ends_with("/Models") && ContentFiles::readJson(address, json) && json.find("type"))
+            addresses.push_back(address);
     }
     return addresses;
 }
