@@ -11,6 +11,7 @@
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/canvas/touch.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
 #include "hud/api/HudPanelIds.h"
@@ -62,14 +63,16 @@ struct Fingertip {
         const int level = building.LevelIndex();
         game.grant(CurrencyTypes::Gold, building.Upgrades.GetCostForMilestoneUpgrade());
         const Rectangle& button = *viewOver(building, "Panel").child("Tray/Upgrade")->rectangle();
-        Pointer::current().press(button.toScreen(button.rect().center()));
+        const Vec2 aim = button.toScreen(button.rect().center());
+        game.waitUntil("the level rests", [&] { return canMean(aim, button.object()); }, 0.5);
+        Pointer::current().press(aim);
         game.frame();
         Pointer::current().release();
         answers.push_back(framesUntil([&] { return building.LevelIndex() > level; }));
     }
     void pickUp() {
         const auto cell = game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true);
-        if (!cell) return;
+        if (!cell || touchedAt(over(*cell))) return;  // or the HUD lies over it
         publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 5, *cell});
         game.frame();
         Pointer::current().press(over(*cell));

@@ -73,6 +73,8 @@ TEST(Prices, LookAsleepForAsLongAsAFingerThatTapsOnCannotUseThem) {
     tapThroughRewards(game);
     game.waitUntilGone(POPUP_MULTIREWARDS);
     game.wait(0.6);
+    game.tapScreen(Screen::current().size() / 2);
+    EXPECT_EQ(wall.Sold, 0);
     EXPECT_LT(look(), 1);
     game.waitUntil("the price is awake", [&] { return look() == 1; }, 3.1);
     game.tapScreen(Screen::current().size() / 2);

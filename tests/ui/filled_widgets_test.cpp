@@ -3,6 +3,7 @@
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/touch.h"
 #include "engine/storage/files.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
@@ -60,9 +61,9 @@ TEST_F(FilledWidgets, APriceShowsItsCurrencyAndWhetherItCanBePaid) {
     EXPECT_EQ(text("Price"), "<sprite name=gold> 1.5K");
     EXPECT_EQ(sprite("."), "button_large_grey");
     EXPECT_NE(widget->child("Price")->get<Label>()->color(), Color());
-    EXPECT_FALSE(widget->get<Button>()->usable()) << "a finger may be on its way to what was there before";
+    EXPECT_FALSE(canMean({}, *widget)) << "a finger may be on its way to what was there before";
     game.game.run(0.6);
-    EXPECT_TRUE(widget->get<Button>()->usable());
+    EXPECT_TRUE(canMean({}, *widget));
 }
 
 TEST_F(FilledWidgets, ARowThatIsUsedAgainCallsOnlyItsNewOwner) {

@@ -20,8 +20,10 @@
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
+#include "shop/adfree/RemoveAdsOfferService.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/staged/StagedOfferService.h"
+#include "ui/Doorkeeper.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/panels/UIPanelSettings.h"
 #include "ui/settings/UISettings.h"
@@ -59,10 +61,10 @@ struct PanelsGame : testing::Test {
         scope.existing(http);
         scope.service<PushNotificationService>();
         scope.service<SurveyService>();
-        scope.service<UnseenRewards>();
         scope.service<NoAds, IAdsService>();
         scope.service<AndroidBackButtonService>();
-        scope.service<LTEEnding>();
+        scope.service<Doorkeeper>();
+        scope.service<RemoveAdsOfferService>();
         scope.service<TollmarkUIPanelService, UIPanelService>();
         return scope.get<TollmarkUIPanelService>();
     }

@@ -19,6 +19,7 @@
 #include "shop/purchases/PurchaseRestorer.h"
 #include "shop/purchases/SubscriptionService.h"
 #include "ui/panels/UIPanel.h"
+#include "ui/panels/UIPanelService.h"
 
 namespace {
 // Lets the player allow or refuse data collection, and delete everything. Refusing and deleting are asked about again.

@@ -19,6 +19,7 @@
 #include "presentation/assets/AddressableGroups.h"
 #include "presentation/audio/AudioService.h"
 #include "presentation/audio/CampaignAudioSettings.h"
+#include "presentation/visuals/LevelThemeVisuals.h"
 
 CampaignData& LevelSetup::Campaign() { return *_playerDataService->Section<CampaignData>(); }
 

@@ -10,6 +10,7 @@
 #include "core/save/PlayerLevels.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/PickupData.h"
+#include "events/api/BattlePassMessages.h"
 #include "events/battlepass/BattlePassService.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/LevelObjectRequests.h"

@@ -15,8 +15,7 @@ public:
 protected:
     void Dress(ModelView& model) override {
         const auto& levels = _configService->NeedDynamicConfig<LevelLayoutSet>();
-        const LevelLayout* level = levels.GetLevel(_playerLevels->CurrentMainLevelId());
-        const Scenery next = level ? Scenery::Behind(*level, levels) : Scenery();
+        const Scenery next = Scenery::Behind(levels.GetSavedLevel(_playerLevels->CurrentMainLevelId()), levels);
         if (!next.landmark.empty()) model.setModel(next.landmark, next.look);
     }
 

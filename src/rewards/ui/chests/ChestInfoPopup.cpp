@@ -1,6 +1,7 @@
 #include "rewards/ui/chests/ChestInfoPopup.h"
 
 #include "engine/scene/template.h"
+#include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/panels/OpenedBy.h"
