@@ -8,6 +8,7 @@
 
 #include "engine/data/content.h"
 #include "engine/scene/template.h"
+#include "engine/storage/files.h"
 #include "support/log_recorder.h"
 
 // An address is known by its slashes: it begins with a folder of content/, or would be the end of one.
@@ -47,6 +48,31 @@ TEST(Content, NamesOnlyWhatExists) {
             templateAt(address);
     }
     EXPECT_EQ(log.text(), "");
+}
+
+static void findTaken(const Json& json, std::set<std::string>& taken) {
+    if (json.find("every")) taken.insert(json["take"].asText());
+    for (const Json& item : json.items()) findTaken(item, taken);
+    for (const Json::Member& member : json.members()) findTaken(member.value, taken);
+}
+
+// What a Wumble or an event adds to lists elsewhere is asked for there.
+TEST(Content, EachEntryIsTaken) {
+    Game game;
+    std::set<std::string> taken{"Number"};
+    const std::string folder = ContentFiles::folder();
+    for (const std::string& address : ContentFiles::addresses()) {
+        const Result<std::string> text = readFile(folder + "/" + address + ".json");  // readJson would fill it in
+        Json json;
+        std::string problem;
+        if (text && text->find("\"take\"") != text->npos && Json::parse(*text, json, problem)) findTaken(json, taken);
+    }
+    for (const std::string& address : ContentFiles::addresses()) {
+        Json entries;
+        if (!address.ends_with("/Entries") || !ContentFiles::readJson(address, entries)) continue;
+        for (const Json::Member& entry : entries.members())
+            EXPECT_TRUE(taken.contains(entry.name)) << address << ": nobody takes '" << entry.name << "'";
+    }
 }
 
 // A picture is named without its folder.

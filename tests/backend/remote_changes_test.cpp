@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "abilities/displays/DisplaySettings.h"
 #include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
+#include "collections/api/MetaWumbleSettings.h"
 #include "engine/math/curve.h"
+#include "events/api/LTESettings.h"
+#include "events/lte/GlobalLTESettings.h"
 #include "level/layout/LevelLayout.h"
 #include "rewards/api/RewardData.h"
 #include "support/content_folder.h"
@@ -137,6 +141,22 @@ TEST(RemoteChanges, NeedMoreOfANameThatIsNotUnique) {
     EXPECT_EQ(Asset<Tuned>("x/A")->Count + Asset<Tuned>("y/A")->Count, 2);
     EXPECT_EQ(Asset<Tuned>("y/A")->Rise.preWrapMode, WrapMode::Loop);
     EXPECT_EQ(Asset<Tuned>("y/A")->Rise.postWrapMode, WrapMode::PingPong);
+}
+
+// Its parts are assets like any other, and what it adds to a list is that list's.
+TEST(RemoteChanges, ReachWhatSaysAllAboutItselfInAFolder) {
+    Game game;
+    LogRecorder log;
+    ApplyChangesFromJson(changesOf(R"({"Brulo": [{k:"UnlockLevel", v:9}], "SorbetEvent": [{k:"DurationInHours", v:5}],
+        "Flyouts": [{k:"Allocations", n:[{k:"0", n:[{k:"Offset", n:[{k:"y", v:8}]}]}]}],
+        "GlobalLTESettings": [{k:"AllCalendarData", n:[{k:"1", n:[{k:"repeatEveryHours", v:7}]}]}]})"));
+    EXPECT_EQ(log.text(), "");
+    EXPECT_EQ(Asset<MetaWumbleData>("wumbles/Brulo/Brulo")->UnlockLevel, 9);
+    EXPECT_EQ(Asset<LTESettings>("events/Sorbet/SorbetEvent")->DurationInHours, 5);
+    EXPECT_EQ(Asset<BasicFlyoutSettings>("settings/abilities/Flyouts")->Allocations[0].Offset.y, 8);
+    const auto& events = *Asset<GlobalLTESettings>("settings/events/GlobalLTESettings");
+    EXPECT_EQ(events.AllCalendarData[1].LTEID, "Sorbet");
+    EXPECT_EQ(events.AllCalendarData[1].repeatEveryHours, 7);
 }
 
 // What follows from an asset's fields is derived once more after a change, and must not double then.

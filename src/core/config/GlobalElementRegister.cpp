@@ -1,5 +1,7 @@
 #include "core/config/GlobalElementRegister.h"
 
+#include <algorithm>
+
 #include "core/config/Tag.h"
 #include "engine/base/log.h"
 
@@ -8,13 +10,17 @@ GlobalElementRegister::GlobalElementRegister() {
     for (Tag* tag : ForRegisteredAssetsOfType<Tag>()) tag->CheckParent();
 }
 
-// Beside its assets, a Wumble's folder has templates and models.
+// Beside its assets, a Wumble's folder has templates and models. Abilities come in the order of their own names,
+// whoever has them, as their listeners hear messages in this order.
 std::vector<std::string> GlobalElementRegister::AssetAddresses() {
     std::vector<std::string> addresses = ContentFiles::addresses("GameData/");
+    const size_t first = addresses.size();
     for (const std::string& address : ContentFiles::addresses("wumbles/")) {
         Json json;
-        if (ContentFiles::readJson(address, json) && json.find("type")) addresses.push_back(address);
+        if (!address.ends_with("/Models") && ContentFiles::readJson(address, json) && json.find("type"))
+            addresses.push_back(address);
     }
+    std::ranges::sort(addresses.begin() + ptrdiff_t(first), addresses.end(), {}, nameIn);
     return addresses;
 }
 

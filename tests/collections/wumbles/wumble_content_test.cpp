@@ -58,6 +58,16 @@ TEST_F(WumbleContent, EachWumbleIsComplete) {
     EXPECT_GE(campaign.VisualLayout->AllLevelThemeMetaWumbleVisual.size(), roster.size());
 }
 
+// Levels name a Wumble by its place, and players' saves name it by its id.
+TEST_F(WumbleContent, EachWumbleKeepsItsPlace) {
+    for (size_t place = 0; place < roster.size(); ++place) {
+        EXPECT_EQ(roster[place]->Id, ElementId(1501 + int(place))) << roster[place].name();
+        Json entries;
+        ASSERT_TRUE(ContentFiles::readJson(format("wumbles/{}/Entries", roster[place].name()), entries));
+        EXPECT_EQ(entries["Number"].asInteger(), int64_t(place)) << roster[place].name();
+    }
+}
+
 TEST_F(WumbleContent, ClipsSendWhatOthersWaitFor) {
     const struct {
         const char *file, *clipOrState, *signal;
