@@ -13,7 +13,7 @@
 #include "engine/data/content.h"
 
 static bool show(LocID id) {
-    for (const std::string& address : ContentFiles::addresses("localisation/", ".csv")) {
+    for (const std::string& address : ContentFiles::addresses("", ".csv")) {
         std::ifstream table(ContentFiles::folder() + "/" + address + ".csv");
         for (std::string line; std::getline(table, line);) {
             if (LocID(line.substr(0, line.find('\t'))) == id)

@@ -29,7 +29,7 @@ static bool isKnown(LocID id) {
 // The lines of all tables as cells, after the header that they share.
 static std::vector<std::vector<std::string>> readRows() {
     std::vector<std::vector<std::string>> rows;
-    for (const std::string& address : ContentFiles::addresses("localisation/", ".csv")) {
+    for (const std::string& address : ContentFiles::addresses("", ".csv")) {
         std::ifstream file(ContentFiles::folder() + "/" + address + ".csv");
         bool isHeader = true;
         for (std::string line; std::getline(file, line); isHeader = false) {
