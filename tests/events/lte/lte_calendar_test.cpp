@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "app/start/GameSettings.h"
 #include "core/config/CampaignSettings.h"
 #include "core/save/data/AccountData.h"
@@ -96,6 +98,19 @@ TEST_F(EventCalendar, ATestersCalendarGoesRoundAllEvents) {
                         (times.HardEnd - opening).TotalMinutes());
     EXPECT_EQ(slots, "Frost 15-30 Fair 65-80 Frost 115-130 Fair 165-180 Frost 215-230 ");
     EXPECT_EQ(LTECalendar({.LTECycles = 1'000'000}, events).Entries().size(), 2000u);
+}
+
+TEST_F(EventCalendar, EachShippedEventHasItsTurn) {
+    LTECalendar::Events shipped;
+    std::map<std::string, int> turns;
+    for (const auto& campaign : Asset<GameSettings>("settings/app/GameSettings")->AllLteCampaignSettings) {
+        shipped.push_back(campaign->LTESettings.get());
+        turns[campaign->LTESettings->LTEID] = 0;
+    }
+    const auto& lines = Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData;
+    for (DateTime now = DateTime::Of(2026, 1, 1); now.Year() < 2027; now = now + TimeSpan::FromHours(24))
+        ++turns[LTECalendar(lines, shipped, now).CurrentEntry(account, now).LTEID];
+    for (const auto& [id, days] : turns) EXPECT_GT(days, 0) << id << " never comes";
 }
 
 TEST_F(EventCalendar, TheShippedOneNeverRunsOut) {
