@@ -1,4 +1,5 @@
-// Draws a scene file into a picture, for those who make models: build/view content/scenes/still.json out.png 1080x1920
+// Draws a scene file of content/ into a picture, for those who make models:
+//     build/view content/scenes/still.json out.png 1080x1920
 #include <cstdio>
 #include <cstdlib>
 #include <string>
@@ -20,7 +21,7 @@ int main(int count, char** arguments) {
     const bool sized =
         count < 4 || (std::sscanf(arguments[3], "%dx%d", &width, &height) == 2 && width > 0 && height > 0);
     if (count < 3 || !sized) {
-        std::fputs("usage: view SCENE.json PICTURE.png [WIDTHxHEIGHT [DETAIL]]\n", stderr);
+        std::fputs("usage: view content/SCENE.json PICTURE.png [WIDTHxHEIGHT [DETAIL]]\n", stderr);
         return 2;
     }
     Device device(Device::Kind::Hidden, width, height);

@@ -10,8 +10,8 @@ ENUM(VisualisationTypes, None = 0, Flyout = 1, Animation = 2, Activation = 4, Pa
      All = -1)
 FLAGS(VisualisationTypes)
 
-// What a collected Wumble can do in a level. Each kind is a class of its own, with a file in GameData/abilities. All
-// holders share the asset; what one of them remembers is in its save record.
+// What a collected Wumble can do in a level. Each kind is a class of its own; the ability stands in the Parts.json
+// of its Wumble. All holders share the asset; what one of them remembers is in its save record.
 struct BaseAbility : IdentifiedAsset {
     LocID Title, Description;
     LocID ValueTitle;    // the caption of GetScalableDisplayValue

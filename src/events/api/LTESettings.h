@@ -13,7 +13,7 @@
 struct LTESettings : AssetObject, IDynamicConfig {
     std::string LTEID;
     int LTEVersion = 1;
-    LTEPreviewScreenType LTEScreenPreview{};
+    LTEPreviewScreenType LTEScreenPreview{};  // LtePreview shows off the unique card, the others an outfit or Wumble
     LocID DisplayName, DescriptionName;
     LocID CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc;
     std::string AndroidLargeIconID, ImageHttpUrl;  // for notifications

@@ -28,8 +28,8 @@ struct ObstacleDestroyedEvent {
     GridVector idPos;
     const ObstacleGridObject* instance = nullptr;
     std::vector<GridVector> occupyingPositions;
-    bool PlayTransition = false;
-    bool IsLoad = false;
+    bool PlayTransition = false;  // it breaks before the player's eyes
+    bool IsLoad = false;          // it broke long ago, and the level begins without it
     bool IsFinalGate = false;
 
     ObstacleKinds Kind() const { return instance ? instance->Kind() : ObstacleKinds::Obstacle; }

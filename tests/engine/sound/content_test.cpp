@@ -110,7 +110,8 @@ TEST(SoundContent, EveryPlaceHasItsTunes) {
                     return std::ranges::count(each.second.labels, each.first == "MusicPlace" ? place : event) > 0;
                 });
             };
-            EXPECT_TRUE(std::ranges::any_of(music.design->sounds, fits)) << place << ", " << event;
+            EXPECT_TRUE(std::ranges::any_of(music.design->sounds, fits))
+                << "sounds/music.json has no tune for " << place << ", " << event;
         }
     }
 }

@@ -10,8 +10,8 @@
 #include "ui/panels/UIPanel.h"
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 
-// A little scene that shows an ability over and over (views/wumbles/previews/). Each event of its clip is a trigger for
-// the Wumble in it.
+// A little scene that shows an ability over and over (views/wumbles/AbilityPreview). Each event of its clip is a
+// trigger for the Wumble in it.
 class AbilityPreview : public Component, public ClipListener {
 public:
     void OnClipEvent(Animator&, const ClipEvent& event, float) override { _wumble->setTrigger(NameHash(event.name)); }
