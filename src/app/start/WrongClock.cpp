@@ -15,8 +15,6 @@ Task<> WrongClock::PutRight() {
     _doorkeeper->Bring("RightTime", callback([this] {
                            if (_correction.running()) publish(LoadMiningGameEvent());
                        }));
-    const DateTime before = _timeService->Now();
-    co_await _timeService->SetBetweenLevels();
-    const DateTime now = _timeService->Now();
-    if (SaveData* save = _playerDataService->GetSaveData(); save && now > before) SpareBoosts(*save, now);
+    const bool wasBehind = co_await _timeService->SetBetweenLevels();
+    if (SaveData* save = _playerDataService->GetSaveData(); save && wasBehind) SpareBoosts(*save, _timeService->Now());
 }

@@ -108,9 +108,12 @@ Task<> TimeService::FollowServer() {
     OnFoundWrong();
 }
 
-Task<> TimeService::SetBetweenLevels() {
+Task<bool> TimeService::SetBetweenLevels() {
     co_await until([this] { return !_tickOnUpdate && !_blockTimeUpdates; });
-    SetClock(co_await AskForTime());
+    const int64_t now = co_await AskForTime();
+    const bool wasBehind = now > _nowTicks;
+    SetClock(now);
+    co_return wasBehind;
 }
 
 // A level that is still starting settles its time away itself.

@@ -26,7 +26,7 @@ public:
     // The same for an answer that may be late. When it says that the level has gone by a wrong clock, nothing is set.
     Task<> FollowServer();
     Event<> OnFoundWrong;
-    Task<> SetBetweenLevels();  // from the server, as soon as no level runs
+    Task<bool> SetBetweenLevels();  // from the server, as soon as no level runs; whether the clock was behind
 
     // For whoever catches up on time away: freezes the clock, and takes its steps. A forced one calls all callbacks.
     // Nothing else moves a frozen clock; see FrozenClock.

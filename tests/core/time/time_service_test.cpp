@@ -153,12 +153,13 @@ TEST_F(TimeServiceTest, IsPutRightOnlyBetweenTwoLevels) {
         const auto hoursWrong = [&] { return TicksToSeconds(time.NowTicks() - game.deviceTicks()) / 3600; };
         found = 0;
         run(time.FollowServer());
-        run(time.SetBetweenLevels());
+        Task<bool> correction = time.SetBetweenLevels();
         game.game.run(1);
         EXPECT_EQ(found, 1);
         EXPECT_NEAR(hoursWrong(), hoursAhead, 0.01);
         time.StopTickOnUpdate();
         game.game.run(1);
+        EXPECT_EQ(correction.result(), hoursAhead < 0) << "whether it was behind";
         EXPECT_NEAR(hoursWrong(), 0, 0.01);
     }
 }
