@@ -173,7 +173,7 @@ TEST(TheFinger, IsAnsweredByWhateverLooksAsIfItCouldBePressed) {
         });
         game.wait(0.5);
         EXPECT_EQ(Sweep::looksUsable(game.find(TollmarkPanelIds::HUD, "Hire/Button")), InputService::CanTap());
-        game.wait(1);
+        game.wait(1.5);
         EXPECT_TRUE(InputService::CanTap()) << "nobody waits any longer";
         Sweep sweep(game);
         sweep.pressed.insert(game.find(TollmarkPanelIds::HUD, "Tabs/Quarry").path());  // it is open

@@ -20,6 +20,7 @@
 #include "presentation/input/InputService.h"
 #include "support/driver/parts.h"
 #include "support/driver/pictures.h"
+#include "ui/Doorkeeper.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -101,6 +102,7 @@ std::string Driver::whatIsHeld() const {
     check(bool(*InputService::PriorityTouchable), "one thing that alone can be touched");
     check(*InputService::BlockMapScroll > 0, "a block of scrolling");
     check(ApplicationService::BlockApplicationChanges, "a block of application changes");
+    check(service<Doorkeeper>().IsGreeting(), "a greeting");
     check(!service<TimeService>().LevelClockRuns(), "a stopped level clock");
     check(Game::current().timeScale != 1, "a time scale");
     return held;
