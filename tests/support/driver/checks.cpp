@@ -102,7 +102,6 @@ std::string Driver::whatIsHeld() const {
     check(bool(*InputService::PriorityTouchable), "one thing that alone can be touched");
     check(*InputService::BlockMapScroll > 0, "a block of scrolling");
     check(ApplicationService::BlockApplicationChanges, "a block of application changes");
-    check(service<Doorkeeper>().IsGreeting(), "a greeting");
     check(!service<TimeService>().LevelClockRuns(), "a stopped level clock");
     check(Game::current().timeScale != 1, "a time scale");
     return held;
@@ -155,6 +154,7 @@ void Driver::backToLevel() {
         std::string held = whatIsHeld();
         if (held.empty()) {
             if (!takesSaves()) held = "a save lock";
+            if (service<Doorkeeper>().IsGreeting()) held = "a greeting";
             if (held.empty() && whatIsHeld().empty()) return;
         }
         if (time() >= end) fail("There is no way back to the level. Left over: " + held);
