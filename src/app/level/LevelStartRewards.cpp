@@ -73,6 +73,7 @@ void LevelStartRewards::GrantMissingMiniGameRewards() {
         .AllResults = std::move(given),
         .SourceName = LocID(hasOnlyPrizes ? "RewardScreen_MiniGame" : "RewardScreen_LastTime"),
         .SourceIcon = "gift",
+        .LaysChestsOut = true,
     });
 }
 
