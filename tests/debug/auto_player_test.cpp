@@ -255,7 +255,8 @@ TEST(AutoPlayer, SendsTheStrongestIdleWorkerToABuildingFirst) {
 TEST(AutoPlayer, ItsFingerTakesItsTimeAndPressesOnce) {
     Driver game;
     auto& finger = game.service<AutoPlayerInputSystem>();
-    const float speed = 150 * Screen::current().size().x / 1080;
+    const Vec2 screen = Screen::current().size();
+    const float speed = 150 * 2 / (1080 / screen.x + 1920 / screen.y);
     const Vec2 start = AutoPlayerInputSystem::MidScreenPosition(), target = start + Vec2{0, 2 * speed};
     finger.SetHandAtPosition(start);
     const Task<> dropped = finger.MoveHandToPositionOverTimeAndClick(start);

@@ -72,6 +72,7 @@ void LevelStartRewards::GrantMissingMiniGameRewards() {
         .AllResults = std::move(given),
         .SourceName = LocID(hasOnlyPrizes ? "RewardScreen_MiniGame" : "RewardScreen_LastTime"),
         .SourceIcon = "gift",
+        .LaysChestsOut = true,
     });
 }
 

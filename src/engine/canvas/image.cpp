@@ -19,6 +19,10 @@ void Image::find() {
     const Sprite* found = name.empty() ? nullptr : &Screen::current().sprites().find(name);
     if (found == _shown) return;
     _shown = found;
+    // What is there only once, like a moon, is missing in a picture of its own for the sides.
+    std::string problem;
+    const bool hasSides = found && _goesOn && !ContentFiles::find(name + "_beside", ".svg", problem).empty();
+    _beside = hasSides ? &Screen::current().sprites().find(name + "_beside") : found;
     changed();
 }
 
@@ -55,11 +59,8 @@ void Image::paint(Painter& painter) {
         area = {corner.x, corner.y, size.x, size.y};
     }
     ImageStyle style{color().withAlpha(1), _fill, _amount, copiesBeside(area.width)};
-    // What is there only once, like a moon, is missing in a picture of its own for the sides.
-    const std::string& name = _overrideSprite.empty() ? _sprite : _overrideSprite;
-    std::string problem;
-    if (style.copiesBeside && !ContentFiles::find(name + "_beside", ".svg", problem).empty()) {
-        painter.image(Screen::current().sprites().find(name + "_beside"), area, style);
+    if (style.copiesBeside && _beside != _shown) {
+        painter.image(*_beside, area, style);
         style.copiesBeside = 0;
     }
     painter.image(*_shown, area, style);

@@ -32,7 +32,7 @@ protected:
 private:
     void find();
     int copiesBeside(float width) const;
-    const Sprite* _shown = nullptr;
+    const Sprite *_shown = nullptr, *_beside = nullptr;  // the second one in the copies beyond both sides
 };
 
 // Shows pixels as they are: those of a texture or a sprite, whose part may reach beyond its edges and then repeats it.

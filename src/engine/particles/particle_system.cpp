@@ -11,7 +11,7 @@
 #include "engine/particles/world_particles.h"
 #include "engine/world/model_copies.h"
 
-CONTENT(ParticleSystem, BaseFields<ParticleSettings>(settings), "playsAtOnce", _playsAtOnce)
+CONTENT(ParticleSystem, BaseFields<ParticleSettings>(settings), "playsAtOnce", _playsAtOnce, "isWide", _isWide)
 
 void ParticleSystem::OnEnable() {
     if (_playsAtOnce) playThis();
@@ -30,8 +30,19 @@ void ParticleSystem::each(bool withChildren, void (ParticleSystem::*action)()) {
 
 void ParticleSystem::playThis() {
     if (!running()) return;
+    if (_isWide) widen();
     _particles.begin();
     wake();
+}
+
+void ParticleSystem::widen() {
+    const float window = Screen::current().size().x / length(object().toWorld().x);
+    const float share = window / settings.box.x;
+    if (!(share > 1)) return;
+    settings.box.x = window;
+    settings.rate *= share;
+    settings.most = int(float(settings.most) * share);
+    for (ParticleBurst& burst : settings.bursts) burst.count = {burst.count.least * share, burst.count.most * share};
 }
 
 void ParticleSystem::burstAt(Vec3 place) {

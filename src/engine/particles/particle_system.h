@@ -31,12 +31,14 @@ protected:
     void OnDisable() override;
 
     bool _playsAtOnce = false;
+    bool _isWide = false;  // on a canvas, its box reaches to both edges of the window, and is no emptier for that
 
 private:
     friend class ParticleGraphic;
     friend class WorldParticles;
     void each(bool withChildren, void (ParticleSystem::*action)());
     void playThis();
+    void widen();
     void burstThis();
     void wake();
     void stopThis();

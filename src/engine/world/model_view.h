@@ -15,6 +15,7 @@ public:
     ~ModelView() override;
 
     void setModel(std::string_view name, const Json& vars = Json::object());
+    const std::string& name() const { return _model; }
     const Json& vars() const { return _vars; }
     void setVars(const Json& vars) { setModel(_model, vars); }
     void setVar(std::string_view name, const Json& value);  // a colour, a hat, a tool

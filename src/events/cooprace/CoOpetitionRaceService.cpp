@@ -21,6 +21,7 @@
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/granting/Reward.h"
+#include "rewards/kinds/RewardKind.h"
 #include "shop/offers/TimedOfferHelper.h"
 
 static constexpr TimeSpan SimulationInterval = TimeSpan::FromMinutes(3);
@@ -207,7 +208,7 @@ void CoOpetitionRaceService::OnTimerUpdated() {
 
 void CoOpetitionRaceService::ClaimRaceRewards(Callback<> afterwards) {
     if (!IsUnclaimed()) return afterwards();
-    UIShowMultiRewardPopupEvent screen{.OnFinished = afterwards};
+    UIShowMultiRewardPopupEvent screen{.OnFinished = afterwards, .LaysChestsOut = bool(afterwards)};
     {
         const OneSave save("GrantAllLTERewards");
         UpdateRaceSimulation();
@@ -222,11 +223,12 @@ void CoOpetitionRaceService::ClaimRaceRewards(Callback<> afterwards) {
 void CoOpetitionRaceService::ClaimGroupRewards(RewardResultsList& results) {
     const auto group = MakeResults<CoopRaceGroupRewardResults>(std::make_shared<RewardCoopRaceGroup>());
     group->TotalPoints = GroupPoints();
+    RewardResultsList paid;
     int number = 0;
     for (const CoOpetitionRaceGroupReward& goal : _settings->GroupRewards) {
         ++number;
         if (goal.PointsRequired > group->TotalPoints) continue;
-        group->AllEarnedRewards.emplace_back(goal.PointsRequired, Grant(*goal.Reward, results));
+        group->AllEarnedRewards.emplace_back(goal.PointsRequired, Grant(*goal.Reward, paid));
         Json report = Json::object();
         report.set(format("r{}", number), goal.Reward->RewardHolder.RewardData->GetRewardAnalytics(
                                               _playerLevels->CurrentRewardProgressionLevel()));
@@ -235,7 +237,13 @@ void CoOpetitionRaceService::ClaimGroupRewards(RewardResultsList& results) {
         report.set("costCur", "featureScr");
         ReportClaim("Coop_GroupRewards", std::move(report));
     }
-    if (!group->AllEarnedRewards.empty()) results.insert(results.begin(), group);
+    if (paid.empty()) return;
+    results.push_back(group);
+    for (const auto& each : paid) {
+        const CollectedCopies copies = RewardKind::Of(*each->RewardGiven).CopiesIn(*each);
+        const bool isToldByItsIcon = copies.Cards.empty() && copies.MetaWumbles.empty();
+        (isToldByItsIcon ? group->All : results).push_back(each);
+    }
 }
 
 void CoOpetitionRaceService::ClaimLeaderboardReward(RewardResultsList& results) {

@@ -1,5 +1,7 @@
 #include "events/api/CoopRaceRewards.h"
 
+#include <algorithm>
+
 #include "rewards/kinds/RewardKind.h"
 #include "rewards/ui/screen/MultiRewardFlowPopup.h"
 #include "rewards/ui/screen/RewardBoards.h"
@@ -8,7 +10,9 @@ namespace {
 class CoopRaceGroupKind : public ShownRewardKind<RewardCoopRaceGroup, CoopRaceGroupRewardResults> {
     Task<> Show(MultiRewardFlowPopup& screen, std::shared_ptr<const CoopRaceGroupRewardResults> group) const override {
         std::vector<int> points;
-        for (const auto& [goal, reward] : group->AllEarnedRewards) points.push_back(goal);
+        for (const auto& [goal, reward] : group->AllEarnedRewards) {
+            if (!std::ranges::count(group->All, reward)) points.push_back(goal);
+        }
         screen.Boards().WonByGroup(std::move(points));
         return PlayStep(screen, std::move(group));
     }

@@ -16,7 +16,8 @@ struct UIShowMultiRewardPopupEvent {
     Callback<> OnFinished;
     std::string BackgroundSpriteOverride;
     std::optional<Color> GradientOverride;
-    bool HasAdOffer = false;  // a video doubles a chest
+    bool HasAdOffer = false;     // a video doubles a chest
+    bool LaysChestsOut = false;  // none gives its rewards one by one: the player is on the way to something
 };
 struct OnMultiRewardPopupClosedEvent {};  // also for a request that had nothing to show
 struct UIMultiRewardChestFinishedEvent {  // only for one that had

@@ -103,8 +103,8 @@ void UnseenRewards::Forget(const RewardResults& shown) {
     if (std::erase_if(_entries, wasShown)) publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenReward"});
 }
 
-static std::shared_ptr<RewardResults> summaryOf(const UnseenRewardData& record) {
-    const auto chest = MakeResults<ChestSummaryResults>(std::make_shared<RewardChest>(record.ChestType));
+static std::shared_ptr<RewardResults> chestOf(const UnseenRewardData& record) {
+    const auto chest = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(record.ChestType));
     chest->ChestType = record.ChestType;
     try {
         for (const SerializedRewardData& content : record.Contents) readInto(*chest, content);
@@ -115,7 +115,7 @@ static std::shared_ptr<RewardResults> summaryOf(const UnseenRewardData& record) 
 }
 
 RewardResultsList UnseenRewards::ResultsOf(const UnseenRewardData& record) {
-    if (record.ChestType != ChestTypes{}) return {summaryOf(record)};
+    if (record.ChestType != ChestTypes{}) return {chestOf(record)};
     const SerializedRewardData& reward = record.Contents.at(0);
     if (auto news = DeserializeNews(reward)) return {std::move(news)};
     return _granting->GetRewardResults(reward);

@@ -11,12 +11,9 @@ class IRewardGrantingService;
 struct UnseenRewardData;
 struct UnseenRewardsSaveData;
 
-// One that was cut off while it was shown. The reward screen then shows only what was in it.
-struct ChestSummaryResults : ChestRewardResults {};
-
 // Remembers what is the player's already, but what a screen has yet to show to the end: a window that is closed
-// meanwhile would else hide it. The next level shows it, and of a chest what was in it. Workers and the like are seen
-// in their level, and need no screen.
+// meanwhile would else hide it. The next level shows it. Workers and the like are seen in their level, and need no
+// screen.
 class UnseenRewards : public Living {
 public:
     void Remember(const RewardResultsList& rewards, bool forceMainGame);

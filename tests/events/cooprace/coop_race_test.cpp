@@ -102,7 +102,7 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
     const auto owned = [&] { return std::pair(savedCoopRace(game).RewardsClaimed, goodsOf(game)); };
     expectWholeSaves(game, owned, [&] { game.tap(POPUP_COOP_RACE, "Claim"); });
     ASSERT_EQ(screens.size(), 1u);
-    EXPECT_EQ(screens[0].AllResults.size(), 1u + 5 + 1 + 1);
+    EXPECT_EQ(screens[0].AllResults.size(), 1u + 2 + 1 + 1) << "the team with all that it won, its chests, the place";
     EXPECT_EQ(claims.back().ClaimSource, "Coop_LeaderboardRewards|RaceOfLevel09|Level09|1");
     EXPECT_EQ(claims.back().ClaimSourceParameters["featurePos"].asText(), "0");
     game.kill();
@@ -111,6 +111,7 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
     EXPECT_GE(game.wallet(CurrencyTypes::Elixir), elixir + 100);
     EXPECT_FALSE(game.sees(HUD, "CoopRace"));
     const size_t seen = screens.size();  // the killed one is summed up
+    EXPECT_EQ(screens.back().AllResults.size(), 5u + 1);
     coopRaceOf(game).ClaimRaceRewards();
     EXPECT_EQ(screens.size(), seen);
 }
@@ -152,8 +153,10 @@ TEST(CoopRace, OneThatHasEndedPaysWhatWasReachedAtTheLastGateAndTheNextHasTheOff
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     openNextGate(game);
     leaveThroughOpenedGate(game);
+    EXPECT_TRUE(screens.at(0).LaysChestsOut) << "the gate waits";
     const RewardResultsList paid = screens.at(0).AllResults;
-    ASSERT_EQ(paid.size(), 1u + 2 + 1 + 1) << "two goals and a place";
+    ASSERT_EQ(paid.size(), 1u + 1 + 1) << "the team with two prizes, and a place";
+    EXPECT_EQ(dynamic_cast<const CoopRaceGroupRewardResults&>(*paid.front()).AllEarnedRewards.size(), 2u);
     EXPECT_EQ(dynamic_cast<const ChestRewardResults&>(*paid.back()).ChestType, ChestTypes::Silver);
 
     openAllCheckpoints(game);

@@ -136,7 +136,8 @@ TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
     digToNextGate(game);
     game.wait(2);
     openNextGate(game);
-    const Model* const promised = landmark(game).model();
+    const std::string promised = landmark(game).name();
+    EXPECT_EQ(promised, Scenery::Of("levels/lands/honey/Land").landmark);
     const auto& clouds = game.record<CameraInCloudsEvent>();
     const auto& fades = game.record<FadeScreenInEvent>();
     const auto& descents = game.record<DescendToBaseEvent>();
@@ -146,7 +147,7 @@ TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
         game.wait(0.2);
     }
     const double arrival = game.time();
-    EXPECT_EQ(landmark(game).model(), promised);
+    EXPECT_EQ(landmark(game).name(), promised);
     const WorldView& camera = *clouds[0].Camera;
     EXPECT_EQ(camera.light.key, Scenery::Of("levels/lands/honey/Land").light.key) << "its own light lies on it";
     while (fades.size() < 2) {
@@ -164,7 +165,7 @@ TEST(QuarryEnd, LeadsToWhatRisesBehindTheLastGate) {
     publish(LoadMiningGameEvent());
     game.waitUntil("the next quarry", [&] { return !descents.empty(); });
     EXPECT_EQ(fades.size(), 3u);
-    EXPECT_EQ(landmark(game).model(), promised);
+    EXPECT_EQ(landmark(game).name(), promised);
     game.wait(0.3);
     EXPECT_EQ(*InputService::BlockTouchInputs, 0) << "it can be played at once";
     const float above = game.service<CameraController>().GetCameraPos();

@@ -55,6 +55,28 @@ void checkTexts(Driver& game, PanelID panel) {
     }
 }
 
+bool fillsTheScreen(const SceneObject& element) {
+    const Rect area = element.rectangle()->rect();
+    const Vec2 lowest = element.rectangle()->toScreen({area.x, area.y});
+    const Vec2 highest = element.rectangle()->toScreen({area.right(), area.top()});
+    const Vec2 some = Screen::current().size() * 0.05f, most = Screen::current().size() - some;
+    return lowest.x < some.x && lowest.y < some.y && highest.x > most.x && highest.y > most.y;
+}
+
+// What covers all of an upright window, or takes a tap anywhere in it, does so up to the edges of a wide one.
+void checkSides(Driver& game, PanelID panel) {
+    const Vec2 screen = Screen::current().size();
+    const float widest = screen.y * 21 / 9;
+    for (const Graphic* each : game.find(panel).allBelow<Graphic>()) {
+        const auto* image = dynamic_cast<const Image*>(each);
+        const SceneObject& object = each->object();
+        if (!each->running() || !image || !image->sprite().empty() || !fillsTheScreen(object)) continue;
+        const Rect area = object.rectangle()->rect();
+        EXPECT_LE(object.rectangle()->toScreen({area.x, area.y}).x, (screen.x - widest) / 2)
+            << object.path() << " ends beside the column in a wide window";
+    }
+}
+
 // The quick way to all languages changes the language while the panel is open. That misses texts that code has put
 // together, so the thorough way starts the game once in each.
 class GalleryTest : public testing::Test {
@@ -79,6 +101,7 @@ private:
         game.picture(nameOf(_sample));
         const LocLanguages first = LocManager::CurrentLanguage();
         checkTexts(game, _sample.panel);
+        checkSides(game, _sample.panel);
         for (int i = 1; i < LocLanguagesCount && !_isThorough && !Pictures::areWanted(); ++i) {
             LocManager::SetLanguage(LocLanguages((int(first) + i) % LocLanguagesCount));
             Game::current().frame(0);
@@ -102,14 +125,6 @@ std::string lookOf(const SceneObject& button) {
     add(button);
     for (const SceneObject* child : button.children()) add(*child);
     return look;
-}
-
-// A tap anywhere on the screen goes on; that is no button to see.
-bool fillsTheScreen(const SceneObject& button) {
-    const Rect area = button.rectangle()->rect();
-    const Vec2 lowest = button.rectangle()->toScreen({area.x, area.y});
-    const Vec2 highest = button.rectangle()->toScreen({area.x + area.width, area.y + area.height});
-    return length(highest - lowest) > 0.9f * length(Screen::current().size());
 }
 
 // Every button answers at once, by sight when the finger comes down and by sound when it leaves. One that spends gems
@@ -160,7 +175,8 @@ private:
         const std::string panel = game.find(_sample.panel).path() + "/";
         for (SceneObject* each : game.pressables()) {
             const std::string path = each->path();
-            if (!each->get<Button>() || !path.starts_with(panel) || fillsTheScreen(*each)) continue;
+            const bool isSeen = !fillsTheScreen(*each);  // else a tap anywhere goes on
+            if (!each->get<Button>() || !path.starts_with(panel) || !isSeen) continue;
             if (_pressed.insert(path).second) return each;
         }
         return nullptr;

@@ -15,7 +15,6 @@
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/RewardPieces.h"
 #include "rewards/chests/ChestFactory.h"
-#include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/cards/CollectibleTile.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "rewards/ui/screen/ChestRewardTiles.h"
@@ -40,15 +39,14 @@ static constexpr float edgeOnDegrees = 85;  // a card that is turned so far chan
 static constexpr double summaryFadeSeconds = 0.3;
 
 Task<> ChestOpeningUI::StartSequence(std::shared_ptr<const ChestRewardResults> chest, HeldCopies* held,
-                                     Ref<MultiRewardFlowPopup> flow, bool hasAdOffer) {
+                                     Ref<MultiRewardFlowPopup> flow, bool givesOneByOne, bool hasAdOffer) {
     CleanUpSequence();
     tiles->Prepare(*chest, *held);
     bannerTagUI->Refresh(held->CampaignId());
     LoadChest(chest->ChestType);
-    const bool isSummary = dynamic_cast<const ChestSummaryResults*>(chest.get());
-    if (isSummary) _cardCountShown = int(tiles->Rewards().size());
+    if (!givesOneByOne) _cardCountShown = int(tiles->Rewards().size());
     co_await RevealChest(chest->ChestType);
-    if (!isSummary) co_await RewardSlideOutSequence(flow);
+    co_await (givesOneByOne ? RewardSlideOutSequence(flow) : ShowActivations(flow));
     {
         const GameStateHold state(GameStateTypes::ChestRewardSummary);
         co_await ShowRewardSummaryAnimation(hasAdOffer);
@@ -185,6 +183,13 @@ Task<> ChestOpeningUI::RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow) {
     _outro.finish();
     tapToContinueCanvas->FadeTo(0);
     co_await seconds(0.2);
+}
+
+// Whom the chest has woken, when no reward comes out by itself.
+Task<> ChestOpeningUI::ShowActivations(Ref<MultiRewardFlowPopup> flow) {
+    for (const RewardInfo& reward : tiles->Rewards()) {
+        if (reward.ActivatedWumble.IsValid()) co_await flow->PlayMetaWumbleActivationChestFlow(reward.ActivatedWumble);
+    }
 }
 
 void ChestOpeningUI::PlayEntrance(const RewardInfo& reward) {

@@ -25,12 +25,12 @@ struct AnimationEventID;
 struct RewardInfo;
 
 // Presents one chest on the reward screen: it drops, waits for a tap and gives its rewards one by one; a summary
-// follows. They are granted already. Only the second helping for a video is granted here.
+// follows. Or that comes at once. They are granted already. Only the second helping for a video is granted here.
 class ChestOpeningUI : public Component {
 public:
     // Until the player has closed the summary. It throws when the chest's model does not load.
     Task<> StartSequence(std::shared_ptr<const ChestRewardResults> chest, HeldCopies* held,
-                         Ref<MultiRewardFlowPopup> flow, bool hasAdOffer);
+                         Ref<MultiRewardFlowPopup> flow, bool givesOneByOne, bool hasAdOffer);
     void CleanUpSequence();
     Event<> OnOpened;
 
@@ -75,6 +75,7 @@ private:
     Task<> RevealChest(ChestTypes type);
     Task<> PlayIdle();
     Task<> RewardSlideOutSequence(Ref<MultiRewardFlowPopup> flow);
+    Task<> ShowActivations(Ref<MultiRewardFlowPopup> flow);
     void PlayEntrance(const RewardInfo& reward);
     void ShowRarity(const RewardInfo& reward);
     void Dismiss(const RewardInfo& reward);

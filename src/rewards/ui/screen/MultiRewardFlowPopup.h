@@ -83,6 +83,7 @@ private:
     Task<> ReleaseTouches();
 
     Task<> Present(Result result);
+    bool GivesOneByOne(const ChestRewardResults& chest) const;
     Task<> PlayCopies(CollectibleTile* tile, SlideParent* stage, int rarity);
     Task<> PutChestAway();
     Task<> PlaySequence(Result result, Ref<SceneObject> sequence);

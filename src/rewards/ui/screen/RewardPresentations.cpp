@@ -114,12 +114,22 @@ void MultiRewardFlowPopup::ShowSpecialRarity(bool isShown) {
     specialRarityParticle->play();
 }
 
+// Only the greatest of several chests does, or the first of those: the others show at once what is in them.
+bool MultiRewardFlowPopup::GivesOneByOne(const ChestRewardResults& chest) const {
+    const ChestRewardResults* greatest = nullptr;
+    for (const auto& result : _current->Message.AllResults) {
+        const auto* each = dynamic_cast<const ChestRewardResults*>(result.get());
+        if (each && (!greatest || each->ChestType > greatest->ChestType)) greatest = each;
+    }
+    return greatest == &chest && !_current->Message.LaysChestsOut;
+}
+
 Task<> MultiRewardFlowPopup::PlayChestRewardSequence(std::shared_ptr<const ChestRewardResults> chest) {
     _sequence = 0;
     _chestLeaving = {};
     SlideParent& stage = StageOf(chestOpeningUI->object());
     stage.SlideIn();
-    co_await chestOpeningUI->StartSequence(chest, &Held(), this, _current->Message.HasAdOffer);
+    co_await chestOpeningUI->StartSequence(chest, &Held(), this, GivesOneByOne(*chest), _current->Message.HasAdOffer);
     stage.SlideOut();
     _chestLeaving = PutChestAway();
 }

@@ -132,6 +132,30 @@ TEST_F(RewardScreen, AFastFingerIsThroughFiveRewardsWithinFourSecondsOfTheGame) 
     EXPECT_EQ(finished, std::vector{1});
 }
 
+TEST_F(RewardScreen, OnlyTheGreatestOfSeveralChestsGivesItsRewardsOneByOne) {
+    const auto chest = [](int gems, ChestTypes type) {
+        return grantedChest(lootOf({{CurrencyTypes::Gem, gems}}, {{"FudgeCard", 1}}), type);
+    };
+    using enum ChestTypes;
+    const auto& swipes = game.record<ChestOpeningCardSwipeEvent>();
+    size_t seen = 0;
+    for (const bool areLaidOut : {false, true}) {
+        publish(UIShowMultiRewardPopupEvent{.AllResults = {chest(1, Iron), chest(2, Golden), chest(3, Golden)},
+                                            .LaysChestsOut = areLaidOut});
+        game.waitFor(rewardScreenId);
+        int summaries = 0;
+        while (game.shows(rewardScreenId)) {
+            game.wait(1.6);
+            summaries += alpha("Summary") == 1;
+            tapAfter(0);
+            game.wait(0.4);
+        }
+        EXPECT_EQ(summaries, 3);
+        EXPECT_EQ(swipes.size() - seen, areLaidOut ? 0u : 2u);
+        seen = swipes.size();
+    }
+}
+
 // Whoever taps on and on gets all of it at once, and has seen it before it closes.
 TEST_F(RewardScreen, TheSummaryHurriesWithATapAndThenRestsForAMoment) {
     show({grantedChest(lootOf({}, {{"FudgeCard", 1}, {"BootCard", 1}, {"HatCard", 1}}))});

@@ -63,6 +63,17 @@ TEST(RewardScreenWumbles, OneThatWakesIsSeenHoweverFastOneTaps) {
     EXPECT_GT(seen, 0.4);
 }
 
+TEST(RewardScreenWumbles, OneAlsoWakesOutOfAChestThatIsLaidOutAtOnce) {
+    Driver game(wumbles::player(4, {}));
+    const auto& reveals = game.record<MagicWumbleRevealAudioTriggerEvent>();
+    ChestLoot loot;
+    loot.MetaWumbleRewards[MetaWumbleRarityTypes::Rare] = {{wumbles::Tuppet, 5}};
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {grantedChest(loot, ChestTypes::MagicWumbleSmall)},
+                                        .LaysChestsOut = true});
+    tapThroughRewards(game);
+    EXPECT_EQ(reveals.size(), 1u);
+}
+
 TEST(RewardScreenWumbles, TheFullestSummaryHasRoomForItsTiles) {
     std::vector<MetaWumbleSaveData> held;
     for (int id = 1501; id <= 1508; ++id) held.push_back({id, 1, 1});
