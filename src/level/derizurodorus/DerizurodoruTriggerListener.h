@@ -9,6 +9,7 @@
 class ConfigService;
 class DerizurodoruService;
 class Doorkeeper;
+class GameStateService;
 class IRewardGrantingService;
 class ITimeService;
 class PlayerLevels;
@@ -37,6 +38,7 @@ private:
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
+    Inject<GameStateService> _gameState;
     Inject<ITimeService> _timeService;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<PlayerLevels> _playerLevels;
