@@ -14,6 +14,7 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "presentation/api/CameraMessages.h"
+#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -51,10 +52,14 @@ void DerizurodoruTriggerListener::Show(GridVector cell, bool isLoad) {
 }
 
 Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
-    const TempBlockInput block;
-    publish(MoveCameraToPosEvent{.Pos = cell, .Center = true});
-    co_await seconds(1);
+    const auto watching = _gameState->GetInteractionStateHolder();  // nothing opens over it until it has grown
+    {
+        const TempBlockInput block;
+        publish(MoveCameraToPosEvent{.Pos = cell, .Center = true});
+        co_await seconds(1);
+    }
     Show(cell, false);
+    co_await seconds(2);
 }
 
 bool DerizurodoruTriggerListener::CanOfferRestart() const { return !_offered && !_playerLevels->IsEventOver(); }

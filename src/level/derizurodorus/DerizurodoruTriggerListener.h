@@ -8,6 +8,7 @@
 class ConfigService;
 class DerizurodoruService;
 class Doorkeeper;
+class GameStateService;
 class IRewardGrantingService;
 class ITimeService;
 class PlayerLevels;
@@ -35,6 +36,7 @@ private:
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
+    Inject<GameStateService> _gameState;
     Inject<ITimeService> _timeService;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<PlayerLevels> _playerLevels;
