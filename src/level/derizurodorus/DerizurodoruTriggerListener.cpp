@@ -26,8 +26,8 @@ DerizurodoruTriggerListener::DerizurodoruTriggerListener()
     : _settings(_configService->NeedDynamicConfig<DerizurodoruSettings>()) {
     on([this](const SaveDataLoadedEvent&) { TriggerExistingBlossomShows(); });
     on([this](const DerizurodoruSpawnedEvent& spawned) {
-        _newcomers.push_back(spawned.Location);
-        _doorkeeper->Bring("Blossom", callback(&DerizurodoruTriggerListener::ShowNewcomer));
+        const GridVector cell = spawned.Location;
+        _doorkeeper->Bring("Blossom", callback([this, cell] { run(DisplayAppearEventAsync(cell)); }));
         publish(DerizurodoruAnalyticEvent{spawned.Location, BlossomStage::Spawn});
     });
     on([this](const DerizurodoruExpiredEvent& expired) {
@@ -49,12 +49,6 @@ void DerizurodoruTriggerListener::Show(GridVector cell, bool isLoad) {
     if (!blossom) return;
     const TimeSpan remaining = std::max(blossom->EndTime() - _timeService->Now(), TimeSpan());
     publish(ShowDerizurodoruEvent{isLoad, cell, blossom->StartTime, blossom->Duration, remaining, {}});
-}
-
-void DerizurodoruTriggerListener::ShowNewcomer() {
-    run(DisplayAppearEventAsync(_newcomers.front()));
-    _newcomers.pop_front();
-    if (!_newcomers.empty()) _doorkeeper->Bring("Blossom", callback(&DerizurodoruTriggerListener::ShowNewcomer));
 }
 
 Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {

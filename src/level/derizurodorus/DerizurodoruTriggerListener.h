@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <optional>
 
 #include "engine/base/scope.h"
@@ -24,7 +23,6 @@ public:
 private:
     void TriggerExistingBlossomShows();
     void Show(GridVector cell, bool isLoad);
-    void ShowNewcomer();
     Task<> DisplayAppearEventAsync(GridVector cell);
     bool CanOfferRestart() const;
     void OfferRestartInTurn(GridVector cell);
@@ -44,6 +42,5 @@ private:
     Inject<PlayerLevels> _playerLevels;
     Inject<Doorkeeper> _doorkeeper;
     const DerizurodoruSettings& _settings;
-    std::deque<GridVector> _newcomers;   // that wait for their entrance
     std::optional<GridVector> _offered;  // while the player is asked
 };
