@@ -18,11 +18,11 @@ class TollmarkUIPanelService;
 // News of the same worth, and what has to be before they come.
 struct NewsRank {
     std::vector<std::string> News;  // the first one comes first
-    float SecondsOfCalm = 0.5;      // free and without a touch, so that no tap that was meant for the level answers
-    float MinutesOfPeace = 0;       // since the last news of a rank that wants peace, also across a start
-    bool IsForSale = false;         // only who has moved a worker here is asked, and not in an event's last minute
-    float LapsesAfterMinutes = 0;   // of waiting; 0: never
-    bool AlsoInShop = false;        // where the player may be waiting for it
+    float SecondsOfCalm = 0.5;     // free and without a touch, so that no tap that was meant for the level answers them
+    float MinutesOfPeace = 0;      // since the last news of a rank that wants peace, also across a start
+    bool IsForSale = false;        // only who has moved a worker here is asked, and not in an event's last minute
+    float LapsesAfterMinutes = 0;  // of waiting; 0: never
+    bool AlsoInShop = false;       // where the player may be waiting for it
     FIELDS(News, SecondsOfCalm, MinutesOfPeace, IsForSale, LapsesAfterMinutes, AlsoInShop)
 };
 struct UnaskedNews : AssetObject {
@@ -47,9 +47,7 @@ public:
     // Those that wait already come only once. With a date, they do not come before it.
     void Bring(std::string_view news, const Callback<>& show, DateTime from = {});
 
-    // Only the level is seen, and at rest: no popup or page lies over it, no lesson runs, and no finger is down.
-    bool IsPlayerFree() const;
-    bool IsGreeting() const;  // something comes as soon as they are
+    bool IsGreeting() const;  // something comes as soon as the player is free; tests wait for it
 
 private:
     struct Visitor {
@@ -61,6 +59,8 @@ private:
         double SecondsWaited = 0;  // since then
     };
     void ForgetLapsed(DateTime now);
+    // Only the level is seen, and at rest: no popup or page lies over it, no lesson runs, and no finger is down.
+    bool IsPlayerFree() const;
     bool IsInShop() const;  // with nothing over it
     bool MayEnter(const NewsRank& rank) const;
     void LetIn(const Visitor& visitor);
