@@ -27,9 +27,6 @@ Doorkeeper::Doorkeeper() {
     on([this](const LevelLoadedEvent&) { _hasPlayed = false; });
     on([this](const ProgramPaused&) { _hasPlayed = false; });
     on([this](const CompletedFTUEEvent&) { BeginPeace(); });
-    on([this](const GameStateUpdatedEvent& state) {
-        if (_isVisited && state.NewGameState == GameStateTypes::MainGameplay) BeginPeace();
-    });
 }
 
 void Doorkeeper::Bring(std::string_view news, const Callback<>& show, DateTime from) {
@@ -44,7 +41,7 @@ void Doorkeeper::Bring(std::string_view news, const Callback<>& show, DateTime f
             same->From = std::min(same->From, from);
             return;
         }
-        if (_waiting.empty()) _lastTouch = Game::current().time();
+        if (_waiting.empty()) _lastBusy = Game::current().time();
         const auto next = std::ranges::upper_bound(_waiting, place, {}, &Visitor::Place);
         _waiting.insert(next, {*entry, place, &rank, show, from});
         return;
@@ -53,13 +50,16 @@ void Doorkeeper::Bring(std::string_view news, const Callback<>& show, DateTime f
 }
 
 void Doorkeeper::Tick() {
-    if (_waiting.empty()) return;
-    if (Pointer::current().isUsed()) _lastTouch = Game::current().time();
+    if (_waiting.empty() && !_isVisited) return;
     const DateTime now = _timeService->Now();
     ForgetLapsed(now);
-    const auto first = std::ranges::find_if(_waiting, [now](const Visitor& each) { return each.From <= now; });
-    if (first == _waiting.end() || !(IsPlayerFree() || (first->Rank->AlsoInShop && IsInShop()))) return;
-    if (!MayEnter(*first->Rank)) return;
+    const bool isFree = IsPlayerFree();
+    if (_isVisited && isFree) BeginPeace();
+    const bool isCalm = (isFree || IsInShop()) && !Pointer::current().isUsed();
+    if (!isCalm) _lastBusy = Game::current().time();
+    const auto first = std::ranges::find_if(
+        _waiting, [&](const Visitor& each) { return each.From <= now && (isFree || each.Rank->AlsoInShop); });
+    if (!isCalm || first == _waiting.end() || !MayEnter(*first->Rank)) return;
     const Visitor visitor = *first;
     _waiting.erase(first);
     LetIn(visitor);
@@ -81,6 +81,10 @@ bool Doorkeeper::IsPlayerFree() const {
            !_panels->PanelsAnimating();
 }
 
+bool Doorkeeper::IsGreeting() const {
+    return std::ranges::any_of(_waiting, [](const Visitor& each) { return each.Rank->SecondsOfCalm == 0; });
+}
+
 bool Doorkeeper::IsInShop() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, SHOP_HUD_PANEL};
@@ -90,7 +94,7 @@ bool Doorkeeper::IsInShop() const {
 
 // A clock that was set back keeps nothing away.
 bool Doorkeeper::MayEnter(const NewsRank& rank) const {
-    if (Game::current().time() - _lastTouch < rank.SecondsWithoutTouch) return false;
+    if (Game::current().time() - _lastBusy < rank.SecondsOfCalm) return false;
     const DateTime now = _timeService->Now();
     const double minutes = (now - _playerDataService->Section<UISaveData>()->LastNews).TotalMinutes();
     if (minutes >= 0 && minutes < rank.MinutesOfPeace) return false;
@@ -104,7 +108,7 @@ void Doorkeeper::LetIn(const Visitor& visitor) {
     logInfo("Unasked news: {}", visitor.News);
     if (visitor.Rank->MinutesOfPeace == 0) return;
     BeginPeace();
-    _isVisited = _gameState->CurrentGameState() != GameStateTypes::MainGameplay;
+    _isVisited = true;
 }
 
 // From when they come, as they may be left with the window, and anew from when they have gone.

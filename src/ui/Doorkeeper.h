@@ -17,13 +17,13 @@ class TollmarkUIPanelService;
 
 // News of the same worth, and what has to be before they come.
 struct NewsRank {
-    std::vector<std::string> News;    // the first one comes first
-    float SecondsWithoutTouch = 0.5;  // so that no tap that was meant for the level answers them
-    float MinutesOfPeace = 0;         // since the last news of a rank that wants peace, also across a start
-    bool IsForSale = false;           // only who has moved a worker here is asked, and not in an event's last minute
-    float LapsesAfterMinutes = 0;     // of waiting; 0: never
-    bool AlsoInShop = false;          // where the player may be waiting for it
-    FIELDS(News, SecondsWithoutTouch, MinutesOfPeace, IsForSale, LapsesAfterMinutes, AlsoInShop)
+    std::vector<std::string> News;  // the first one comes first
+    float SecondsOfCalm = 0.5;      // free and without a touch, so that no tap that was meant for the level answers
+    float MinutesOfPeace = 0;       // since the last news of a rank that wants peace, also across a start
+    bool IsForSale = false;         // only who has moved a worker here is asked, and not in an event's last minute
+    float LapsesAfterMinutes = 0;   // of waiting; 0: never
+    bool AlsoInShop = false;        // where the player may be waiting for it
+    FIELDS(News, SecondsOfCalm, MinutesOfPeace, IsForSale, LapsesAfterMinutes, AlsoInShop)
 };
 struct UnaskedNews : AssetObject {
     std::vector<NewsRank> Ranks;         // the most worth first
@@ -49,6 +49,7 @@ public:
 
     // Only the level is seen, and at rest: no popup or page lies over it, no lesson runs, and no finger is down.
     bool IsPlayerFree() const;
+    bool IsGreeting() const;  // something comes as soon as they are
 
 private:
     struct Visitor {
@@ -73,7 +74,7 @@ private:
     FromLevel<CameraController> _camera;
     Asset<UnaskedNews> _list{"settings/ui/UnaskedNews"};
     std::vector<Visitor> _waiting;  // by their places
-    double _lastTouch = 0;          // while somebody waits
+    double _lastBusy = 0;           // when the player was, while somebody waits
     bool _hasPlayed = false;        // moved a worker, since the player came here
     bool _isVisited = false;        // by news that want peace after them
 };

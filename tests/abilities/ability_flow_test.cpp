@@ -21,9 +21,12 @@ Player withAllWumbles(int level) { return {.level = level, .save = AbilityQuarry
 }  // namespace
 
 TEST(AbilityFlow, TheGreedyPlayerIsHelpedAndNeverHeldUp) {
-    Driver game(withAllWumbles(4));
+    Player collector = withAllWumbles(4);
+    collector.startsByHand = true;
+    Driver game(collector);
     const auto& triggered = game.record<AbilityTriggeredEvent>();
     const auto& resolved = game.record<AbilityResolvedEvent>();
+    game.start();
     GreedyPlayer player(game);
     const auto hasSeen = [&](const char* ability) {
         return std::ranges::count(resolved, AbilityQuarry::idOf(ability), &AbilityResolvedEvent::AbilityId) > 0;

@@ -19,9 +19,9 @@ Player whoHasReviewed(int times, int level) {
 
 // Whatever else greets the player at this level is closed.
 bool isAsked(Driver& game) {
-    for (int i = 0; i < 8 && !game.shows(POPUP_RATE_US); ++i) {
+    for (int i = 0; i < 3 && !game.shows(POPUP_RATE_US); ++i) {
         if (i > 0) game.backToLevel();
-        game.wait(0.8);
+        game.wait(5);
     }
     return game.shows(POPUP_RATE_US);
 }
@@ -57,6 +57,7 @@ TEST(AppReview, OneThatIsDueWaitsUntilThePlayerIsBackFromAnEvent) {
     Player player = whoHasReviewed(0, 6);
     player.date = eventPlayer().date;
     Driver game(player);
+    game.backToLevel();
     {
         const auto busy = game.service<GameStateService>().GetInteractionStateHolder();
         enterEvent(game);

@@ -86,6 +86,7 @@ TEST(PlayedEvents, ThePetIsWokenAndItsLastBonesAreBought) {
               R"({"r1":"PetReactivation","cost":"10","costCur":"Gem"})");
 
     game.restart(TimeSpan::FromHours(47));
+    game.getTo(POPUP_PET_WUMBLEFINALOFFER);
     game.tap(POPUP_PET_WUMBLEFINALOFFER, "Two/Buy");
     game.backToLevel();
     const Reported bones = last(game, "transactionEvent", "transactionClassification", "FromBoneRaceFinalRewards");

@@ -173,8 +173,8 @@ TEST(TheFinger, IsAnsweredByWhateverLooksAsIfItCouldBePressed) {
         });
         game.wait(0.5);
         EXPECT_EQ(Sweep::looksUsable(game.find(TollmarkPanelIds::HUD, "Hire/Button")), InputService::CanTap());
-        game.wait(1);
-        EXPECT_TRUE(InputService::CanTap()) << "nobody waits any longer";
+        game.waitUntil("the end of the wave", [] { return InputService::CanTap(); }, 4);
+        game.backToLevel();
         Sweep sweep(game);
         sweep.pressed.insert(game.find(TollmarkPanelIds::HUD, "Tabs/Quarry").path());  // it is open
         while (const SceneObject* button = sweep.next()) {

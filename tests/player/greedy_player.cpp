@@ -4,7 +4,6 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
-#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 
 static TollmarkAutoPlayerProfile& profile() {
@@ -22,15 +21,14 @@ std::string_view GreedyPlayer::act() {
     // What has come unasked is closed or waited for: offers, the call of an event, a Wumble's moment.
     if (!game.whatIsHeld().empty()) game.backToLevel();
     if (!_level) makeNodes();
-    {
-        // A person would notice a popup under the finger. This one lets them come only while it has nothing to do.
-        const auto busy = game.service<GameStateService>().GetInteractionStateHolder();
-        _last = FindNextNode(_nodes, _last);
-        if (_last) {
-            _nodes[*_last]->Act();
-            constexpr std::string_view prefix = "AutoPlayerNode_";
-            return std::string_view(profile().Nodes[*_last].Type->name).substr(prefix.size());
-        }
+    // A person would notice a popup under the finger. This one lets them come only while it has nothing to do.
+    _undisturbed = game.service<GameStateService>().GetInteractionStateHolder();
+    _last = FindNextNode(_nodes, _last);
+    if (_last) _nodes[*_last]->Act();
+    _undisturbed = {};
+    if (_last) {
+        constexpr std::string_view prefix = "AutoPlayerNode_";
+        return std::string_view(profile().Nodes[*_last].Type->name).substr(prefix.size());
     }
     const double usual = std::exchange(game.frameSeconds, idleSeconds);
     game.frame();

@@ -119,6 +119,7 @@ void TouchingHands::OpenGate(const GateInstance& gate) {
 
 void TouchingHands::leaveLevel() {
     using namespace TollmarkPanelIds;
+    _undisturbed = {};
     _game.wait(0.5);
     if (_game.shows(POPUP_UNCLAIMEDREWARDS)) _game.tap(POPUP_UNCLAIMEDREWARDS, "Leave");
     const auto isOver = [this] { return _game.shows(SPLASH_SCREEN); };

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "debug/autoplayer/IAutoPlayerHands.h"
+#include "presentation/input/GameStateService.h"
 
 class Driver;
 
@@ -40,6 +41,9 @@ public:
     void ClaimRacePrize() override;
     void Claim(const BattlePassEntry& tier) override;
     void Follow(FTUETarget* target) override;
+
+protected:
+    GameStateInteractionHolder _undisturbed;  // nothing comes unasked during a deed
 
 private:
     void drag(const Ref<WorkerInstanceBase>& worker, GridVector to);

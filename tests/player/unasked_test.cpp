@@ -99,7 +99,7 @@ TEST_P(Unasked, NothingOpensOverWhatThePlayerDoesAndAllComesAfterwards) {
     EXPECT_EQ(messenger.came, std::vector<std::string>());
     activity.end(game);
     game.backToLevel();
-    std::vector<std::string> all = messenger.came;
+    std::vector<std::string> all = std::exchange(messenger.came, {});
     for (int i = 0; i < 20 && all.size() < 5; ++i) {
         game.forgetNews();
         for (std::string& news : messenger.comeIn(0.1)) all.push_back(std::move(news));

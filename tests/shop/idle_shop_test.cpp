@@ -13,7 +13,7 @@ TEST(IdleShop, SixOffersAStagedOneAndTheWebShopAskForNoMemory) {
     Driver game({.level = 10, .date = chainDay(), .save = meetsAdFreeOffers});
     game.backToLevel();
     game.restart(TimeSpan::FromHours(25));  // the staged offer's first pause is over
-    game.wait(4);
+    game.wait(5);
     game.backToLevel();
     OffersService& offers = offersOf(game);
     for (const char* id : {"TeaParty", "LunchBreak", "PickACake", "BridgeJar"}) {

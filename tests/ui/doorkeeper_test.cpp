@@ -19,7 +19,8 @@ TEST(Doorkeeper, TheFirstByWorthComeAndWhatIsLessWaitsBehindThem) {
     Driver game({.level = 3});
     Messenger messenger(game);
     game.tap(TollmarkPanelIds::HUD, "Settings");
-    for (const char* news : {"King", "RacesFinalOffer", "PetsDeparture", "NewSeason", "SeasonsEnd", "NewTier"})
+    for (const char* news :
+         {"King", "RacesFinalOffer", "PetsDeparture", "Lesson", "NewSeason", "SeasonsEnd", "NewTier"})
         messenger.bring(news);
     messenger.bring("King");
     game.wait(10);
@@ -29,6 +30,8 @@ TEST(Doorkeeper, TheFirstByWorthComeAndWhatIsLessWaitsBehindThem) {
     messenger.bring("NewTier");
     EXPECT_EQ(messenger.comeIn(1.8), News{"NewTier"}) << "nor does it wait for it";
     EXPECT_EQ(messenger.comeIn(0.3), News{"NewSeason"});
+    EXPECT_EQ(messenger.comeIn(4.7), News()) << "what is less waits behind the lesson";
+    EXPECT_EQ(messenger.comeIn(0.4), News{"Lesson"});
     EXPECT_EQ(messenger.comeIn(2.1), News{"PetsDeparture"});
     EXPECT_EQ(messenger.comeIn(2.1), News{"RacesFinalOffer"});
     EXPECT_EQ(messenger.comeIn(2.8), News());
@@ -87,7 +90,7 @@ TEST(Doorkeeper, BringsOnlyWhatIsPaidForIntoTheShop) {
     game.wait(3);
     EXPECT_EQ(messenger.came, News{"Payday"});
     game.backToLevel();
-    EXPECT_EQ(messenger.comeIn(0.1), News{"EventsEnd"});
+    EXPECT_EQ(messenger.comeIn(0.1), (News{"Payday", "EventsEnd"}));
 }
 
 TEST(Doorkeeper, SellsNothingInAnEventsLastMinute) {

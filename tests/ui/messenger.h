@@ -18,16 +18,15 @@ struct Messenger : Living {
         came.push_back(news);
         game.service<UIPanelService>().Show(TollmarkPanelIds::POPUP_EXIT);
     }
-    // Those that come within a time, each closed at once.
+    // Those that have come by the end of some time, each closed at once, since this was last asked.
     std::vector<std::string> comeIn(double minutes) {
-        came.clear();
         const double end = game.time() + minutes * 60, usual = std::exchange(game.frameSeconds, 0.2);
         while (game.time() < end) {
             game.frame();
             if (game.shows(TollmarkPanelIds::POPUP_EXIT)) game.backToLevel();
         }
         game.frameSeconds = usual;
-        return std::move(came);
+        return std::exchange(came, {});
     }
 
     Driver& game;

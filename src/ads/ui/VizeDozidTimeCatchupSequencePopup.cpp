@@ -51,6 +51,7 @@ Task<> VizeDozidTimeCatchupSequencePopup::Play(DateTime from, double seconds) {
     const FrozenClock frozen(*_timeService);
     ReservedGold gold;
     DisplayValues(0, 0);
+    StepTo(from, gold);  // every clock in sight stands as the player left it
     co_await PlayClip(_introAnimationName);
     co_await CatchUp(from, seconds, &gold);
     DisplayValues(seconds, gold.Amount());
@@ -61,7 +62,6 @@ Task<> VizeDozidTimeCatchupSequencePopup::Play(DateTime from, double seconds) {
 Task<> VizeDozidTimeCatchupSequencePopup::CatchUp(DateTime from, double seconds, ReservedGold* gold) {
     const GameStateHold state(GameStateTypes::TimeSkipLerp);
     publish(TimeSkipStartedEvent());
-    StepTo(from, *gold);
     const TimeScaleHold haste(ReplayTimeScale);
     ProgressHaptics haptics(_sequenceHaptics);
     const double duration = _vizeDozid->CatchUpDuration();

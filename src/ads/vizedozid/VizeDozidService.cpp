@@ -34,7 +34,7 @@ VizeDozidService::VizeDozidService()
     on(&VizeDozidService::GrantVizeDozid);
     on([this](const LevelLoadedEvent&) {
         on(_timeService->OnUpdate, &VizeDozidService::EndInTime);
-        if (_current->ShowRefreshPopup) AnnounceRefresh();
+        AnnounceRefresh();
     });
     on([this](const LevelStartedEvent&) { _hasLevelStarted = true; });  // before it, old ones are cleared away
     on([this](const ObstacleDestroyedEvent&) {

@@ -12,14 +12,29 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "events/lte/LTEPayment.h"
-#include "hud/api/HudPanelIds.h"
+#include "level/api/LevelMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/chests/UnseenRewards.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/granting/SerializedRewards.h"
 #include "shop/web/XsollaService.h"
-#include "ui/TollmarkUIPanelService.h"
+#include "ui/Doorkeeper.h"
+
+LevelStartRewards::LevelStartRewards() {
+    on([this](const LevelLoadedEvent& level) { BringWhatWaits(level.IsLTE); });
+}
+
+void LevelStartRewards::BringWhatWaits(bool isInEvent) {
+    if (!isInEvent) {
+        _doorkeeper->Bring("EventsPrizes", callback([this] { _eventPayment->GrantAllLTEFlagRewards(); }));
+        _doorkeeper->Bring("FirstWumbles", callback([this] { _metaWumbleService->TryBackFillData(); }));
+        _doorkeeper->Bring("OperatorsGift", callback(&LevelStartRewards::ShowGift));
+    }
+    _doorkeeper->Bring("WebOrder", callback([this] { run(_xsollaService->CheckHasRewardToClaim(false)); }));
+    _doorkeeper->Bring("LastTimesPrizes", callback(&LevelStartRewards::GrantMissingMiniGameRewards));
+    _doorkeeper->Bring("Abilities", callback(&LevelStartRewards::LetAbilitiesBegin));
+}
 
 void LevelStartRewards::WelcomeToNewLevel(double secondsOfGold) {
     const double gold = _incomeGeneratorFactory->CurrentTotalIncomePerSecond() * secondsOfGold;
@@ -28,22 +43,6 @@ void LevelStartRewards::WelcomeToNewLevel(double secondsOfGold) {
     publish(GrantCurrencyEvent{
         .Type = CurrencyTypes::Gold, .Amount = gold, .CollectionMethod = CollectionMethodTypes::None});
     _abilities->Promise({AbilityTurns::SodaWave, AbilityTurns::DragonsBreath});
-}
-
-// Each may open popups, and the next one waits for them.
-Task<> LevelStartRewards::ShowWhatWaits() {
-    _eventPayment->GrantAllLTEFlagRewards();
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
-    _metaWumbleService->TryBackFillData();
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
-}
-
-Task<> LevelStartRewards::ShowWebOrder() {
-    co_await _xsollaService->CheckHasRewardToClaim(false);
-    co_await nextFrame();
-    co_await _panelService->WaitForPopups();
 }
 
 void LevelStartRewards::ShowGift() {
@@ -84,11 +83,8 @@ void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, Reward
     _rewardGrantingService->GrantForScreen(reward, given);
 }
 
-// They are to be seen, so they wait until nothing lies over the level.
-Task<> LevelStartRewards::LetAbilitiesBegin() {
-    const std::vector<PanelID> allowed{TollmarkPanelIds::HUD};
-    std::vector<PanelID> seen;
-    co_await until([&] { return _panelService->NotShowingPanels(allowed, &seen); });
+// Those of a new level, and others that a kill has kept from their turn.
+void LevelStartRewards::LetAbilitiesBegin() {
     _incomeGeneratorFactory->LetAbilitiesRespond();
-    co_await _abilities->TryTriggerAbilitieSequenceAsync();
+    run(_abilities->TryTriggerAbilitieSequenceAsync());
 }

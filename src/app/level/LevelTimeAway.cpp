@@ -1,7 +1,6 @@
 #include "app/level/LevelTimeAway.h"
 
 #include "core/save/IPlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
@@ -12,6 +11,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "presentation/input/InputService.h"
+#include "ui/Doorkeeper.h"
 
 static constexpr double MinutesToCatchUp = 30;
 
@@ -21,18 +21,12 @@ Task<> LevelTimeAway::Settle() {
                                                             : _incomeGeneratorFactory->LastStarterFactoryPayoutTicks();
     const double secondsAway = TicksToSeconds(_timeService->NowTicks() - lastSeen);
     if (campaign.VizeDozidSaveData->KingActive && secondsAway >= MinutesToCatchUp * 60) {
-        _hasCaughtUp = true;
         co_return co_await CatchUp(DateTime(lastSeen, DateTimeKind::Utc), secondsAway);
     }
     publish(TriggerTimeSkipEvent());
-    if (_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings))
-        publish(SetOfflineEarningsPopupEvent{secondsAway, _incomeGeneratorFactory->TotalIncomeEarnedLastCycle()});
-}
-
-void LevelTimeAway::ShowEarnings() {
-    if (!_hasCaughtUp && !_playerLevels->IsEventOver() &&
-        _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings))
-        publish(UIShowOfflineEarningsPopupEvent());
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings)) co_return;
+    publish(SetOfflineEarningsPopupEvent{secondsAway, _incomeGeneratorFactory->TotalIncomeEarnedLastCycle()});
+    _doorkeeper->Bring("WelcomeBack", callback([] { publish(UIShowOfflineEarningsPopupEvent()); }));
 }
 
 // The player watches how the time away passes. What is saved meanwhile would be neither then nor now.

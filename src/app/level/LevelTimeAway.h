@@ -3,9 +3,9 @@
 #include "engine/base/task.h"
 
 class DateTime;
+class Doorkeeper;
 class IncomeGeneratorFactory;
 class IPlayerDataService;
-class PlayerLevels;
 class SystemUnlockingService;
 class TimeService;
 
@@ -13,15 +13,13 @@ class TimeService;
 class LevelTimeAway : public Living {
 public:
     Task<> Settle();
-    void ShowEarnings();  // unless the boost's catch-up has shown them
 
 private:
     Task<> CatchUp(DateTime lastSeen, double secondsAway);
 
-    bool _hasCaughtUp = false;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<IPlayerDataService> _playerDataService;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
-    Inject<PlayerLevels> _playerLevels;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<TimeService> _timeService;
 };

@@ -6,14 +6,12 @@
 #include "analytics/api/StageAnalyticEvent.h"
 #include "app/api/AppPanelIds.h"
 #include "app/level/LevelSimulation.h"
-#include "app/level/LevelStartRewards.h"
 #include "app/level/LevelTimeAway.h"
 #include "app/links/DeepLinkService.h"
 #include "core/application/ApplicationService.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/save/PlayerDataService.h"
-#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -21,7 +19,6 @@
 #include "core/time/TimeService.h"
 #include "core/util/NetworkCheck.h"
 #include "events/lte/LTEEnding.h"
-#include "events/lte/LTEReminderBadgeService.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/MiningGameMessages.h"
@@ -61,23 +58,14 @@ Task<> MiningGameService::StartLevel() {
     co_await _timeAway->Settle();
     _timeService->StartTickOnUpdate();
     _simulation->OnClockStarted();
-
-    const bool isInEvent = _activeCampaign->IsEvent();
-    if (!isInEvent) co_await _startRewards->ShowWhatWaits();
-    if (!_playerLevels->IsEventOver()) co_await _startRewards->ShowWebOrder();
-    if (!entry.isFirst) _timeAway->ShowEarnings();
-    if (!isInEvent) _startRewards->ShowGift();
     publish(CheckFTUEEvent());
     ApplicationService::BlockApplicationChanges = false;
     publish(ResumePerformanceTrackingEvent());
-    if (!entry.isFirst) _lteReminderBadgeService->CheckLTESpecialHasStartedPopup();
     LoadingTimeTracking::AddLoadingTime("Entered Game");
     if (!std::exchange(*FirstTimeLoaded, true)) ReportFirstStart();
-    _startRewards->GrantMissingMiniGameRewards();
     FireBaseEvents::LogBreadCrumb("Custom: Level_Entered");
     inputBlock.reset();
     publish(DeepLinkCheckEvent());  // a link presses a button, which must be free
-    run(_startRewards->LetAbilitiesBegin());
     publish(SaveGameEvent{.EndOfFrame = true});
 }
 

@@ -6,18 +6,15 @@ class CameraController;
 class IPlayerDataService;
 class LevelGridState;
 class LevelSimulation;
-class LevelStartRewards;
 class LevelTimeAway;
 class LTEEnding;
-class LTEReminderBadgeService;
 class NetworkCheck;
-class PlayerLevels;
 class SDKLauncher;
 class TimeService;
 class TollmarkUIPanelService;
 
-// Begins the level, step by step: LevelSetup builds it, then it is shown, LevelTimeAway settles what has passed, and
-// LevelStartRewards gives what waits. LevelEnd ends it.
+// Begins the level, step by step: LevelSetup builds it, then it is shown, and LevelTimeAway settles what has passed.
+// LevelEnd ends it.
 class MiningGameService : public Living, public Startable {
 public:
     static void BuildScope(Scope& scope);  // with all services of the level, see MiningGameScope.cpp
@@ -38,14 +35,11 @@ private:
     Inject<ActiveCampaign> _activeCampaign;
     Inject<IPlayerDataService> _playerDataService;
     Inject<LTEEnding> _eventEnding;
-    Inject<LTEReminderBadgeService> _lteReminderBadgeService;
     Inject<LevelGridState> _levelGridState;
     Inject<LevelSetup> _setup;
     Inject<LevelSimulation> _simulation;
-    Inject<LevelStartRewards> _startRewards;
     Inject<LevelTimeAway> _timeAway;
     Inject<NetworkCheck> _networkCheck;
-    Inject<PlayerLevels> _playerLevels;
     Inject<SDKLauncher> _sdkLauncher;
     Inject<TimeService> _timeService;
     Inject<TollmarkUIPanelService> _panelService;

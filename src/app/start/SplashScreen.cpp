@@ -10,6 +10,7 @@
 #include "core/application/ErrorLogger.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/time/GameStateMessages.h"
 #include "core/util/NetworkCheck.h"
 #include "engine/base/need.h"
@@ -88,7 +89,7 @@ void SplashScreen::SetCovering(bool covers) {
 
 void SplashScreen::ShowLookOfCampaign() {
     const std::string& campaign = _activeCampaign->NextId();
-    const bool isEvent = campaign != ConfigService::DEFAULT_ID;
+    const bool isEvent = campaign != ConfigService::DEFAULT_ID && !_playerLevels->IsEventOver();  // else it leads home
     for (const Ref<SceneObject>& part : lteGroupToggle) part->setActive(isEvent);
     if (!isEvent) return;  // the main campaign's picture covers all of this
 

@@ -13,6 +13,7 @@ class FillBar;
 class IAPService;
 class IConsentPlatform;
 class Label;
+class PlayerLevels;
 class TollmarkPlayfabService;
 class UILocLabelTextMesh;
 struct MiniGameSourceData;
@@ -60,5 +61,6 @@ private:
     Inject<IConsentPlatform> _consentPlatform;
     Inject<ErrorLogger> _errorLogger;
     Inject<IAPService> _iapService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<TollmarkPlayfabService> _tollmarkPlayfabService;
 };

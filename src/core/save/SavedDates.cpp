@@ -320,9 +320,9 @@ void FitToClock(SaveData& save, DateTime now, bool isEventPlayed) {
     }
     const bool isBehind = ticksBehind > (later->TicksBehind > 0 ? 0 : SlackTicks);
     if (isBehind) logInfo("The clock has gone back by {} s", int64_t(TicksToSeconds(ticksBehind)));
+    if (!isEventPlayed) FitEvent(account, *later, now);  // one that is put aside keeps the dates of its own clock
     LaterClock forgotten;
     BringDatesBack(save, now, ticksBehind, isBehind ? *later : forgotten);
-    if (!isEventPlayed) FitEvent(account, *later, now);
     if (later->TicksBehind > 0 || later->Event) account.LaterClock = later;
 }
 

@@ -39,7 +39,8 @@ std::optional<Vec2> MiniGamePilot::Aim() {
     // A finger that goes down takes the crowd where it is.
     const float place = Pointer::current().held() ? PlaceOnTrack() : _track->Player().object().position().x;
     constexpr float unitsAcrossTheScreen = 9;
-    return Screen::current().size() * Vec2{0.5f + place / unitsAcrossTheScreen, 0.3f};
+    const Rect middle = Screen::current().area();
+    return Vec2{middle.center().x + place / unitsAcrossTheScreen * middle.width, middle.y + 0.3f * middle.height};
 }
 
 float MiniGamePilot::PlaceOnTrack() const {

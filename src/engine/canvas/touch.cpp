@@ -10,7 +10,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 
-// A finger that moves less than this share of the screen's width still presses.
+// A finger that moves less than this share of the width that the canvases have still presses.
 static constexpr float dragBegins = 0.012f;
 
 template <class Interface, class Object>
@@ -167,7 +167,7 @@ void TouchRouter::press() {
 
 void TouchRouter::drag() {
     const Vec2 way = _touch.position - _touch.start;
-    if (!_isDragged && length(way) > dragBegins * Screen::current().size().x) {
+    if (!_isDragged && length(way) > dragBegins * Screen::current().area().width) {
         _isDragged = true;
         _meansWhatLiesBehind = false;
         SceneObject* place = _touched.get();

@@ -10,10 +10,7 @@
 #include "ui/Doorkeeper.h"
 
 BattlePassPopups::BattlePassPopups() {
-    on([this](const LevelLoadedEvent&) {
-        _isLevelLoaded = true;
-        AnnounceNews();
-    });
+    on([this](const LevelLoadedEvent&) { AnnounceNews(); });
     on([this](const BattlePassUpdatedEvent&) { AnnounceNews(); });
     on([this](const CompletedFTUEEvent& lesson) {
         if (lesson.FTUESectionId == FTUESectionId::OnBattlePassFirstTime) AnnounceNews();
@@ -21,17 +18,11 @@ BattlePassPopups::BattlePassPopups() {
 }
 
 void BattlePassPopups::AnnounceNews() {
-    if (!_isLevelLoaded) return;
-    if (_pass->SaveData().HasLatePoints)
-        _doorkeeper->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
-    if (_pass->BattlePassState() == BattlePassStates::Claim) {
-        _doorkeeper->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
-        _doorkeeper->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
-    }
-    if (_pass->BattlePassState() == BattlePassStates::Active && KnowsThePass()) {
-        _doorkeeper->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
-        _doorkeeper->Bring("PassDiscount", callback(&BattlePassPopups::ShowDiscount), _pass->PremiumOfferBegins());
-    }
+    _doorkeeper->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
+    _doorkeeper->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
+    if (!_ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) return;  // which shows it first
+    _doorkeeper->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
+    _doorkeeper->Bring("PassDiscount", callback(&BattlePassPopups::ShowDiscount), _pass->PremiumOfferBegins());
 }
 
 void BattlePassPopups::ShowNewSeason() {
@@ -76,8 +67,3 @@ void BattlePassPopups::ShowDiscount() {
 }
 
 void BattlePassPopups::SetAutoShowTimer() { _pass->SaveData().LastAutoShowTimestamp = _timeService->NowTicks(); }
-
-// Else a lesson opens the screen first.
-bool BattlePassPopups::KnowsThePass() const {
-    return _ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime);
-}

@@ -23,12 +23,10 @@ private:
     void PayWhatIsLeft();
     void ShowSeasonsEnd();
     void ShowDiscount();
-    bool KnowsThePass() const;
 
     Inject<BattlePassService> _pass;
     Inject<BattlePassClaims> _claims;
     Inject<Doorkeeper> _doorkeeper;
     Inject<IFTUEService> _ftueService;
     Inject<ITimeService> _timeService;
-    bool _isLevelLoaded = false;
 };

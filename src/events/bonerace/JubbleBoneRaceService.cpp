@@ -69,16 +69,14 @@ void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
 }
 
 void JubbleBoneRaceService::OnTimerUpdated() {
-    if (_gameStateService->IsOnMainHudAndNotInteracting(false) && IsPetWaiting()) ActivatePet();
+    if (_gameStateService->IsOnMainHudAndNotInteracting(false) && IsPetWaiting()) ActivatePet(PetArrivalDelay);
     _cycle->Follow();
     SendPetHomeInTime(_timeService->Now());
 }
 
 void JubbleBoneRaceService::AnnounceOffers() {
-    if (Race().IsDepartureUnseen)
-        _doorkeeper->Bring("PetsDeparture", callback(&JubbleBoneRaceService::OfferReactivation));
-    if (!Race().FinalBones.empty())
-        _doorkeeper->Bring("RacesFinalOffer", callback(&JubbleBoneRaceService::OfferFinalBones));
+    _doorkeeper->Bring("PetsDeparture", callback(&JubbleBoneRaceService::OfferReactivation));
+    _doorkeeper->Bring("RacesFinalOffer", callback(&JubbleBoneRaceService::OfferFinalBones));
 }
 
 void JubbleBoneRaceService::OfferReactivation() {

@@ -22,11 +22,12 @@ static constexpr TimeSpan BadgeHeadStart = TimeSpan::FromSeconds(5);
 
 LTEReminderBadgeService::LTEReminderBadgeService()
     : _settings(Inject<ConfigService>()->GetGlobalConfig<GlobalLTESettings>()) {
-    on([this](const LevelStartedEvent&) {
+    on([this](const LevelStartedEvent& level) {
         if (_activeCampaign->IsEvent()) return;
         _timeService->AddBatchTick(callback(&LTEReminderBadgeService::LTEBadgeReminder));
         on([this](const LTEStateUpdatedEvent&) { AnnounceEvent(); });
         AnnounceEvent();
+        if (!level.FirstTime) CheckLTESpecialHasStartedPopup();
     });
 }
 

@@ -16,13 +16,13 @@ struct LTEReminderSaveData;
 class LTEReminderBadgeService : public Living {
 public:
     LTEReminderBadgeService();
-    void CheckLTESpecialHasStartedPopup();  // when the player comes back to a level
 
 private:
     enum class Badge { Unchanged, On, Off };
     Badge WantedBadge() const;
     void LTEBadgeReminder();
     void AnnounceEvent();
+    void CheckLTESpecialHasStartedPopup();  // when the player comes back to a level
     bool CanStillWinSomething() const;
     void ShowSpecialEvent();
     void ShowMagicWumble();

@@ -14,6 +14,7 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "presentation/api/CameraMessages.h"
+#include "presentation/input/GameStateService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -25,8 +26,8 @@ DerizurodoruTriggerListener::DerizurodoruTriggerListener()
     : _settings(_configService->NeedDynamicConfig<DerizurodoruSettings>()) {
     on([this](const SaveDataLoadedEvent&) { TriggerExistingBlossomShows(); });
     on([this](const DerizurodoruSpawnedEvent& spawned) {
-        _newcomers.push_back(spawned.Location);
-        _doorkeeper->Bring("Blossom", callback(&DerizurodoruTriggerListener::ShowNewcomer));
+        const GridVector cell = spawned.Location;
+        _doorkeeper->Bring("Blossom", callback([this, cell] { run(DisplayAppearEventAsync(cell)); }));
         publish(DerizurodoruAnalyticEvent{spawned.Location, BlossomStage::Spawn});
     });
     on([this](const DerizurodoruExpiredEvent& expired) {
@@ -50,17 +51,15 @@ void DerizurodoruTriggerListener::Show(GridVector cell, bool isLoad) {
     publish(ShowDerizurodoruEvent{isLoad, cell, blossom->StartTime, blossom->Duration, remaining, {}});
 }
 
-void DerizurodoruTriggerListener::ShowNewcomer() {
-    run(DisplayAppearEventAsync(_newcomers.front()));
-    _newcomers.pop_front();
-    if (!_newcomers.empty()) _doorkeeper->Bring("Blossom", callback(&DerizurodoruTriggerListener::ShowNewcomer));
-}
-
 Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
-    const TempBlockInput block;
-    publish(MoveCameraToPosEvent{.Pos = cell, .Center = true});
-    co_await seconds(1);
+    const auto watching = _gameState->GetInteractionStateHolder();  // nothing opens over it until it has grown
+    {
+        const TempBlockInput block;
+        publish(MoveCameraToPosEvent{.Pos = cell, .Center = true});
+        co_await seconds(1);
+    }
     Show(cell, false);
+    co_await seconds(2);
 }
 
 bool DerizurodoruTriggerListener::CanOfferRestart() const { return !_offered && !_playerLevels->IsEventOver(); }

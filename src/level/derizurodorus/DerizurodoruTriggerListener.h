@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <optional>
 
 #include "engine/base/scope.h"
@@ -9,6 +8,7 @@
 class ConfigService;
 class DerizurodoruService;
 class Doorkeeper;
+class GameStateService;
 class IRewardGrantingService;
 class ITimeService;
 class PlayerLevels;
@@ -23,7 +23,6 @@ public:
 private:
     void TriggerExistingBlossomShows();
     void Show(GridVector cell, bool isLoad);
-    void ShowNewcomer();
     Task<> DisplayAppearEventAsync(GridVector cell);
     bool CanOfferRestart() const;
     void OfferRestartInTurn(GridVector cell);
@@ -37,11 +36,11 @@ private:
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;
+    Inject<GameStateService> _gameState;
     Inject<ITimeService> _timeService;
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<PlayerLevels> _playerLevels;
     Inject<Doorkeeper> _doorkeeper;
     const DerizurodoruSettings& _settings;
-    std::deque<GridVector> _newcomers;   // that wait for their entrance
     std::optional<GridVector> _offered;  // while the player is asked
 };

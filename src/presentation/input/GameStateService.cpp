@@ -1,7 +1,6 @@
 #include "presentation/input/GameStateService.h"
 
 #include "analytics/api/FireBaseEvents.h"
-#include "core/time/ITimeService.h"
 #include "engine/base/log.h"
 #include "engine/canvas/back_key.h"
 #include "engine/input/pointer.h"
@@ -15,13 +14,6 @@ GameStateService::GameStateService() {
     });
     on([this](const LeftFTUEEvent&) { _runningFTUE.reset(); });
     on(&GameStateService::OnUpdateState);
-}
-
-// Not injected: what the clock needs may need this service.
-void GameStateService::Start() { on(_scope->get<ITimeService>().OnUpdate, &GameStateService::Update); }
-
-void GameStateService::Update() {
-    if (_interactionTimer < InteractionDelay) _interactionTimer += Game::current().frameTime();
 }
 
 // Much moves in these, also while the player only watches.
@@ -68,15 +60,10 @@ void GameStateService::OnUpdateState(const UpdateGameStateEvent& message) {
     publish(GameStateUpdatedEvent{.NewGameState = current, .PreviousGameState = previous});
 }
 
-bool GameStateService::IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) {
-    if (_interactionCounter > 0) return false;
+bool GameStateService::IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) const {
     const bool isMoving = Pointer::current().held() || InputService::IsRolling();
-    if (CurrentGameState() != GameStateTypes::MainGameplay || !InputService::CanTap() || isMoving ||
-        BackKeyCatcher::anyRuns() || (checkFTUEIsActive && _runningFTUE)) {
-        _interactionTimer = 0;
-        return false;
-    }
-    return _interactionTimer >= InteractionDelay;
+    return _interactionCounter == 0 && CurrentGameState() == GameStateTypes::MainGameplay && InputService::CanTap() &&
+           !isMoving && !BackKeyCatcher::anyRuns() && !(checkFTUEIsActive && _runningFTUE);
 }
 
 GameStateInteractionHolder GameStateService::GetInteractionStateHolder() { return GameStateInteractionHolder(*this); }

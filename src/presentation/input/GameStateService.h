@@ -9,27 +9,23 @@ enum class FTUESectionId;
 
 // Knows whether the player is in the level or in a screen or popup over it, and which one that one interrupted. While
 // it is not the level, the level takes no touches.
-class GameStateService : public Living, public Startable {
+class GameStateService : public Living {
 public:
     GameStateService();
-    void Start() override;
 
     GameStateTypes CurrentGameState() const { return _gameStatesStack.back().State; }
     GameStateTypes PreviousGameState() const { return _lastGameState; }
 
     bool IsLessonRunning() const { return _runningFTUE.has_value(); }
-    // Whether something may show up unasked: the player has been in the level, busy with nothing, for half a second.
-    // Despite its name it is no mere question: when the player is busy, it begins that half second anew.
-    bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive);
+    // Whether the player is in the level, and busy with nothing. Doorkeeper decides what may come unasked then.
+    bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) const;
     // Keeps everything unasked away while the holder exists: _hold = _gameStateService->GetInteractionStateHolder();
     GameStateInteractionHolder GetInteractionStateHolder();
 
 private:
     friend class GameStateInteractionHolder;
     void OnUpdateState(const UpdateGameStateEvent& message);
-    void Update();
 
-    static constexpr double InteractionDelay = 0.5;
     static constexpr auto None = GameStateTypes(-1);  // before the first one
     struct Entered {
         GameStateTypes State;
@@ -38,11 +34,9 @@ private:
     std::vector<Entered> _gameStatesStack{{None}};  // the current one last
     GameStateTypes _lastGameState = None;
     std::optional<FTUESectionId> _runningFTUE;  // a section of the tutorial
-    double _interactionTimer = 0;
     int _interactionCounter = 0;
     InputBlockerHolder _touchBlock;  // while something lies over the level
     std::optional<Rest::Ban> _noRest;
-    Inject<Scope> _scope;
 };
 
 class GameStateInteractionHolder {

@@ -12,8 +12,8 @@ struct UnseenRewardData;
 struct UnseenRewardsSaveData;
 
 // Remembers what is the player's already, but what a screen has yet to show to the end: a window that is closed
-// meanwhile would else hide it. The next level shows it. Workers and the like are seen
-// in their level, and need no screen.
+// meanwhile would else hide it. The next level shows it. Workers and the like are seen in their level, and need no
+// screen.
 class UnseenRewards : public Living {
 public:
     void Remember(const RewardResultsList& rewards, bool forceMainGame);

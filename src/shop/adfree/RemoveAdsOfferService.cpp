@@ -21,7 +21,7 @@
 
 RemoveAdsOfferService::RemoveAdsOfferService()
     : _stagedOffer(_configService->GetGlobalConfig<StagedOfferSettings>().RemoveAdsOffer) {
-    on([this](const LevelLoadedEvent&) { GenerateAdOffersToShow(); });
+    on([this](const LevelLoadedEvent&) { AnnounceOfferOfLevel(); });
     on([this](const SaveDataLoadedEvent&) { TestInitialAdsDisplay(); });
     on(&RemoveAdsOfferService::StagedOfferUpdatedCallback);
 }
@@ -30,39 +30,35 @@ AccountData& RemoveAdsOfferService::Account() const { return *_playerDataService
 
 // Offers of a level.
 
-void RemoveAdsOfferService::GenerateAdOffersToShow() {
-    _iapOffersToShow.clear();
-    if (_adsService->CheckHasRemovedAds() || _activeCampaign->IsEvent()) return;
+std::string RemoveAdsOfferService::NextOfferOfLevel() const {
+    if (_adsService->CheckHasRemovedAds() || _activeCampaign->IsEvent()) return "";
     const auto& settings = _configService->GetGlobalConfig<IAPSettings>();
-    const auto& shown = Account().AllAdVarientsShown;
+    const auto& answered = Account().AllAdVarientsShown;
     const int level = _playerLevels->CurrentLevelIndex() + 1;
     for (const AdFreeOffer& offer : settings.AllAdFreeIAPToShow) {
         if (offer.ProductType != settings.PurchasableRemoveAdsType || !std::ranges::count(offer.LevelsToShow, level))
             continue;
-        const std::string name(offer.OfferData.name());
-        const auto levels = shown.find(name);
-        if (levels == shown.end() || !std::ranges::count(levels->second, level)) _iapOffersToShow.push_back(name);
+        const auto levels = answered.find(std::string(offer.OfferData.name()));
+        if (levels == answered.end() || !std::ranges::count(levels->second, level))
+            return std::string(offer.OfferData.name());
     }
-    AnnounceOfferOfLevel();
+    return "";
 }
 
 void RemoveAdsOfferService::AnnounceOfferOfLevel() {
-    if (!_iapOffersToShow.empty())
-        _doorkeeper->Bring("AdFreeOffer", callback(&RemoveAdsOfferService::ShowOfferOfLevel));
+    _doorkeeper->Bring("AdFreeOffer", callback(&RemoveAdsOfferService::ShowOfferOfLevel));
 }
 
 void RemoveAdsOfferService::ShowOfferOfLevel() {
-    if (_iapOffersToShow.empty() || _adsService->CheckHasRemovedAds()) return;
-    const std::string offer = std::move(_iapOffersToShow.front());
-    _iapOffersToShow.pop_front();
-    publish(UIShowRemoveAdsPopupEvent{.OfferId = offer});
-    AnnounceOfferOfLevel();
+    const std::string offer = NextOfferOfLevel();
+    if (!offer.empty()) publish(UIShowRemoveAdsPopupEvent{.OfferId = offer});
 }
 
 void RemoveAdsOfferService::NoteAnswer(const std::string& offerId) {
     if (offerId.empty()) return;
     Account().AllAdVarientsShown[offerId].push_back(_playerLevels->CurrentLevelIndex() + 1);
     publish(SaveGameEvent{.Source = "RemoveAdsOfferAnswered"});
+    AnnounceOfferOfLevel();
 }
 
 // The staged offer.

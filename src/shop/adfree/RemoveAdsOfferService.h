@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <string>
 
 #include "engine/base/scope.h"
@@ -26,7 +25,7 @@ public:
     void NoteAnswer(const std::string& offerId);  // it was bought, or let go; empty for no certain offer
 
 private:
-    void GenerateAdOffersToShow();
+    std::string NextOfferOfLevel() const;  // that was not answered; else empty
     void AnnounceOfferOfLevel();
     void ShowOfferOfLevel();
     void TestInitialAdsDisplay();
@@ -46,5 +45,4 @@ private:
     Inject<Doorkeeper> _doorkeeper;
     Inject<StagedOfferService> _stagedOfferService;
     const Asset<IAPStagedOffer>& _stagedOffer;  // none: nothing is offered in stages
-    std::deque<std::string> _iapOffersToShow;   // of this level
 };

@@ -5,7 +5,6 @@
 #include "core/config/ConfigService.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
-#include "engine/base/game.h"
 #include "level/api/LevelMessages.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/offers/OffersService.h"
@@ -36,20 +35,15 @@ static DateTime lastChanceOf(const OfferInstance& offer) {
 
 void OfferPopups::AnnounceOffers() {
     if (NextOneTimeOffer()) _doorkeeper->Bring("OneTimeOffer", callback(&OfferPopups::ShowOneTimeOffer));
-    if (NextNewOffer() && !_delay.running()) _delay = CountDelay();
+    if (const SharedOffer offer = NextNewOffer()) {
+        const auto delay = TimeSpan::FromMinutes(offer->OfferData->PopupDelayInMins);
+        _doorkeeper->Bring("NewOffer", callback(&OfferPopups::ShowNewOffer), _timeService->Now() + delay);
+    }
     if (const SharedOffer offer = NextLastChance())
         _doorkeeper->Bring("OffersLastChance", callback(&OfferPopups::ShowLastChance), lastChanceOf(*offer));
 }
 
-Task<> OfferPopups::CountDelay() {
-    co_await until([this] {
-        if (_doorkeeper->IsPlayerFree()) _secondsOfPlay += Game::current().frameTime();
-        const SharedOffer offer = NextNewOffer();
-        return !offer || _secondsOfPlay >= offer->OfferData->PopupDelayInMins * 60;
-    });
-    _secondsOfPlay = 0;
-    _doorkeeper->Bring("NewOffer", callback(&OfferPopups::ShowNewOffer));
-}
+void OfferPopups::ForceShowNextPopup() { _doorkeeper->Bring("NewOffer", callback(&OfferPopups::ShowNewOffer)); }
 
 SharedOffer OfferPopups::NextOneTimeOffer() const {
     const auto& offers = _offersService->OneTimeOffersPending;

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/base/scope.h"
-#include "engine/base/task.h"
 #include "shop/offers/OfferInstance.h"
 
 class ConfigService;
@@ -15,11 +14,10 @@ public:
     OfferPopups();
 
     static void ShowOfferPopup(const OfferInstance& offer, LocID overrideTitle = {}, LocID overrideSubTitle = {});
-    void ForceShowNextPopup() { _secondsOfPlay = 60; }  // for testers
+    void ForceShowNextPopup();  // for testers
 
 private:
     void AnnounceOffers();
-    Task<> CountDelay();
     SharedOffer NextOneTimeOffer() const;
     SharedOffer NextNewOffer() const;
     SharedOffer NextLastChance() const;
@@ -32,6 +30,4 @@ private:
     Inject<ITimeService> _timeService;
     Inject<OffersService> _offersService;
     const GlobalOfferSettings& _settings;
-    double _secondsOfPlay = 0;  // in which the player was free and a new offer waited
-    Task<> _delay;
 };

@@ -55,6 +55,6 @@ void CharacterImage::OnPointerDown(const Touch&) {
 }
 
 void CharacterImage::OnPointerUp(const Touch& touch) {
-    const bool isTap = length(touch.position - touch.start) < Screen::current().size().x / 50;
+    const bool isTap = length(touch.position - touch.start) < Screen::current().area().width / 50;
     if (_rig && isTap) _rig->SetWumbleAnimation("RewardClaim");
 }

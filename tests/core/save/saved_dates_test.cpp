@@ -258,6 +258,8 @@ TEST(ClockBehind, ForOneStartTakesNothingThatWasLeft) {
         EXPECT_EQ(game.account().ActiveLTEData->EndDate, player.eventEnd);
         EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::Active);
         EXPECT_EQ(game.service<LTEService>().Flags(), 2);
+        const TimeSpan away = game.now() - game.account().ActiveLTEData->LTECampaignData->LastSavedTime;
+        EXPECT_NEAR(away.TotalHours(), 0.5, 0.1) << "for which the event's quarry will pay";
         EXPECT_FALSE(game.account().LaterClock);
     }
 }

@@ -63,6 +63,17 @@ TEST_F(ScrollTest, FollowsTheFingerAndRollsOn) {
     EXPECT_EQ(view.normalizedPosition().y, 0);
 }
 
+TEST_F(ScrollTest, ADragBeginsAsSoonInAWideWindow) {
+    Screen::current().resize({2240, 960});
+    game.frame(0.02);
+    const Vec2 centre{1120, 480};
+    press(centre);
+    moveTo(centre + Vec2{0, 12});
+    moveTo(centre + Vec2{0, 24});
+    EXPECT_GT(scrolled(), 10);
+    release();
+}
+
 TEST_F(ScrollTest, CentresAPartAsFarAsTheEndsAllow) {
     const std::pair<float, float> cases[] = {{300, 200}, {0, 500}, {750, 0}, {-750, 1000}};
     for (const auto& [place, distance] : cases) {

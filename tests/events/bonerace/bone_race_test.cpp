@@ -204,7 +204,7 @@ TEST(BoneRace, FrozenTimeIsNeverNegativeAndHoursBoughtMeanwhileAreAddedToIt) {
     game.tap(POPUP_PET_WUMBLEGONE, "Wake");
     const auto& comings = game.record<ActivatePetWumbleEvent>();
     game.backToLevel();
-    game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
+    game.waitUntil("the pet", [&] { return !comings.empty(); });
     EXPECT_EQ(savedBoneRace(game).PauseSeconds, 2 * 3600);
     EXPECT_EQ(savedBoneRace(game).PauseTime, "2h");
     EXPECT_TRUE(comings.at(0).UseLastKnownIndex);

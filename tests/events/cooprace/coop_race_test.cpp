@@ -153,6 +153,7 @@ TEST(CoopRace, OneThatHasEndedPaysWhatWasReachedAtTheLastGateAndTheNextHasTheOff
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     openNextGate(game);
     leaveThroughOpenedGate(game);
+    EXPECT_TRUE(screens.at(0).LaysChestsOut) << "the gate waits";
     const RewardResultsList paid = screens.at(0).AllResults;
     ASSERT_EQ(paid.size(), 1u + 1 + 1) << "the team with two prizes, and a place";
     EXPECT_EQ(dynamic_cast<const CoopRaceGroupRewardResults&>(*paid.front()).AllEarnedRewards.size(), 2u);

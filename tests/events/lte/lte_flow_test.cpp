@@ -254,7 +254,7 @@ TEST(EventFlow, TheLastGateOfItsLastLevelSendsThePlayerHome) {
     const Label& text = *sign.child("Text")->get<Label>();
     EXPECT_TRUE(text.text().starts_with("Find all flags first: 0/24")) << text.text();
     game.grant(Flag, 24);
-    EXPECT_EQ(text.text(), "You made it! Your prizes wait at home.");
+    EXPECT_EQ(text.text(), "You made it! Your rewards wait at home.");
     game.picture("last_gate_done");
 
     auto& presented = game.record<UIShowMultiRewardPopupEvent>();

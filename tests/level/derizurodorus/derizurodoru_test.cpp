@@ -34,6 +34,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/NotEnoughMessages.h"
 #include "support/gallery.h"
+#include "ui/messenger.h"
 
 namespace {
 constexpr PanelID Wilted = TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED;
@@ -132,6 +133,18 @@ TEST(Blossoms, ANewOneTakesTheCameraOnlyFromWhoPauses) {
     EXPECT_TRUE(looks.empty());
     game.wait(3);
     EXPECT_EQ(looks.size(), 1u);
+}
+
+// Who comes back after a season's end has news waiting for him, too.
+TEST(Blossoms, NothingOpensOverANewOneBeforeItHasGrown) {
+    Garden game;
+    Messenger messenger(game);
+    double shown = 0;
+    game.hear<ShowDerizurodoruEvent>([&](const ShowDerizurodoruEvent&) { shown = game.time(); });
+    ASSERT_TRUE(game.blossoms().TrySpawnBlossom({Shaft, TimeSpan::FromMinutes(15), {}}));
+    messenger.bring("SeasonsEnd");
+    game.waitFor(TollmarkPanelIds::POPUP_EXIT);
+    EXPECT_GT(game.time() - shown, 1.5);
 }
 
 // Such as a Wumble's strike that was on its way. The blossom would never be seen, and none would come after it.

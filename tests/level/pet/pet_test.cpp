@@ -199,7 +199,7 @@ TEST(ThePet, GoesHomeWhateverItIsDoingWhenItsTimeEnds) {
             game.openGate();
             for (int i = 0; doing == Waiting && i < 7 * 12; ++i)
                 game.workers().CreateNewWorkerInstance(i, RewardBoxTypes::NormalBox, {i % 7, i / 7}, -1, true);
-            game.wait(0.5);
+            game.wait(1);
             ASSERT_EQ(game.pet().IsJumping(), doing == Jumping);
         }
         const auto& spawned = game.record<WorkerSpawnedEvent>();

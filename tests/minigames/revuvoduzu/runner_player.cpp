@@ -24,7 +24,8 @@ RevUvoduzuMinigameManager& waitForTrack(Driver& game) {
 void steerTo(Driver& game, float x) {
     static constexpr float unitsAcrossTheScreen = 9;
     const auto above = [](float place) {
-        return Screen::current().size() * Vec2{0.5f + place / unitsAcrossTheScreen, 0.3f};
+        const Rect middle = Screen::current().area();
+        return Vec2{middle.center().x + place / unitsAcrossTheScreen * middle.width, middle.center().y};
     };
     Pointer& finger = Pointer::current();
     finger.held() ? finger.move(above(x)) : finger.press(above(currentRun()->Player().object().position().x));

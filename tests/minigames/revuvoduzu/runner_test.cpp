@@ -7,6 +7,7 @@
 #include "app/api/GameModeMessages.h"
 #include "core/config/ConfigService.h"
 #include "engine/canvas/group.h"
+#include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_copies.h"
@@ -251,6 +252,23 @@ TEST(Runner, AFullCrowdIsDrawnSteeredAndFollowedWithoutAllocating) {
     EXPECT_EQ(allocations(), before);
     EXPECT_NEAR(camera.toScreen(crowd.object().position()).y, height, 1);
     Pointer::current().release();
+}
+
+TEST(Runner, AWideWindowAsksTheFingerForNoLongerWay) {
+    Driver game({.content = {{"minigames/Long.json", trackOf(std::vector(6, tileOf("Empty")))}}});
+    enterMiniGame(game, "minigames/Long");
+    const SceneObject& crowd = waitForTrack(game).Player().object();
+    for (const float width : {810, 1920, 2560}) {
+        Screen::current().resize({width, 1080});
+        const float before = crowd.position().x;
+        Pointer::current().press({width / 2, 300});
+        game.frame();
+        Pointer::current().move({width / 2 + 90, 300});
+        game.wait(0.8);
+        EXPECT_NEAR(crowd.position().x, before + 1, 0.1) << width;
+        Pointer::current().release();
+        game.frame();
+    }
 }
 
 TEST(Runner, TheChestSwellsInCloseUpAndShowsTheCardsWon) {

@@ -84,32 +84,26 @@ TEST_F(GameStateTest, APopupOverAStartingLevelKeepsTouchesAway) {
     }
 }
 
-TEST_F(GameStateTest, NothingComesUnaskedUntilThePlayerHasBeenQuiet) {
-    const auto quietAfter = [&](double seconds) {
-        game.game.run(seconds);
-        return state.IsOnMainHudAndNotInteracting(true);
-    };
+TEST_F(GameStateTest, ThePlayerIsBusyInAScreenInALessonAndWhileSomebodyHoldsThem) {
+    const auto isFree = [&] { return state.IsOnMainHudAndNotInteracting(true); };
     show(MainGameplay);
-    EXPECT_FALSE(quietAfter(0.4));
-    EXPECT_TRUE(quietAfter(0.2));
-
+    EXPECT_TRUE(isFree());
     show(Store);
-    EXPECT_FALSE(quietAfter(1));
+    EXPECT_FALSE(isFree());
     back();
-    EXPECT_FALSE(quietAfter(0.4));
-    EXPECT_TRUE(quietAfter(0.2));
+    EXPECT_TRUE(isFree());
 
     publish(StartedFTUEEvent{});
     EXPECT_TRUE(state.IsOnMainHudAndNotInteracting(false));
-    EXPECT_FALSE(quietAfter(1));
+    EXPECT_FALSE(isFree());
     publish(CompletedFTUEEvent{});
-    EXPECT_TRUE(quietAfter(0.6));
+    EXPECT_TRUE(isFree());
 
     GameStateInteractionHolder hold = state.GetInteractionStateHolder();
     hold = state.GetInteractionStateHolder();
-    EXPECT_FALSE(quietAfter(1));
+    EXPECT_FALSE(isFree());
     hold = {};
-    EXPECT_TRUE(quietAfter(0));
+    EXPECT_TRUE(isFree());
 }
 
 TEST_F(GameStateTest, HoldsEndInAnyOrder) {

@@ -126,14 +126,14 @@ TEST(RemoveAdsFlow, ALevelsOfferComesUntilItIsAnsweredAndNeverToWhoHasNoAds) {
         const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();
         game.start();
         if (!each.hasAds) removeAds(game);
-        game.wait(4);
+        game.wait(5);
         game.restart();  // nobody has answered yet
-        game.wait(4);
+        game.wait(5);
         if (game.shows(POPUP_REMOVE_ADS)) game.tap(POPUP_REMOVE_ADS, "Popup/Close");
         if (game.sees(POPUP_REMOVE_ADS, "Leave")) game.tap(POPUP_REMOVE_ADS, "Leave");
         game.backToLevel();
         game.restart();
-        game.wait(4);
+        game.wait(5);
         std::vector<std::string> offers;
         for (const auto& request : requests) offers.push_back(request.OfferId);
         std::vector<std::string> twice = each.offers;

@@ -20,6 +20,7 @@
 #include "presentation/input/InputService.h"
 #include "support/driver/parts.h"
 #include "support/driver/pictures.h"
+#include "ui/Doorkeeper.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -153,6 +154,7 @@ void Driver::backToLevel() {
         std::string held = whatIsHeld();
         if (held.empty()) {
             if (!takesSaves()) held = "a save lock";
+            if (service<Doorkeeper>().IsGreeting()) held = "a greeting";
             if (held.empty() && whatIsHeld().empty()) return;
         }
         if (time() >= end) fail("There is no way back to the level. Left over: " + held);

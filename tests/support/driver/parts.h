@@ -36,6 +36,7 @@ struct Driver::Lasting {
     const std::string data = folder.path() + "/data";
     DateTime closedAt;
     int starts = 0;
+    double minutesAway = 0;  // before the last level began
     LoggedErrors errors;
     std::vector<std::string> expectedErrors;
     std::vector<std::string> lastSteps;

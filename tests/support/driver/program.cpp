@@ -27,6 +27,7 @@
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/MarkerMessages.h"
+#include "level/api/MiningGameMessages.h"
 #include "localisation/LocLanguages.h"
 #include "outside/DeviceClock.h"
 #include "outside/OutsideServices.h"
@@ -34,6 +35,7 @@
 #include "support/driver/pictures.h"
 #include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "ui/Doorkeeper.h"
 #include "ui/panels/UIPanelService.h"
 
 namespace {
@@ -85,6 +87,9 @@ Driver::Driver(Player player) : _player(std::move(player)), _lasting(new Lasting
     _lasting->closedAt = _player.date;
     if (const Result<> made = makeFolder(dataFolder()); !made) throw Error(made.error);
     if (_player.language.empty()) _player.language = Pictures::language();
+    hear<SetOfflineEarningsPopupEvent>([this](const SetOfflineEarningsPopupEvent& earnings) {
+        _lasting->minutesAway = earnings.OfflineDurationInSeconds / 60;
+    });
     hear<CheckFTUEEvent>([this](const CheckFTUEEvent&) {
         if (_player.hasPlayed) playOn();
         if (_player.hadPeace) forgetNews();
@@ -158,7 +163,12 @@ void Driver::start(TimeSpan later) {
     launch(later);
     waitUntil("the level", [this] { return shows(TollmarkPanelIds::HUD) && !shows(TollmarkPanelIds::SPLASH_SCREEN); });
     // The rest of the level's start takes some frames, unless it waits for the player.
-    for (int i = 0; i < 20 && ApplicationService::BlockApplicationChanges; ++i) frame();
+    const auto isUnderWay = [this] {
+        return ApplicationService::BlockApplicationChanges ||
+               (_lasting->minutesAway >= 1 && service<Doorkeeper>().IsGreeting());
+    };
+    for (int i = 0; i < 20 && isUnderWay(); ++i) frame();
+    for (int i = 0; i < 3; ++i) frame();  // then the HUD's buttons wake
     if (const PanelID earnings = TollmarkPanelIds::POPUP_OFFLINE_EARNINGS;
         _player.collectsEarnings && topPanel() == earnings) {
         tap(earnings, "Collect");

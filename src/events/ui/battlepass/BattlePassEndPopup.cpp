@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/base/need.h"
 #include "engine/canvas/scroll_view.h"
 #include "engine/scene/template.h"
@@ -32,6 +34,7 @@ protected:
     void OnInit() override;
     void Fill() override;
 
+    Ref<Rectangle> _prizes;  // as high as its rows, up to the height in the template
     Ref<InfiniteScrollerPooledItemSpawner> _scrollview;
     Ref<StorePrice> _buyPriceLabel;
 
@@ -41,10 +44,12 @@ private:
     void SuccessfulPurchase();
 
     int _steps = 0;
+    float _highest = 0;
 };
 
 void BattlePassEndPopup::OnInit() {
     PremiumPassPopup::OnInit();
+    _highest = _prizes->size().y;
     on(_scrollview->OnObjectAdded, &BattlePassEndPopup::OnObjectAdded);
     // Whether it was bought just now or before a kill: there is nothing left to sell, or to give up.
     on([this](const UnlockPremiumBattlePassEvent&) {
@@ -57,7 +62,10 @@ void BattlePassEndPopup::Fill() {
     _scrollview->ClearScrollItems();
     _scrollview->ItemCount = (_steps + 1) / 2;
     _scrollview->RefreshScrollItems();
-    _scrollview->object().get<ScrollView>()->setVerticalPosition(1);
+    ScrollView& list = need(_scrollview->object().get<ScrollView>());
+    const float around = _prizes->size().y - list.viewport().size().y;
+    _prizes->setHeight(std::min(list.content().size().y + around, _highest));
+    list.setVerticalPosition(1);
     _buyPriceLabel->Show(_pass->Theme().PremiumLastChanceIAPData->ProductId());
 }
 
@@ -89,6 +97,6 @@ void BattlePassEndPopup::UI_MissOutAndEndEvent() {
 }  // namespace
 
 CONTENT(BattlePassEndRowElement, LeftRewards, RightRewards)
-CONTENT(BattlePassEndPopup, BASE(UIPanel_Popup), _scrollview, _buyPriceLabel, ACTION(UI_BuyPremiumAndClaim),
+CONTENT(BattlePassEndPopup, BASE(UIPanel_Popup), _prizes, _scrollview, _buyPriceLabel, ACTION(UI_BuyPremiumAndClaim),
         ACTION(UI_MissOutAndEndEvent))
 OPENED_BY(BattlePassEndPopup, POPUP_BATTLEPASS_END, UIShowBattlePassEndedPopupEvent)

@@ -4,7 +4,6 @@
 
 #include "ads/api/IIncomeBoostsService.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
-#include "core/application/ApplicationService.h"
 #include "core/config/ConfigService.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
@@ -20,21 +19,17 @@ CONTENT(OfflineEarningsPopup, BASE(UIPanel_Popup), offlineTimeText, youEarnedTex
         ACTION(UI_ClaimReward))
 OPENED_BY(OfflineEarningsPopup, POPUP_OFFLINE_EARNINGS, SetOfflineEarningsPopupEvent, UIShowOfflineEarningsPopupEvent)
 
+void OfflineEarningsPopup::OnInit() {
+    on([this](const CurrentLevelDestroyedEvent&) { _unasked = {}; });
+}
+
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const SetOfflineEarningsPopupEvent& earnings) {
     _unasked = {earnings.OfflineDurationInSeconds, std::make_shared<ReservedGold>()};
     _unasked.Gold->Add(earnings.EarnedAmount);
-    _release = ReleaseAfterTheStart();
     return {};
 }
 
-// The first start of a level does not show earnings.
-Task<> OfflineEarningsPopup::ReleaseAfterTheStart() {
-    co_await until([] { return !ApplicationService::BlockApplicationChanges; });
-    _unasked = {};
-}
-
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const UIShowOfflineEarningsPopupEvent&) {
-    _release = {};
     OfflineEarnings earnings = std::exchange(_unasked, {});
     const bool wasAway = earnings.Seconds >= 60;  // not only between two levels, or for a look elsewhere
     if (!wasAway || !earnings.Gold || earnings.Gold->Amount() <= 1) return {};

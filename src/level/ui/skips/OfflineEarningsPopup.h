@@ -30,6 +30,7 @@ public:
     void UI_ClaimReward();
 
 protected:
+    void OnInit() override;
     void OnShowCalled() override;
     void OnHideCalled() override;
 
@@ -38,11 +39,8 @@ protected:
     Ref<AddressableImage> coinsPileImage;
 
 private:
-    Task<> ReleaseAfterTheStart();
-
     Inject<ConfigService> _configService;
     FromLevel<IIncomeBoostsService> _incomeBoosts;
     OfflineEarnings _unasked;  // while nobody has asked to show them
-    Task<> _release;
     OfflineEarnings _shown;
 };

@@ -58,7 +58,8 @@ Vec3 RevUvoduzuPlayer::PushedOutOfWalls(Vec3 place) const {
 
 // A finger that came down during the count-down or a fight takes hold now.
 Vec3 RevUvoduzuPlayer::Steered(Vec3 place, float seconds) {
-    const float finger = Pointer::current().position().x / Screen::current().size().x * 2 - 1;
+    const Rect middle = Screen::current().area();  // a wide window asks for no longer way
+    const float finger = (Pointer::current().position().x - middle.center().x) / middle.width * 2;
     if (!_grip) {
         _grip = Grip{finger, (place.x - laneCenterX) / xMovementRange};
         return place;

@@ -52,7 +52,7 @@ protected:
 private:
     enum class State { Running, Fighting, Over };
     struct Grip {
-        float Finger, Lane;  // at touch-down, each from -1 to 1
+        float Finger, Lane;  // at touch-down, each from -1 to 1 where the canvases are
     };
     struct Duel {
         int Member, Enemy;  // slots; an enemy too many has no member

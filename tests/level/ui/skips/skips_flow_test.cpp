@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/SystemUnlockSaveData.h"
@@ -364,7 +365,8 @@ TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
         EXPECT_EQ(game.heldBack(), 0);
     }
     publish(SetOfflineEarningsPopupEvent{60, 77});  // and nobody asks to show it
-    game.wait(0.2);
+    publish(LoadMiningGameEvent());
+    game.wait(1);
     EXPECT_EQ(game.heldBack(), 0);
 }
 
