@@ -61,7 +61,8 @@ public:
     // These answer from memory.
     virtual bool Owns(std::string_view productId) const = 0;  // never a consumable
     virtual StoreSubscription SubscriptionOf(std::string_view productId) const = 0;
-    virtual const StoreOrder* CompletedPurchase(std::string_view productId) const = 0;  // the latest; may be null
+    // The latest. Of a consumable only until it is confirmed; then it is used up, whatever a save knows of it.
+    virtual const StoreOrder* CompletedPurchase(std::string_view productId) const = 0;
 
     virtual bool NeedsExplicitRestore() const = 0;
     virtual Task<> Restore() = 0;

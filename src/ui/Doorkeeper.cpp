@@ -24,7 +24,7 @@ CONTENT(UnaskedNews, Ranks, MinutesBeforeAnEventEnds)
 
 Doorkeeper::Doorkeeper() {
     on([this](const OnMarkerPlacedByPlayerEvent&) { _hasPlayed = true; });
-    on([this](const LevelLoadedEvent&) { _hasPlayed = false; });
+    on([this](const LevelLoadedEvent&) { _hasPlayed = _isVisited = false; });
     on([this](const ProgramPaused&) { _hasPlayed = false; });
     on([this](const CompletedFTUEEvent&) { BeginPeace(); });
 }

@@ -5,6 +5,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/input/InputService.h"
+#include "ui/Doorkeeper.h"
 
 static TollmarkAutoPlayerProfile& profile() {
     return *Asset<TollmarkAutoPlayerProfile>("settings/debug/autoplayer/Eager");
@@ -19,7 +20,7 @@ const IncomeGeneratorFactory& GreedyPlayer::buildings() const { return game.serv
 std::string_view GreedyPlayer::act() {
     for (int i = 0; i < 10 && !InputService::CanTap(); ++i) game.frame();  // buttons rest while the level rolls
     // What has come unasked is closed or waited for: offers, the call of an event, a Wumble's moment.
-    if (!game.whatIsHeld().empty()) game.backToLevel();
+    if (!game.whatIsHeld().empty() || game.service<Doorkeeper>().IsGreeting()) game.backToLevel();
     if (!_level) makeNodes();
     // A person would notice a popup under the finger. This one lets them come only while it has nothing to do.
     _undisturbed = game.service<GameStateService>().GetInteractionStateHolder();

@@ -3,6 +3,7 @@
 #include "account/api/AccountPanelIds.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "core/application/ApplicationService.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/scene.h"
@@ -73,7 +74,7 @@ TEST(Purchases, OnlyWhatIsPaidIsGrantedAndItOutlivesAKill) {
     EXPECT_FALSE(*ApplicationService::BlockApplicationChanges);
     ASSERT_EQ(purchases.size(), 1u);
     EXPECT_FLOAT_EQ(purchases[0].Cost, 4.99f);
-    EXPECT_EQ(reports().back().TransactionID, game.service<LocalStore>().CompletedPurchase("gems_2")->OrderId);
+    EXPECT_TRUE(reports().back().TransactionID.starts_with("STORE.")) << reports().back().TransactionID;
     EXPECT_EQ(reports().back().ProductDetails.PriceCurrencyCode, "XTS");
     EXPECT_EQ(reports().back().ProductParameters->source, "test");
     EXPECT_TRUE(game.service<PendingPurchaseQueue>().Entries().empty());
@@ -187,6 +188,21 @@ TEST(Purchases, AnOrderOfTheLastMinuteDoesNotPayForTheNextOne) {
     game.start();
     game.wait(1);
     EXPECT_EQ(game.wallet(Gem), gems + 100);
+}
+
+TEST(Purchases, WhatHasArrivedDoesNotComeAgainInANewSave) {
+    Driver game({.level = 2});
+    run(beginToBuy(game, "GemsPinch"));  // its entry stays in the queue, and is never paid
+    game.wait(1);
+    game.kill();
+    game.start();
+    buyProduct(game, "GemsPinch");
+    run(game.service<IPlayerDataService>().ClearData());
+    game.waitUntil("the program ends", [&] { return game.wantsToQuit(); });
+    game.restart();
+    game.wait(2);
+    EXPECT_EQ(game.level(), 1);
+    EXPECT_EQ(game.wallet(Gem), 0);
 }
 
 TEST(Purchases, AnOrderFromElsewhereWaitsUntilThePlayerIsIdle) {

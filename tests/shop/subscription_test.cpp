@@ -40,8 +40,8 @@ struct Subscription : testing::Test {
         const auto isAnnounced = [&] {
             return announced.size() > before || game.shows(POPUP_COLLECTED_SUBSCRIPTION_REWARDS);
         };
-        for (int attempt = 0; !isAnnounced() && !game.whatIsHeld().empty() && attempt < 60; ++attempt) {
-            game.tryToLeave(attempt);
+        for (int attempt = 0; !isAnnounced() && attempt < 60; ++attempt) {
+            if (!game.whatIsHeld().empty()) game.tryToLeave(attempt);
             for (int frames = 0; frames < 10 && !isAnnounced(); ++frames) game.frame();
         }
         game.waitUntil("payouts are announced", isAnnounced, 5);

@@ -4,9 +4,10 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "hud/HUD.h"
+#include "ui/Doorkeeper.h"
 #include "ui/TollmarkUIPanelService.h"
 
-// Opens a screen of the game, as soon as no popup is in the way. So far that of the events is the only one.
+// Opens a screen of the game, once the player has been greeted. So far that of the events is the only one.
 struct OpenGameDeepLink : DeepLinkBase {
     void OpenLink(Scope& root) override;
 
@@ -21,8 +22,8 @@ void OpenGameDeepLink::OpenLink(Scope& root) {
         return logError("{}: This type isn't a support Game State. {}", address(), enumName(_stateTypes));
     const auto* unlocks = ServiceUtilities::TryGetServiceItem<SystemUnlockingService>();
     if (!unlocks || !unlocks->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
-    Ref<TollmarkUIPanelService> panels = &root.get<TollmarkUIPanelService>();
-    run(panels->WaitForPopups(callback([panels] {
-        if (HUD* hud = panels->GetPanel<HUD>()) hud->Btn_ShowLTE();
-    })));
+    const Ref<TollmarkUIPanelService> panels = &root.get<TollmarkUIPanelService>();
+    root.get<Doorkeeper>().Bring("Link", callback([panels] {
+                                     if (HUD* hud = panels->GetPanel<HUD>()) hud->Btn_ShowLTE();
+                                 }));
 }

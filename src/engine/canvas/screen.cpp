@@ -29,7 +29,7 @@ struct Screen::Tools {
         Region changes;                 // since it was composed
         const Canvas* cover = nullptr;  // at that time, and the same of what was behind
         const Backdrop* behind = nullptr;
-        std::vector<Rect> areas;  // that are drawn anew
+        std::vector<Rect> areas, areasAbove;  // that are drawn anew
     } composed;
 };
 
@@ -157,8 +157,21 @@ const Canvas* Screen::cover() {
 
 void Screen::drawAnew(const Rect& area) { _tools->composed.changes.add(area); }
 
+// So many pixels at the lower edge, nothing shines through a canvas such as the tabs.
+float Screen::solidFoot() {
+    float foot = 0;
+    for (const Canvas* canvas : canvases())
+        if (shows(*canvas)) foot = std::max(foot, canvas->_drawing->solidFoot(_tools->composed.width));
+    return foot;
+}
+
+static void keepRows(std::vector<Rect>& areas, float first, float end) {
+    for (Rect& area : areas) area = area.intersection({area.x, first, area.width, end - first});
+    std::erase_if(areas, [](const Rect& area) { return area.height <= 0; });
+}
+
 bool Screen::compose(Backdrop& behind, const RenderTarget& target) {
-    auto& [targetBefore, width, height, changes, coverBefore, behindBefore, areas] = _tools->composed;
+    auto& [targetBefore, width, height, changes, coverBefore, behindBefore, areas, areasAbove] = _tools->composed;
     if (targetBefore != &target || width != target.width() || height != target.height()) {
         targetBefore = &target;
         width = target.width();
@@ -171,9 +184,15 @@ bool Screen::compose(Backdrop& behind, const RenderTarget& target) {
     const bool isSameCover = std::exchange(coverBefore, cover) == cover;
     const bool isSameBehind = std::exchange(behindBefore, &behind) == &behind;
     if (!isSameCover || !isSameBehind) changes.add(Region::everywhere);
+    // Behind a solid foot, only what a canvas has changed can be seen.
+    const float foot = !cover && behind.keepsToAreas(target) ? solidFoot() : 0;
+    changes.list(areas);
+    keepRows(areas, 0, foot);
     if (!cover)
         for (const Rect& area : behind.changed()) changes.add(area);
-    changes.list(areas);
+    changes.list(areasAbove);
+    keepRows(areasAbove, foot, float(height));
+    areas.insert(areas.end(), areasAbove.begin(), areasAbove.end());
     if (areas.empty()) return false;
     changes.clear(width, height);
     if (!cover) behind.show(areas, target);

@@ -60,6 +60,7 @@ private:
     void layOut();
     const Canvas* cover();  // the front-most that covers all, if any
     const Canvas* veil();   // the front-most that darkens all behind it, if any
+    float solidFoot();
     void record();
     void recordChanged(bool isBackgroundDue);
     void draw(const RenderTarget& target, std::span<const Rect> areas);

@@ -62,12 +62,16 @@ const AtlasPart* Atlas::find(const AtlasKey& key) {
     return &part->second;
 }
 
-static void multiplyByOpacity(const unsigned char* from, unsigned char* to, int count) {
+// Tells whether nothing shines through any of them.
+static bool multiplyByOpacity(const unsigned char* from, unsigned char* to, int count) {
+    bool isSolid = true;
     for (; count > 0; --count, from += 4, to += 4) {
         std::memcpy(to, from, 4);
         if (from[3] == 255) continue;
+        isSolid = false;
         for (int i = 0; i < 3; ++i) to[i] = (from[i] * from[3] + 127) / 255;
     }
+    return isSolid;
 }
 
 FramedPicture::FramedPicture(const Picture& picture) : width(picture.width), height(picture.height) {
@@ -77,9 +81,10 @@ FramedPicture::FramedPicture(const Picture& picture) : width(picture.width), hei
     unsigned char* to = pixels.data();
     std::memset(to, 0, frame * row);
     to += frame * row;
+    isSolid = true;
     for (int y = 0; y < height; ++y, to += row) {
         std::memset(to, 0, side);
-        multiplyByOpacity(picture.at(0, y), to + side, width);
+        isSolid &= multiplyByOpacity(picture.at(0, y), to + side, width);
         std::memset(to + row - side, 0, side);
     }
     std::memset(to, 0, frame * row);
@@ -88,7 +93,7 @@ FramedPicture::FramedPicture(const Picture& picture) : width(picture.width), hei
 const AtlasPart& Atlas::add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner) {
     static constexpr int frame = FramedPicture::frame;
     AtlasPart& part = _parts[key];
-    part = {.width = picture.width, .height = picture.height, .corner = corner};
+    part = {.width = picture.width, .height = picture.height, .corner = corner, .isSolid = picture.isSolid};
     if (picture.isEmpty()) return part;
 
     const int width = picture.width + 2 * frame, height = picture.height + 2 * frame;

@@ -13,6 +13,7 @@ struct FramedPicture {
     static constexpr int frame = 1;
 
     int width = 0, height = 0;  // without the frame
+    bool isSolid = false;       // nothing shines through
     Pixels pixels;
 
     FramedPicture() = default;
@@ -49,6 +50,7 @@ struct AtlasPart {
     AtlasBand* band = nullptr;                // null: there is nothing to be seen
     int x = 0, y = 0, width = 0, height = 0;  // pixels of the texture
     Vec2 corner;                              // of a glyph, seen from its place on the base line
+    bool isSolid = false;                     // nothing shines through
 
     // There is one clear pixel around it, which smooths the edges of what is turned. That may reach to the pixel's
     // middle; beyond, what lies next to it in the atlas would be blended in.

@@ -18,7 +18,9 @@ public:
     void letGo();                               // of its pictures, until it is recorded anew
     void addAll(Region& region) const;          // where it shows anything
     void addOwnPictures(Region& region) const;  // where it shows what is not in the atlas, and may change at any time
-    bool testsDepth = false;                    // what is nearer on the target hides it; see Painter::setDepth
+    // So many pixels at the lower edge of a screen of this width, nothing shines through it.
+    float solidFoot(int width) const { return _solid.width >= float(width) ? _solid.height : 0; }
+    bool testsDepth = false;  // what is nearer on the target hides it; see Painter::setDepth
 
 private:
     friend class Painter;
@@ -54,6 +56,7 @@ private:
     std::vector<Batch> _batches;
     std::vector<Mask> _masks;
     std::vector<std::shared_ptr<AtlasBand>> _held;
+    Rect _solid;  // from the lower left corner on
 };
 
 // What shows drawings on the screen.

@@ -77,6 +77,7 @@ void Painter::begin(Drawing& drawing, float unit) {
     _depth = 0;
     drawing._batches.clear();
     drawing._masks.clear();
+    drawing._solid = {};
     // Until the end, so that what shows the same place of the atlas as before shows the same picture.
     std::ranges::move(drawing._held, std::back_inserter(_heldBefore));
     drawing._held.clear();
@@ -269,6 +270,8 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
     if (style.fill == ImageFill::Radial) return pie(across, up, style.amount, style.color);
     if (style.fill == ImageFill::Horizontal) across.cut(style.amount);
     if (style.fill == ImageFill::Vertical) up.cut(style.amount);
+    if (part.isSolid && style.color.a >= 1)
+        noteSolid({across.start(), up.start(), across.end() - across.start(), up.end() - up.start()});
     const int step = sprite.isSliced() ? 1 : 3;  // what stretches as a whole is one piece
     // Soft edges reach out of the area; there the copies overlap a little.
     const bool isSoft = !_isStraight && across.start() < area.x;
@@ -292,9 +295,20 @@ void Painter::image(const Sprite& sprite, const Rect& area, const ImageStyle& st
     }
 }
 
+// Nothing behind this place can be seen, if it is drawn as it is.
+void Painter::noteSolid(const Rect& place) {
+    const Limits& limits = _limits.back();
+    if (!_isStraight || _alpha < 1 || limits.mask >= 0 || _way != Drawing::Way::Direct) return;
+    const Rect seen = place.intersection(limits.clip);
+    Rect& solid = _drawing->_solid;
+    if (seen.x <= 0 && seen.y <= 0 && seen.width * seen.height > solid.width * solid.height) solid = seen;
+}
+
 void Painter::fill(const Rect& area, const Color& color) {
     use(nullptr);
-    quad(onPixels(area), Atlas::white(), color);
+    const Rect place = onPixels(area);
+    if (color.a >= 1) noteSolid(place);
+    quad(place, Atlas::white(), color);
 }
 
 void Painter::image(const Texture& texture, const Rect& area, const Color& color, const Rect& part) {

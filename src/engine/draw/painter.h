@@ -123,6 +123,7 @@ private:
     void glyph(const TextCharacter& character, Vec2 corner, float size, float outline, const Color8* colors);
     Vec2 carried(const TextCharacter& character, Vec2 corner, Vec2 point) const;
     void picture(const TextCharacter& character, Vec2 corner);
+    void noteSolid(const Rect& place);
     void cutIntoPieces();
     Drawing::Piece pieceAt(size_t firstIndex) const;
     void hold(const AtlasPart& part);

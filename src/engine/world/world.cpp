@@ -189,14 +189,18 @@ void World::join(const RenderTarget& picture) {
     _isFinished = true;
 }
 
+// Else what moves is joined on the picture and the screen at once.
+bool World::keepsToAreas(const RenderTarget& screen) const {
+    return screen.isTurned() || _picture.width() != screen.width() || _picture.height() != screen.height();
+}
+
 void World::show(std::span<const Rect> areas, const RenderTarget& screen) {
+    if (keepsToAreas(screen)) finish();
     if (_picture.width() == screen.width() && _picture.height() == screen.height()) {
-        if (screen.isTurned()) finish();
         for (const Rect& area : areas) _picture.copy(area, screen);
         if (!_isFinished) join(RenderTarget(_picture, screen));
         return;
     }
-    finish();
     screen.bind();
     for (const Rect& area : areas) {
         keepWithin(area);

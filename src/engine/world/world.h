@@ -47,6 +47,7 @@ public:
     bool hasPicture(int width, int height) const;  // for a screen of this size, from an earlier frame
     std::span<const Rect> changed() const override { return _changed; }
     void show(std::span<const Rect> areas, const RenderTarget& screen) override;
+    bool keepsToAreas(const RenderTarget& screen) const override;
 
     void prepare(int width, int height);  // a part of what `draw` will need, while something covers the screen
     void magnify(float factor, const RenderTarget& to);  // the middle of that picture

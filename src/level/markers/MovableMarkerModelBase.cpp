@@ -37,6 +37,7 @@ void MovableMarkerModelBase::CreateUI() {
     if (_markerUI) return;
     _markerUI = _worldUITrackingFactory->CreateWorldUITracking<IMovableMarkerView>(markerUITracker.get(),
                                                                                    TrackedState::NonStatic);
+    if (_markerUI) _markerUI->SetBackgroundUI(false);  // the pet may have worn it
 }
 
 void MovableMarkerModelBase::Clear() {

@@ -126,7 +126,10 @@ int LocalStore::OpenOrders() const {
 }
 
 const BookedOrder* LocalStore::CompletedPurchase(std::string_view productId) const {
-    return _orders && !Faults.ThrowsAfterPayment ? _orders->Latest(productId) : nullptr;
+    const BookedOrder* order = _orders && !Faults.ThrowsAfterPayment ? _orders->Latest(productId) : nullptr;
+    const StoreListing* product = order ? Listing(productId) : nullptr;
+    const bool isUsedUp = product && product->Type == ProductType::Consumable && !order->IsOpen;
+    return isUsedUp ? nullptr : order;
 }
 
 bool LocalStore::Owns(std::string_view productId) const {

@@ -76,8 +76,10 @@ void InterruptedPurchases::Process(const Entry& entry, IAPPurchaseEvent& purchas
         run(_granter->ConfirmOnceSaved(order->OrderId, entry));
         return run(_iapService->SyncPurchases());
     }
-    // An order that is still open then is delivered as one that nobody has asked for.
-    if (purchase.MarkToRemove || purchase.TimeOfPurchase <= ServerTimeNow() - pendingPurchaseLasts)
+    // One that was paid and is no longer open has arrived. An order that is open after that time is delivered as one
+    // that nobody has asked for.
+    if (purchase.MarkToRemove || purchase.IsValidated() ||
+        purchase.TimeOfPurchase <= ServerTimeNow() - pendingPurchaseLasts)
         _pendingEvents->Remove(entry);
 }
 

@@ -268,8 +268,9 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
     };
     write("I    I", 0);
     write("o", 5);  // in between
+    Image& foot = add(addCanvas("Foot"), "Bar", {0, 0, 60, 11}, {0.2f, 0, 0.4f});
     SceneObject& front = addCanvas("Front");
-    Image& card = add(front, "Card", {20, 20, 20, 50}, {1, 1, 0, 0.4f});
+    Image& card = add(front, "Card", {20, 6, 20, 64}, {1, 1, 0, 0.4f});
 
     const struct {
         const char* what;
@@ -285,6 +286,15 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
         {"a speck between clear letters", [&] { behind.areas = {paintBehind({36, 54, 2, 2}, {1, 1, 1})}; }},
         {"two places",
          [&] { behind.areas = {paintBehind({2, 70, 9, 20}, {0, 0, 0}), paintBehind({40, 2, 9, 50}, {})}; }},
+        {"all below a foot, and a card before it",
+         [&] {
+             behind.areas = {paintBehind({0, 0, 54, 96}, {0.5f, 0.2f, 0.3f})};
+             card.setColor({0, 0, 1, 0.4f});
+         }},
+        {"all below it", [&] { behind.areas = {paintBehind({0, 0, 54, 96}, {0.1f, 0.2f, 0.3f})}; }},
+        {"a foot that becomes clear", [&] { foot.setColor({0.3f, 0, 0.4f, 0.5f}); }},
+        {"all below the clear one", [&] { behind.areas = {paintBehind({0, 0, 54, 96}, {0.5f, 0.2f, 0.6f})}; }},
+        {"a foot that is solid again", [&] { foot.setColor({0.3f, 0, 0.4f}); }},
         {"what moves to the front", [&] { row.object().parent()->setSiblingIndex(2); }},
         {"a canvas that goes", [&] { front.setActive(false); }},
         {"a canvas that comes back", [&] { front.setActive(true); }},
@@ -335,6 +345,10 @@ TEST_F(DrawingTest, OnlyWhatChangesIsDrawnAndNobodyCanTell) {
     label.setText("11 <sprite name=gold>");
     EXPECT_TRUE(isDrawn());
     EXPECT_EQ(kept.read().at(30, 60)[3], 0) << "nothing has changed here";
+    behind.areas = {{0, 0, 60, 100}};
+    EXPECT_TRUE(isDrawn());
+    EXPECT_EQ(kept.read().at(2, 95)[3], 0) << "nobody sees what has changed behind the foot";
+    EXPECT_EQ(kept.read().at(2, 80)[3], 255);
 }
 
 static int countLines(Label& label) {

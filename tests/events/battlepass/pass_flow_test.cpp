@@ -118,7 +118,9 @@ TEST(PassFlow, FromTheFirstLookToTheFirstTier) {
     auto& screen = dynamic_cast<BattlePassPopup&>(game.waitFor(PassScreen));
     EXPECT_TRUE(screen.IsPlayingScrollAnim());
     EXPECT_FALSE(screen.FreeTierFTUEObject());
-    EXPECT_FALSE(game.canTap(PassScreen, "Head/Close"));
+    game.wait(0.5);
+    EXPECT_FALSE(game.canTap(PassScreen, "Info"));
+    EXPECT_TRUE(game.canTap(PassScreen, "Close")) << "it came unasked";
     waitForSequence(game);
     ASSERT_TRUE(screen.FreeTierFTUEObject());
     game.picture("first");
@@ -221,7 +223,7 @@ TEST(PassFlow, PremiumIsOfferedAfterTheFifthTierAndBoughtInTwoSeasonsRunning) {
 
     game.restart(berryBegins - game.now() + TimeSpan::FromHours(58));
     game.waitFor(PassScreen);
-    EXPECT_FALSE(game.sees(PassScreen, "Head/Close"));
+    EXPECT_FALSE(game.sees(PassScreen, "Close"));
     claimAndWatch(game, "ClaimAll");
     game.getTo(PassScreen);
     waitForSequence(game);

@@ -22,7 +22,7 @@ static void pressIfThere(Driver& game, PanelID panel, const char* button) {
     if (game.canTap(panel, button)) game.tap(panel, button);
 }
 static const WayOut passScreenWayOut(POPUP_BATTLEPASS_MAIN, [](Driver& game) {
-    pressIfThere(game, POPUP_BATTLEPASS_MAIN, game.sees(POPUP_BATTLEPASS_MAIN, "ClaimAll") ? "ClaimAll" : "Head/Close");
+    pressIfThere(game, POPUP_BATTLEPASS_MAIN, game.sees(POPUP_BATTLEPASS_MAIN, "ClaimAll") ? "ClaimAll" : "Close");
 });
 static const WayOut passEndWayOut(POPUP_BATTLEPASS_END,
                                   [](Driver& game) { pressIfThere(game, POPUP_BATTLEPASS_END, "MissOut"); });

@@ -5,6 +5,7 @@
 #include "ads/api/VizeDozidMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "engine/canvas/image.h"
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
 #include "engine/world/world_view.h"
@@ -21,6 +22,7 @@
 #include "level/grid/LevelGridState.h"
 #include "level/layout/LevelKit.h"
 #include "level/layout/LevelLayout.h"
+#include "level/markers/IMovableMarkerView.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pet/PetWumbleActivation.h"
 #include "level/pet/PetWumbleFactory.h"
@@ -317,6 +319,20 @@ TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
     publish(ActivatePetWumbleEvent());
     game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
     EXPECT_EQ(game.pet().LevelIndex(), game.workers().GetSpawnLevel() + 2);
+}
+
+TEST(ThePet, LeavesItsGoldenBadgeToNobody) {
+    PetGame game;
+    const auto badge = [](const WorkerInstanceBase& worker) {
+        return worker.Model()->MarkerUI()->RectTransform()->object().child("Badge/Face")->get<Image>()->color();
+    };
+    game.bringPet();
+    const Color golden = badge(game.pet());
+    game.endItsTime();
+    game.tap(TollmarkPanelIds::POPUP_PET_WUMBLEGONE, "Later");
+    for (int x = 0; x < 3; ++x) game.addWorker({x, 6}, x);
+    ASSERT_GE(game.workers().TotalActiveWorkers(), 3);
+    for (int i = 0; i < game.workers().TotalActiveWorkers(); ++i) EXPECT_FALSE(badge(game.workers()[i]) == golden);
 }
 
 TEST(ThePet, HidesWhereItHasNoPostToGoHomeTo) {

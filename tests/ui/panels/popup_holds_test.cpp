@@ -151,6 +151,7 @@ TEST(PanelOpeners, OneWithNothingToShowLetsTheNextOneComeAtOnce) {
 TEST(PanelOpeners, WhatThePlayerMustSeeComesAgainAfterItWasDropped) {
     using namespace TollmarkPanelIds;
     Driver game({.level = 12});
+    game.backToLevel();
     game.service<TollmarkPlayfabService>().GiftedRewardData = AllGiftedRewardData{"True", "Gift_Welcome", {}};
     const auto expect = [&game](PanelID popup, const auto& message) {
         publish(UIShowUnclaimedRewardsPopupEvent{.HasUnclaimedRewards = true});
