@@ -110,6 +110,7 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
     EXPECT_GE(game.wallet(CurrencyTypes::Gem), gems + 15);
     EXPECT_GE(game.wallet(CurrencyTypes::Elixir), elixir + 100);
     EXPECT_FALSE(game.sees(HUD, "CoopRace"));
+    game.wait(1);
     const size_t seen = screens.size();  // the killed one is summed up
     EXPECT_EQ(screens.back().AllResults.size(), 5u + 1);
     coopRaceOf(game).ClaimRaceRewards();
