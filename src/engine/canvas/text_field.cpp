@@ -198,8 +198,13 @@ void TextField::Update() {
     const Pointer& pointer = Pointer::current();
     if (pointer.pressed() && !pressed()) return setFocus(false);
     const Ref<TextField> alive = this;
-    if (!pointer.typed().empty()) write(pointer.typed());
-    for (size_t i = 0; alive && _hasFocus && i < pointer.keys().size(); ++i) press(pointer.keys()[i]);
+    for (size_t i = 0; alive && _hasFocus && i < pointer.keystrokes().size(); ++i) {
+        const Keystroke& stroke = pointer.keystrokes()[i];
+        if (const Key* key = std::get_if<Key>(&stroke))
+            press(*key);
+        else
+            write(std::get<std::string>(stroke));
+    }
 }
 
 CONTENT(TextField, "text", _text, "limit", _limit, "label", _label, "hint", _hint, "onChanged", _onChanged,

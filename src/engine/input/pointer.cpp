@@ -25,6 +25,13 @@ Pointer::Taps Pointer::tapsAt(Vec2 place) const {
     return {isHere || rest < shortPause ? _taps.since : now, isHere ? _taps.hereSince : now};
 }
 
+std::string Pointer::typed() const {
+    std::string all;
+    for (const Keystroke& stroke : _keystrokes)
+        if (const auto* text = std::get_if<std::string>(&stroke)) all += *text;
+    return all;
+}
+
 void Pointer::press(Vec2 at) {
     const Taps taps = tapsAt(at);
     _tapsHere = taps.hereSince == _taps.hereSince ? _tapsHere + 1 : 1;
@@ -49,6 +56,5 @@ void Pointer::release() {
 void Pointer::forget() {
     _pressed = _released = false;
     _wheel = 0;
-    _typed.clear();
-    _keys.clear();
+    _keystrokes.clear();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <variant>
 #include <vector>
 
 #include "engine/base/living.h"
@@ -9,6 +10,7 @@
 
 // Keys that write no character. Others come as typed text.
 enum class Key { Escape, Enter, Tab, Backspace, Delete, Left, Right, Home, End, SelectAll };
+using Keystroke = std::variant<Key, std::string>;  // the text is UTF-8
 
 // The finger or mouse and the keyboard, as they are in this frame. The window, a recorded finger or a test tells what
 // happens before the frame; everybody else only looks.
@@ -22,11 +24,11 @@ public:
     bool pressed() const { return _pressed; }    // in this frame; a quick tap is also released in it
     bool held() const { return _held; }
     bool released() const { return _released; }
-    float wheel() const { return _wheel; }                  // notches; up is positive
-    const std::string& typed() const { return _typed; }     // UTF-8
-    const std::vector<Key>& keys() const { return _keys; }  // in order, repeated ones again
+    float wheel() const { return _wheel; }                                    // notches; up is positive
+    const std::vector<Keystroke>& keystrokes() const { return _keystrokes; }  // in order, repeated ones again
+    std::string typed() const;                                                // their text alone
     bool shift() const { return _shift; }
-    bool isUsed() const { return _pressed || _held || _released || _wheel != 0 || !_typed.empty() || !_keys.empty(); }
+    bool isUsed() const { return _pressed || _held || _released || _wheel != 0 || !_keystrokes.empty(); }
 
     // Taps without a pause between them belong together. A press at some place would be the next one, now: when did
     // those begin that it belongs to, anywhere and at this very place?
@@ -46,8 +48,8 @@ public:
     void pressAgain();  // where it last came down, also when it has been released since
     void release();
     void turnWheel(float notches) { _wheel += notches; }
-    void type(std::string_view text) { _typed += text; }
-    void press(Key key) { _keys.push_back(key); }
+    void type(std::string_view text) { _keystrokes.emplace_back(std::string(text)); }
+    void press(Key key) { _keystrokes.emplace_back(key); }
     void holdShift(bool held) { _shift = held; }
 
 private:
@@ -61,6 +63,5 @@ private:
     double _lastUsed = -longestPause;
     bool _pressed = false, _held = false, _released = false, _isActing = false, _shift = false;
     float _wheel = 0;
-    std::string _typed;
-    std::vector<Key> _keys;
+    std::vector<Keystroke> _keystrokes;
 };

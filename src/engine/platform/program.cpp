@@ -125,7 +125,7 @@ void ProgramFrames::next(double seconds) {
     _touches.play(_time += seconds);
     if (Pointer::current().isUsed()) Rest::endByTouch();
     _http.poll();
-    if (std::ranges::count(Pointer::current().keys(), Key::Escape)) attempt(pressBackKey);
+    if (std::ranges::count(Pointer::current().keystrokes(), Keystroke(Key::Escape))) attempt(pressBackKey);
     attempt([&] { _game.frame(seconds); });
 }
 

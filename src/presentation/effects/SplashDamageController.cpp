@@ -45,7 +45,7 @@ void SplashDamageController::StopParticles() {
 
 void SplashDamageController::Update() {
     if (_visualDebugOn) {
-        const std::string& typed = Pointer::current().typed();
+        const std::string typed = Pointer::current().typed();
         if (typed.find('1') != std::string::npos) StartSplashDamage();
         if (typed.find('2') != std::string::npos) StopSplashDamage();
     }

@@ -48,7 +48,8 @@ bool InputService::CanTap(bool ignoreTouch, bool ignoreButtons, WorldSpaceToucha
     if (!ignoreTouch && *BlockTouchInputs > 0) return false;
     if (!Contains(AllowedTouchableTypes(), touchInput)) return false;
     if (!ignoreButtons && *BlockButtonInputs > 0) return false;
-    return !*CameraScrolling && !*_currentlyInteractingTouchable;
+    const bool isScrolling = *CameraScrolling && !Pointer::current().pressed();  // a new press has ended it
+    return !isScrolling && !*_currentlyInteractingTouchable;
 }
 
 WorldSpaceTouchableTypes InputService::AllowedTouchableTypes() {
@@ -102,8 +103,9 @@ void InputService::Tick() {
 void InputService::FollowFinger() {
     Pointer& pointer = Pointer::current();
     const auto acting = pointer.act();
-    // Not at once, as a button under the finger at the end of a scroll must not fire.
-    if (!pointer.held() && !pointer.released()) CameraScrolling = false;
+    // Not at once, as a button under the finger at the end of a scroll must not fire. In long frames, the next tap may
+    // follow without one between them.
+    if (pointer.pressed() || (!pointer.held() && !pointer.released())) CameraScrolling = false;
     if (pointer.pressed() || !pointer.held()) _awaited = nullptr;
     if (*BlockTouchInputs > 0) return WaitForTheWorld(GetSearchRay());
     if (pointer.released() && pointer.held()) Release();  // and pressed again in the same frame

@@ -234,6 +234,11 @@ TEST_F(TextFieldTest, EditsWholeCharacters) {
     keys({Key::Left, Key::SelectAll});
     type("all");
     EXPECT_EQ(field.text(), "all");
+    Pointer::current().press(Key::Backspace);
+    Pointer::current().type("so");
+    Pointer::current().press(Key::Left);
+    type("s");
+    EXPECT_EQ(field.text(), "alsso") << "one slow frame hears of all of them, in their order";
 
     std::string told;
     listener.on(field.onChanged, [&told](const std::string& text) { told += text + " "; });

@@ -37,8 +37,7 @@ TEST(TouchScript, IsReplayedAtItsTimes) {
         game.frame(0);
     }
     script->play(2);
-    EXPECT_EQ(pointer.keys(), std::vector{Key::Escape});
-    EXPECT_EQ(pointer.typed(), "Truffle Town #1");
+    EXPECT_EQ(pointer.keystrokes(), (std::vector<Keystroke>{Key::Escape, "Truffle Town #1"}));
 }
 
 TEST(TouchScript, MistakesAreNamed) {

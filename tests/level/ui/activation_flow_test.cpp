@@ -774,6 +774,12 @@ TEST(Activation, WithAnInventoryGatesPayItemsAndPopupsOfferToSkipTheDigging) {
     takeShortcut(POPUP_FACTORY_ACTIVATE, game.Building);
     tapView(game, viewOver(*game.service<ObstacleFactory>().TryGetObstacleAtTransform(game.Treat), "Health"), "Peek");
     takeShortcut(POPUP_TREATBOX, game.Treat);
+    tapView(game, viewOver(game.building(), "Covered"));
+    EXPECT_TRUE(game.sees(POPUP_FACTORY_ACTIVATE, "Skip"));
+    game.dig(game.Building);
+    EXPECT_FALSE(game.sees(POPUP_FACTORY_ACTIVATE, "Skip")) << "it is dug out";
+    EXPECT_TRUE(game.sees(POPUP_FACTORY_ACTIVATE, "Activate"));
+    game.backToLevel();
 
     game.openBuilding();
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();

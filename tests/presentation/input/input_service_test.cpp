@@ -297,6 +297,19 @@ TEST_F(InputTest, TellsHowFarTheFingerPullsAndThenRollsOn) {
     EXPECT_TRUE(scrolls.empty());
 }
 
+TEST_F(InputTest, AButtonTakesATapThatFollowsAScrollAtOnce) {
+    startLevel(40);
+    press(at(3, 5));
+    move(at(3, 8));
+    release();
+    ASSERT_FALSE(InputService::CanTap());
+    Pointer::current().press(at(3, 5));
+    EXPECT_TRUE(InputService::CanTap()) << "also before the world has heard of it";
+    Pointer::current().release();
+    wait(1);
+    EXPECT_TRUE(InputService::CanTap());
+}
+
 TEST_F(InputTest, OnlyElementsThatBlockKeepTheFingerFromTheWorld) {
     put<Obstacle>("rock", 3, 5);
     SceneObject& panel = coverWithElement();

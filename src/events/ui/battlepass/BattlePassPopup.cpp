@@ -133,7 +133,7 @@ void BattlePassPopup::ReportUnlockedTiers() const {
 
 // Testers replay the sequences with keys.
 void BattlePassPopup::Update() {
-    const std::string& typed = Pointer::current().typed();
+    const std::string typed = Pointer::current().typed();
     if (typed.empty() || !IsShown() || !_playerDataService->Section<DebugPassword>()->DebugEnabled(false)) return;
     if (typed == "s" || typed == "S") sequences->PlayFirstSeenAnim();
     if (typed == "p" || typed == "P") sequences->PlayPremiumUnlockAnim();

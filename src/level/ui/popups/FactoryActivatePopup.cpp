@@ -5,6 +5,7 @@
 #include "engine/scene/template.h"
 #include "level/api/ActivatableSettings.h"
 #include "level/api/LevelPanelIds.h"
+#include "level/api/ObstacleMessages.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
@@ -24,10 +25,20 @@ IncomeGeneratorInstance* FactoryActivatePopup::FactoryAt(GridVector cell) const 
     return _factories ? _factories->TryGetInstanceWithID(cell) : nullptr;
 }
 
+void FactoryActivatePopup::OnInit() {
+    on([this](const ObstacleCompleteEvent& broken) {
+        if (broken.idPos == idPos) LetActivate(true);
+    });
+}
+
+void FactoryActivatePopup::LetActivate(bool isFree) {
+    activatePopup->setActive(isFree);
+    activateMessage->setActive(!isFree);
+}
+
 void FactoryActivatePopup::OnShowPopup(const UIShowFactoryActivatePopupEvent& message) {
     if (const IncomeGeneratorInstance* factory = FactoryAt(message.IdPos)) {
-        activatePopup->setActive(factory->ReadyForActivation());
-        activateMessage->setActive(!factory->ReadyForActivation());
+        LetActivate(factory->ReadyForActivation());
         _factoryNameTxt->Set(factory->Settings.BuildingName);
         if (const CardInstance* card = factory->Cards.GetAutomationCard())
             _factoryImage->SetSprite(card->CardData().CardIconAddress);

@@ -8,12 +8,13 @@ class IIncomeGeneratorInfoProvider;
 class IncomeGeneratorInstance;
 class UILocLabelTextMesh;
 
-// Activates a building that has been dug free, and pays a chest with the card that automates it.
+// Activates a building that has been dug free, also meanwhile, and pays a chest with the card that automates it.
 class FactoryActivatePopup : public RewardingActivatePopup {
 public:
     void OnShowPopup(const UIShowFactoryActivatePopupEvent& message);
 
 protected:
+    void OnInit() override;
     ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Factory; }
     Task<> GiveActivationReward(SaveLock lock, RewardResultsList) override;
 
@@ -23,6 +24,7 @@ protected:
     Ref<SceneObject> activatePopup, activateMessage;
 
 private:
+    void LetActivate(bool isFree);
     IncomeGeneratorInstance* FactoryAt(GridVector cell) const;
 
     FromLevel<IIncomeGeneratorInfoProvider> _factories;

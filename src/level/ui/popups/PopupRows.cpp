@@ -25,6 +25,12 @@ CONTENT(GateItemsRow, consumableExtraIcon, consumableExtraDescription)
 CONTENT(GateLock, _button, _blocked)
 CONTENT(BoneRaceRow, petBoneRaceTimer)
 
+void TimeSkipShortcut::Awake() {
+    on([this](const ObstacleCompleteEvent& broken) {
+        if (broken.idPos == _idPos) object().setActive(false);
+    });
+}
+
 const ObstacleInstance* TimeSkipShortcut::GetTargetObstacle() const {
     return _idPos && _obstacles ? _obstacles->TryGetAtPosition(*_idPos) : nullptr;
 }

@@ -21,7 +21,8 @@ class ObstacleInstance;
 class SystemUnlockingService;
 struct MilestoneReward;
 
-// The button that leads to the inventory, to skip the time that the digging at an obstacle still takes.
+// The button that leads to the inventory, to skip the time that the digging at an obstacle still takes. It goes when
+// the obstacle breaks meanwhile.
 class TimeSkipShortcut : public Component {
 public:
     void UpdateTargetInventoryDisplay(std::optional<GridVector> idPos);  // of the obstacle
@@ -31,6 +32,7 @@ protected:
     Ref<AddressableImage> _timeSkipInventoryIconDisplay;
 
 private:
+    void Awake() override;
     const ObstacleInstance* GetTargetObstacle() const;
     bool IsTargetInventoryAccessible() const;
 
