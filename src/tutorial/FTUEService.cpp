@@ -181,7 +181,7 @@ Task<> FTUEService::BeginWatching() {
 void FTUEService::LetGoOfWhatWasCutShortTwice() {
     for (FTUESection* section : _sections) {
         const FTUESectionId id = section->SectionId;
-        if (!_ftueSaveData || !_ftueSaveData->WasCutShortTwice(id)) continue;
+        if (!_ftueSaveData || _ftueSaveData->TimesBegun(id) < 2) continue;
         const OneSave save(enumName(id) + " was cut short twice");
         section->ForceResolveSection(_ftueSaveData->NextStepOf(id));
         MarkFTUECompleted(id, true);
@@ -231,10 +231,14 @@ bool FTUEService::CanBeExecuted(const FTUESection& section) const {
 void FTUEService::CheckForExecutableFTUEs() {
     if (_isArming) return;
     for (const FTUESection* section : _sections) {
-        if (section->IsNews() && section->MeetsConditions())
-            _doorkeeper->Bring("Lesson", callback(&FTUEService::RunNews));
-        else if (HasTurn(*section))
+        if (section->IsNews() && section->MeetsConditions()) {
+            if (WasCutShort(*section))
+                _doorkeeper->Bring("CutLesson", callback(&FTUEService::RunCutNews));
+            else
+                _doorkeeper->Bring("Lesson", callback(&FTUEService::RunNews));
+        } else if (HasTurn(*section)) {
             return RunFTUE(section->SectionId, false, true);
+        }
     }
     for (const FTUESoftReminder* reminder : _reminders) {
         if (reminder->MeetsConditions()) return RunFTUESoftReminder(reminder->ReminderId);
@@ -246,9 +250,17 @@ bool FTUEService::HasTurn(const FTUESection& section) const {
     return section.MeetsConditions() && CanBeExecuted(section) && std::ranges::none_of(_sections, goesBefore);
 }
 
-void FTUEService::RunNews() {
-    const auto next = std::ranges::find_if(
-        _sections, [this](const FTUESection* section) { return section->IsNews() && HasTurn(*section); });
+bool FTUEService::WasCutShort(const FTUESection& section) const {
+    return _ftueSaveData && _ftueSaveData->TimesBegun(section.SectionId) > 0;
+}
+
+void FTUEService::RunNews() { RunFirstNews(false); }
+void FTUEService::RunCutNews() { RunFirstNews(true); }
+
+void FTUEService::RunFirstNews(bool wasCutShort) {
+    const auto next = std::ranges::find_if(_sections, [&](const FTUESection* section) {
+        return section->IsNews() && WasCutShort(*section) == wasCutShort && HasTurn(*section);
+    });
     if (next != _sections.end()) RunFTUE((*next)->SectionId, false, true);
 }
 

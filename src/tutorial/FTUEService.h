@@ -78,7 +78,10 @@ private:
     void EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled);
     bool CanBeExecuted(const FTUESection& section) const;
     bool HasTurn(const FTUESection& section) const;
+    bool WasCutShort(const FTUESection& section) const;
     void RunNews();
+    void RunCutNews();  // at once, as it has had its peace already
+    void RunFirstNews(bool wasCutShort);
     Task<> PlaySection();
     Task<> PlayReminder();
     void NoteBegin(FTUESectionId id);

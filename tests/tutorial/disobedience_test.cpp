@@ -172,6 +172,21 @@ TEST(Disobedience, ALessonThatWasCutShortTwiceIsDoneAndGivesItsRest) {
     }
 }
 
+TEST(Disobedience, NewsThatWereCutShortGoOnWithoutNewPeace) {
+    for (const FTUESectionId section : {LuckyWheel, DareDirisTutorial, UnlockVizeDozid}) {
+        SCOPED_TRACE(enumName(section));
+        const Lesson& lesson = lessonOf(section);
+        Player player = lesson.player();
+        player.hadPeace = false;
+        Driver game(player);
+        lesson.begin(game);
+        Pupil(game).playUpTo(section, 2);
+        game.close();
+        comeBackGuided(game);
+        game.waitUntil("the lesson", [&] { return tutorialOf(game).ActiveFTUE() == section; }, 5);
+    }
+}
+
 // It keeps no step in the save by which it could be known.
 TEST(Disobedience, AKillCountsAlsoInALessonThatBeginsAnew) {
     const Lesson& lesson = lessonOf(OnFirstPetWumbleActivation);

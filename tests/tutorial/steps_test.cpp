@@ -496,6 +496,23 @@ TEST(TutorialSteps, ThePetsLessonsWaitForRoomAndHoldNobodyUp) {
     }
 }
 
+// The last gate is dug free, and the rival has gone.
+TEST(TutorialSteps, TheRivalsLessonWaitsForTheNextQuarry) {
+    const Lesson& lesson = lessonOf(FTUESectionId::OnPetWumbleInto);
+    Driver game(lesson.player());
+    bringPet(game);
+    breakObstacles(game, 2);
+    savedBoneRace(game).Pause(game.now());
+    beginTutorial(game, {lesson.section});
+    game.wait(5);
+    EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
+    savedBoneRace(game).GoOn(game.now());
+    game.grant(CurrencyTypes::Gem, 1);
+    breakObstacles(game, 2);
+    game.wait(5);
+    EXPECT_EQ(tutorialOf(game).ActiveFTUE(), lesson.section);
+}
+
 // Diggers hide the sweets that they stand before.
 TEST(TutorialSteps, ADareDiriDroppedOnWhoeverDigsMeansHisSweetAndPushesNobodyAway) {
     const Lesson& lesson = lessonOf(FTUESectionId::DareDirisTutorial);

@@ -123,13 +123,14 @@ struct Index {
         const auto [begin, end] = names.equal_range(nameIn(name));
         names.erase(std::find_if(begin, end, [&](auto& each) { return each.second == name; }));
     }
-    // The files whose path ends so.
+    // The files whose path ends so, in the same order on every disk.
     std::vector<std::string> endingIn(std::string_view wanted) const {
         std::vector<std::string> found;
         const auto [begin, end] = names.equal_range(nameIn(wanted));
         for (auto each = begin; each != end; ++each) {
             if (("/" + each->second).ends_with(format("/{}", wanted))) found.push_back(each->second);
         }
+        std::ranges::sort(found);
         return found;
     }
 };

@@ -51,9 +51,9 @@ void BoneRaceCycle::Stop() {
     AnnounceAndSave();
 }
 
-// The player may have seen what its bones pay: prizes of which none has been won stay.
+// The player may have seen what the bones of a running one pay: they stay.
 void BoneRaceCycle::Restart() {
-    if (!_race->RaceActive || _race->JubbleBonesCollected > 0) _track->Draw();
+    if (!_race->RaceActive) _track->Draw();
     _race->RaceStartDateTime = _timeService->Now();
     Start(_timeService->Now() + _town->CycleLength());
 }

@@ -49,6 +49,9 @@ const JubbleBonesSaveData& JubbleBoneRaceService::Race() const { return _cycle->
 
 bool JubbleBoneRaceService::HasBonesToFind() const { return BoneRaceActive() && _track->Next(); }
 
+// It leaves when the last gate is dug free.
+bool JubbleBoneRaceService::HasRival() const { return _isInitialized && HasBonesToFind() && !Race().IsPaused(); }
+
 void JubbleBoneRaceService::InitBoneRace(bool isFirstTime) {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::JubbleBoneRace)) return;
     if (!_cycle->Begin()) return UpdatePetWumbleToggles();
@@ -190,9 +193,9 @@ void JubbleBoneRaceService::PauseVudOdudaTimer() {
 
 // Its coming and going.
 
-void JubbleBoneRaceService::RestartWithPet() {
+void JubbleBoneRaceService::StartWithPet() {
     if (!_cycle->Town()) return;
-    _cycle->Restart();
+    if (!BoneRaceActive() || Race().JubbleBonesCollected == 0) _cycle->Restart();
     _cycle->Race().GoOn(_timeService->Now());
     ActivatePet();
 }

@@ -29,6 +29,7 @@ public:
     bool BoneRaceActive() const override { return Race().RaceActive; }
     bool PetActive() const override { return Race().PetActive; }
     bool HasBonesToFind() const override;
+    bool HasRival() const;  // which guards the next bone while the pet is out
     bool CanShowExtraPopupStates() const override;
     bool IsPetExpected() const;  // also without a gate: for the first time a lesson may bring it
 
@@ -40,7 +41,7 @@ public:
     int GetReactivationHours() const;  // this stretch and the next
     int GetGemCostForReactivating() const;
 
-    void RestartWithPet();  // the whole race
+    void StartWithPet();  // anew, unless bones have been found
     void ActivatePet(double secondsUntilArrival = 0);
     void DeactivatePet();
 

@@ -74,9 +74,10 @@ protected:
     FromLevel<ActiveCampaign> _activeCampaign;
 };
 
+// And the rival with it.
 class FTUECondition_PetWumbleAvailable : public EventCondition {
 protected:
-    bool HaveConditionsBeenMet() override { return _race && _race->RaceInitalized(); }
+    bool HaveConditionsBeenMet() override { return _race && _race->HasRival(); }
     std::string Failure() override { return "Failed: Pet Wumble is not available"; }
 
     FromLevel<JubbleBoneRaceService> _race;

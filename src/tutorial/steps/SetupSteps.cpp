@@ -96,13 +96,13 @@ private:
     FromLevel<ObstacleFactory> _obstacles;
 };
 
-// Begins the bone race anew, with the pet in it. Where boxes fill the ground, the pet comes once the player has made
+// Begins the bone race with the pet in it. Where boxes fill the ground, the pet comes once the player has made
 // room, and no lesson can wait for that.
 class FTUEStep_ForceActivatePetWumble : public FTUEStep {
 protected:
     Task<> Run() override {
         if (_pets->IsPetWumbleActive()) co_return;
-        _race->RestartWithPet();
+        _race->StartWithPet();
         co_await WaitFor("the pet", [this] { return _pets->IsPetWumbleActive() || !HasRoom(); });
     }
 

@@ -285,16 +285,18 @@ TEST(BoneRace, ACycleBegunWhileTheClockWasAheadLastsNoLongerThanANewOne) {
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 }
 
-TEST(BoneRace, TheLessonsNewStartKeepsThePrizesThatThePlayerHasSeen) {
+TEST(BoneRace, TheLessonKeepsThePrizesThatThePlayerHasSeenAndTheBonesThatHeHas) {
     Driver game({.level = 3});
     setTrack(game, {1000, 2000});
-    boneRaceOf(game).RestartWithPet();
+    boneRaceOf(game).StartWithPet();
     EXPECT_EQ(savedBoneRace(game).RaceRewards.size(), 2u);
     EXPECT_TRUE(boneRaceOf(game).PetActive());
     savedBoneRace(game).JubbleBonesCollected = 1;
-    boneRaceOf(game).RestartWithPet();
-    EXPECT_EQ(savedBoneRace(game).RaceRewards.size(), 8u) << "one of the old ones is spent";
-    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
+    boneRaceOf(game).DeactivatePet();
+    boneRaceOf(game).StartWithPet();
+    EXPECT_TRUE(boneRaceOf(game).PetActive());
+    EXPECT_EQ(savedBoneRace(game).RaceRewards.size(), 2u);
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 1);
 }
 
 TEST(BoneRace, TheFinalOfferSellsTheNextBonesOfTheOldTrackOnce) {

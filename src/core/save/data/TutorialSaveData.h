@@ -10,9 +10,9 @@ struct FTUESaveDataStruct {
     std::map<FTUESectionId, int> Begins;     // how often one has begun that has never ended
 
     bool HasBegun(FTUESectionId section) const { return NextSteps.contains(section); }
-    bool WasCutShortTwice(FTUESectionId section) const {
+    int TimesBegun(FTUESectionId section) const {
         const auto begins = Begins.find(section);
-        return begins != Begins.end() && begins->second >= 2;
+        return begins == Begins.end() ? 0 : begins->second;
     }
     int NextStepOf(FTUESectionId section) const {
         const auto next = NextSteps.find(section);
