@@ -9,6 +9,7 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/attempt.h"
 #include "engine/base/game.h"
+#include "engine/canvas/back_key.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 #include "hud/api/HudPanelIds.h"
@@ -88,7 +89,7 @@ bool Doorkeeper::IsInShop() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, SHOP_HUD_PANEL};
     return _panels->GetHudActivePanel() == SHOP_HUD_PANEL && !_gameState->IsLessonRunning() &&
-           _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating();
+           _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating() && !BackKeyCatcher::anyRuns();
 }
 
 // A clock that was set back keeps nothing away.

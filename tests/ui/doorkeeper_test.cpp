@@ -9,7 +9,10 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/TimeService.h"
+#include "core/util/OpenURL.h"
 #include "events/lte/event_player.h"
+#include "outside/sheet/LocalPages.h"
+#include "shop/store_sheet.h"
 #include "tutorial/api/FTUEMessages.h"
 #include "ui/messenger.h"
 
@@ -113,7 +116,11 @@ TEST(Doorkeeper, BringsOnlyWhatIsPaidForIntoTheShop) {
     Driver game({.level = 3});
     Messenger messenger(game);
     game.tap(TollmarkPanelIds::HUD, "Tabs/Shop");
+    OpenURL(std::string(LocalPages::Site) + "terms");
     for (const char* news : {"EventsEnd", "Payday"}) messenger.bring(news);
+    game.wait(3);
+    EXPECT_EQ(messenger.came, News()) << "the browser's page lies over it";
+    pressOnSheet(game, 0);
     game.wait(3);
     EXPECT_EQ(messenger.came, News{"Payday"});
     game.backToLevel();
