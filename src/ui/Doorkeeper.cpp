@@ -35,7 +35,6 @@ void Doorkeeper::Bring(std::string_view news, const Callback<>& show, DateTime f
         const auto entry = std::ranges::find(rank.News, news);
         place += size_t(entry - rank.News.begin());
         if (entry == rank.News.end()) continue;
-        from = std::max(from, _timeService->Now());
         const auto same = std::ranges::find(_waiting, show, &Visitor::Show);
         if (same != _waiting.end()) {
             same->From = std::min(same->From, from);

@@ -230,7 +230,9 @@ TEST(LinkingFlow, EveryWayOutFreesThePlayer) {
     game.service<LocalSignIn>().Next = LocalSignIn::Outcomes::NoToken;  // the second try gets one
     game.service<LocalBackend>().DropNext("Link");
     tapAndSee("Link", "Link", 0);
+    EXPECT_EQ(game.text(POPUP_SETTINGS, "Account/Name"), "No connection");
     tapAndSee("Link", "Unlink", 0);
+    EXPECT_EQ(game.text(POPUP_SETTINGS, "Account/Name"), "Games account");
     tapAndSee("Unlink", "Link");
 }
 

@@ -4,11 +4,13 @@
 
 #include <utility>
 
+#include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/TimeService.h"
 #include "events/lte/event_player.h"
+#include "tutorial/api/FTUEMessages.h"
 #include "ui/messenger.h"
 
 namespace {
@@ -50,6 +52,19 @@ TEST(Doorkeeper, ThePeaceGoesOnAfterAStart) {
     }
 }
 
+TEST(Doorkeeper, AClockThatWasAheadKeepsNothingAway) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    messenger.bring("NewSeason");
+    EXPECT_EQ(messenger.comeIn(0.1), News{"NewSeason"});
+    game.tap(TollmarkPanelIds::HUD, "Settings");
+    for (const char* news : {"EventsEnd", "SeasonsEnd"}) messenger.bring(news);
+    game.service<TimeService>().SkipActualTime(-TimeSpan::FromDays(1).TotalSeconds());
+    game.backToLevel();
+    EXPECT_EQ(messenger.comeIn(0.1), News{"EventsEnd"});
+    EXPECT_EQ(messenger.comeIn(2.1), News{"SeasonsEnd"});
+}
+
 TEST(Doorkeeper, ThePeaceBeginsWhenTheNewsHaveGone) {
     Driver game({.level = 3});
     Messenger messenger(game);
@@ -60,6 +75,15 @@ TEST(Doorkeeper, ThePeaceBeginsWhenTheNewsHaveGone) {
     publish(UpdateGameStateEvent{.ReturnToLastState = true});
     EXPECT_EQ(messenger.comeIn(1.8), News());
     EXPECT_EQ(messenger.comeIn(0.4), News{"PetsDeparture"});
+}
+
+TEST(Doorkeeper, ThereIsPeaceAfterEachLesson) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    publish(CompletedFTUEEvent());
+    messenger.bring("NewSeason");
+    EXPECT_EQ(messenger.comeIn(1.8), News());
+    EXPECT_EQ(messenger.comeIn(0.4), News{"NewSeason"});
 }
 
 TEST(Doorkeeper, NewsThatNoLongerHoldLetTheNextPassAndThoseOfAFeatureThatHasEndedAreForgotten) {
@@ -80,6 +104,9 @@ TEST(Doorkeeper, SellsOnlyToWhoHasMovedAWorkerHereAndNothingAfterTwentyMinutes) 
     EXPECT_EQ(messenger.comeIn(21), News());
     Driver::playOn();
     EXPECT_EQ(messenger.comeIn(10), News{"PetsDeparture"}) << "the king has a button";
+    publish(LoadMiningGameEvent());
+    messenger.bring("PetsDeparture");
+    EXPECT_EQ(messenger.comeIn(3), News()) << "that was in the quarry before";
 }
 
 TEST(Doorkeeper, BringsOnlyWhatIsPaidForIntoTheShop) {

@@ -15,18 +15,23 @@
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/SavePreferences.h"
+#include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
 #include "engine/scene/template.h"
 #include "level/api/LevelLayoutSet.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
 
-CONTENT(AccountLinkRow, _googlePlayLinkedGroup, _googlePlayNotLinkedGroup, _googlePlayLoadingGroup,
+CONTENT(AccountLinkRow, _name, _googlePlayLinkedGroup, _googlePlayNotLinkedGroup, _googlePlayLoadingGroup,
         ACTION(UI_GooglePlayLinkingButtonClicked))
 
 static constexpr auto googlePlay = LoginKinds::GooglePlay;
 static ServerService& server() { return ServerService::ServerInterpreter(); }
 
-void AccountLinkRow::Refresh() { run(UpdateGoogleLinkState()); }
+void AccountLinkRow::Refresh(bool hasFailed) {
+    _name->Set(LocID(hasFailed ? "Error_NoInternet_Title" : "Settings_Games"));
+    run(UpdateGoogleLinkState());
+}
 
 Task<> AccountLinkRow::UpdateGoogleLinkState() {
     const bool isOffered = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::AccountLinking);
@@ -53,19 +58,22 @@ Task<> AccountLinkRow::GooglePlayLinkingButtonClicked() {
     if (_isChangingLink) co_return;
     const Marking changing(_isChangingLink);
     const ProgressCover cover;
+    bool hasFailed = false;
     try {
         const bool isLinked = co_await server().IsLinked(googlePlay);
         Task<> change = isLinked ? Unlink() : Link();
         co_await change;
     } catch (const std::exception& error) {
         logException(error);
+        hasFailed = true;
     }
-    Refresh();
+    Refresh(hasFailed);
 }
 
 Task<> AccountLinkRow::Unlink() {
     logInfo("Unlinking Google Play");
     const AccountUnlinkResult result = co_await server().UnlinkAccount(googlePlay);
+    if (result == AccountUnlinkResult::Failed) throw Error("Unlinking Google Play - Failure");
     logInfo("Unlinking Google Play result: {}", enumName(result));
 }
 
@@ -87,7 +95,7 @@ Task<> AccountLinkRow::Link() {
     const AccountLinkResult result = co_await server().LinkAccount(googlePlay, token);
     logInfo("Google Play Linking Result {}", enumName(result));
     switch (result) {
-        case AccountLinkResult::Failed: logError("Linking Google Play - Failure"); break;
+        case AccountLinkResult::Failed: throw Error("Linking Google Play - Failure");
         case AccountLinkResult::AccountAlreadyHasLink: logInfo("Linked Account Already Has Link"); break;
         case AccountLinkResult::Successful: logInfo("Linking Google Play - Success"); break;
         case AccountLinkResult::LinkedAccountAlreadyClaimed:
@@ -126,12 +134,14 @@ KnownGame AccountLinkRow::Known(const SaveData& save) const {
 Task<> AccountLinkRow::SelectLocalSave() {
     ShowOnly(_googlePlayLoadingGroup.get());
     if (_otherGame.PlayerAccountData) _playerDataService->KeepCopyOf(std::exchange(_otherGame, {}), "other-account");
+    bool isLinked = false;
     try {
-        co_await server().LinkAccount(googlePlay, std::exchange(_contestedToken, ""), true);
+        const std::string token = std::exchange(_contestedToken, "");
+        isLinked = co_await server().LinkAccount(googlePlay, token, true) == AccountLinkResult::Successful;
     } catch (const std::exception& error) {
         logException(error);
     }
-    Refresh();
+    Refresh(!isLinked);
 }
 
 // The program ends without a save, and the next start logs in to the other game.

@@ -10,15 +10,17 @@ class IPlayerDataService;
 class ITimeService;
 class Preferences;
 class SystemUnlockingService;
+class UILocLabelTextMesh;
 
 // The row of the settings that links the game to the player's games account, or unlinks it. When that account has
 // another game, it lets the player choose between the two.
 class AccountLinkRow : public Component {
 public:
-    void Refresh();
+    void Refresh(bool hasFailed = false);  // says so when the last tap has changed nothing
     void UI_GooglePlayLinkingButtonClicked();
 
 protected:
+    Ref<UILocLabelTextMesh> _name;
     Ref<SceneObject> _googlePlayLinkedGroup;     // offers to link
     Ref<SceneObject> _googlePlayNotLinkedGroup;  // offers to unlink
     Ref<SceneObject> _googlePlayLoadingGroup;

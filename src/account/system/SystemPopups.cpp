@@ -3,6 +3,7 @@
 #include "account/api/AccountPanelIds.h"
 #include "core/util/OpenURL.h"
 #include "engine/scene/template.h"
+#include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/api/SystemPopupMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/popups/QuittingPopup.h"
@@ -18,10 +19,16 @@ private:
     Asset<PageSettings> _pages{PageSettings::Address};
 };
 
-// The operators have changed something that only a start brings.
+// There is something new that only a start brings.
 class ForceReOpenAppPopup : public QuittingPopup {
 public:
-    void OnShowPopup(const UIShowForceReopenAppPopupEvent&) { ShowPopup(); }
+    void OnShowPopup(const UIShowForceReopenAppPopupEvent& message) {
+        _reason->Set({LocID(message.Reason)});
+        ShowPopup();
+    }
+
+protected:
+    Ref<UILocLabelTextMesh> _reason;
 };
 
 // Covers everything while the player has to wait for the store or the backend.
@@ -38,7 +45,7 @@ protected:
 
 CONTENT(ForceUpdatePopup, BASE(UIPanel_Popup), ACTION(UI_GoToStore))
 OPENED_BY(ForceUpdatePopup, POPUP_FORCE_UPDATE, UIShowForceUpdatePopupEvent)
-CONTENT(ForceReOpenAppPopup, BASE(QuittingPopup))
+CONTENT(ForceReOpenAppPopup, BASE(QuittingPopup), _reason)
 OPENED_BY(ForceReOpenAppPopup, POPUP_FORCE_ReOpen, UIShowForceReopenAppPopupEvent)
 CONTENT(IAPPurchaseInProgressPopup, BASE(UIPanel_Popup))
 OPENED_BY(IAPPurchaseInProgressPopup, POPUP_IAPPURCHASE_PROGRESS, UIShowIAPPurchaseInProgressPopupEvent)

@@ -143,7 +143,7 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
         if (theirs.IsOfAnotherGameThan(begunFrom) ||
             (isFromElsewhere && theirs.IsNewerThan(begunFrom, _timeService->Now()))) {
             _saveFile.KeepCopy("replaced");
-            if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{});
+            if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{"Reopen_Elsewhere"});
             co_return;
         }
     }
@@ -152,16 +152,20 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
     _comingSave.Request({.ForceSave = true, .Source = "JoinCloud"});
 }
 
+SaveData PlayerDataService::NewGame() const {
+    SaveData fresh{.PlayerAccountData = Record<AccountData>()};
+    // As if there was one already: what the cloud has from an earlier game is worth more at first.
+    fresh.PlayerAccountData->SaveVersion->LastBackUpSaved = _timeService->Now();
+    return fresh;
+}
+
 // What was played on this device and is not played on is kept beside the save.
 SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     const SaveData& local = _localSaveData;
     if (!local.PlayerAccountData && !cloud.PlayerAccountData) {
         logInfo("SaveData Created!");
         _saveGameSource = SaveGameSources::NewSaveFile;
-        SaveData fresh{.PlayerAccountData = Record<AccountData>()};
-        // As if there was one already: what the cloud has from an earlier game is worth more at first.
-        fresh.PlayerAccountData->SaveVersion->LastBackUpSaved = _timeService->Now();
-        return fresh;
+        return NewGame();
     }
     if (!cloud.PlayerAccountData) {
         logInfo("SaveData Loaded: LocalSave was chosen as PlayFab is missing!");
@@ -234,7 +238,7 @@ Task<> PlayerDataService::ClearData() {
     // it is there has lost nothing yet.
     _saveFile.Write(SaveData(), "ClearData");
     co_await _saveFile.WaitUntilWritten() ? _saveFile.RemoveCopies() : _saveFile.Remove();
-    Task<bool> cloud = ClearCloud();
+    Task<bool> cloud = BeginAnewInCloud();
     co_await seconds(ClearSeconds);
     if (co_await within(ClearCloudSeconds, std::move(cloud))) {
         _saveFile.Remove();
@@ -253,9 +257,19 @@ Task<bool> PlayerDataService::ClearCloud() {
     }
 }
 
+// The player's other devices still have what is deleted. Without a newer game in the cloud they would bring it back.
+Task<bool> PlayerDataService::BeginAnewInCloud() {
+    SaveData fresh = NewGame();
+    if (const SaveData* deleted = GetSaveData())
+        fresh.PlayerAccountData->SaveVersion->SaveNumber = deleted->PlayerAccountData->SaveVersion->SaveNumber + 1;
+    if (!co_await ClearCloud()) co_return false;
+    co_return co_await _cloudSave->TriggerSyncData(std::move(fresh), _timeService->Now(), "ClearData", true, true);
+}
+
 // What an earlier run could not delete. Until it is gone, copies and all, the cloud gets nothing new.
 Task<> PlayerDataService::FinishClearing() {
     _cloud = CloudStates::BeingCleared;
+    CountOnFrom(co_await _cloudSave->GetServerSaveData());
     while (!co_await ClearCloud()) co_await seconds(ClearAgainSeconds);
     _cloud = CloudStates::Joined;
     _comingSave.Request({.ForceSave = true, .Source = "FinishClearing"});

@@ -50,11 +50,13 @@ private:
     void OnTimeUpdated();
     void CheckDates();
     void OnApplicationPaused(bool paused, bool);
+    SaveData NewGame() const;
     SaveData ChooseSave(const SaveData& cloud);
     void CountOnFrom(const SaveData& other);
     Task<> JoinCloud(SaveVersion begunFrom);
     Task<bool> ReplaceSave(SaveData save);
     Task<bool> ClearCloud();
+    Task<bool> BeginAnewInCloud();
     Task<> FinishClearing();
 
     Saved<struct CampaignData> Campaign() const;

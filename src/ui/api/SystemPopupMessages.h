@@ -8,5 +8,9 @@ struct UIShowTryAgainPopupEvent {
     const char* Reason = "";
 };
 
-struct UIShowForceUpdatePopupEvent {};     // this build is too old to go on
-struct UIShowForceReopenAppPopupEvent {};  // the remote configuration is, which only a start loads
+struct UIShowForceUpdatePopupEvent {};  // this build is too old to go on
+
+// There is something that only a start loads: a remote configuration, or another save. The reason is the key of a text.
+struct UIShowForceReopenAppPopupEvent {
+    const char* Reason = "Reopen_Body";
+};

@@ -473,6 +473,32 @@ TEST(PlayerDataDeletion, LeavesNoCopyAnywhere) {
     }
 }
 
+TEST(PlayerDataDeletion, HoldsForTheOtherDevicesOfThePlayer) {
+    for (const bool isFinishedByTheNextStart : {false, true}) {
+        SCOPED_TRACE(isFinishedByTheNextStart);
+        const TemporaryFolder data;
+        const std::string save = SaveFile::PathIn(data.path());
+        std::string ofAnotherDevice;
+        {
+            ServicesGame game(data);
+            game.loadSave().Currencies[CurrencyTypes::Gem] = 7;
+            publish(SaveGameEvent{.ForceSave = true});
+            game.game.run(3);
+            ofAnotherDevice = *readFile(save);
+            if (isFinishedByTheNextStart) game.backend().FailNext("UpdateUserData", {});
+            game.wait(game.player().ClearData());
+        }
+        if (isFinishedByTheNextStart) {
+            ServicesGame game(data);
+            game.loadSave();
+            game.game.run(3);
+        }
+        ASSERT_TRUE(writeFile(save, ofAnotherDevice));
+        ServicesGame game(data);
+        EXPECT_EQ(gemsOf(game.loadSave()), 0);
+    }
+}
+
 TEST_F(Currencies, BelongToTheLevelTheCampaignOrTheAccount) {
     struct Case {
         CurrencyTypes type;
