@@ -27,7 +27,8 @@ LTEReminderBadgeService::LTEReminderBadgeService()
         _timeService->AddBatchTick(callback(&LTEReminderBadgeService::LTEBadgeReminder));
         on([this](const LTEStateUpdatedEvent&) { AnnounceEvent(); });
         AnnounceEvent();
-        if (!level.FirstTime) CheckLTESpecialHasStartedPopup();
+        if (!level.FirstTime)
+            _doorkeeper->Bring("EventsPage", callback(&LTEReminderBadgeService::CheckLTESpecialHasStartedPopup));
     });
 }
 
@@ -90,8 +91,7 @@ void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {
     if (state != LTEStates::RollingStart && state != LTEStates::CanStart) return;
     const UISaveData& seen = *_playerDataService->Section<UISaveData>();
     const LTESettings* event = _lteService->CurrentLTESettings();
-    if (event && event->IsSpecial() && !seen.Has(UISaveFlags::SeenLTEPopup))
-        _doorkeeper->Bring("EventsPage", callback(&LTEReminderBadgeService::ShowSpecialEvent));
+    if (event && event->IsSpecial() && !seen.Has(UISaveFlags::SeenLTEPopup)) ShowSpecialEvent();
 }
 
 void LTEReminderBadgeService::ShowSpecialEvent() {

@@ -22,7 +22,7 @@ private:
     Badge WantedBadge() const;
     void LTEBadgeReminder();
     void AnnounceEvent();
-    void CheckLTESpecialHasStartedPopup();  // when the player comes back to a level
+    void CheckLTESpecialHasStartedPopup();  // unless the player has opened its tab alone
     bool CanStillWinSomething() const;
     void ShowSpecialEvent();
     void ShowMagicWumble();

@@ -722,6 +722,22 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     EXPECT_EQ(showcases.size(), 1u);
 }
 
+TEST(EventFlow, ThePageOfASpecialEventDoesNotOpenAgainForWhoHasOpenedItAlone) {
+    Player player = eventPlayer(liquoriceOpens);
+    player.hadPeace = false;
+    Driver game(player);
+    game.backToLevel();
+    const auto& calls = game.record<LTEScreenOpenEvent>();
+    game.restart();
+    openEventTab(game);
+    for (int i = 0; i < 3; ++i) {
+        game.backToLevel();
+        game.forgetNews();
+        game.wait(3);
+    }
+    EXPECT_TRUE(calls.empty());
+}
+
 TEST(EventFlow, WhoComesHomeFromASpecialEventIsNotSentBack) {
     Driver game(eventPlayer(liquoriceOpens));
     enterEvent(game);
