@@ -9,6 +9,7 @@
 #include "core/time/ITimeService.h"
 #include "engine/base/attempt.h"
 #include "engine/base/game.h"
+#include "engine/canvas/back_key.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 #include "hud/api/HudPanelIds.h"
@@ -35,7 +36,6 @@ void Doorkeeper::Bring(std::string_view news, const Callback<>& show, DateTime f
         const auto entry = std::ranges::find(rank.News, news);
         place += size_t(entry - rank.News.begin());
         if (entry == rank.News.end()) continue;
-        from = std::max(from, _timeService->Now());
         const auto same = std::ranges::find(_waiting, show, &Visitor::Show);
         if (same != _waiting.end()) {
             same->From = std::min(same->From, from);
@@ -89,7 +89,7 @@ bool Doorkeeper::IsInShop() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, SHOP_HUD_PANEL};
     return _panels->GetHudActivePanel() == SHOP_HUD_PANEL && !_gameState->IsLessonRunning() &&
-           _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating();
+           _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating() && !BackKeyCatcher::anyRuns();
 }
 
 // A clock that was set back keeps nothing away.

@@ -454,6 +454,18 @@ TEST(Tutorial, SaysNothingOfAnEventThatIsOver) {
     EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
 }
 
+TEST(Tutorial, ExplainsNoEventThatHasEndedWhileTheGuideSpoke) {
+    const Lesson& lesson = lessonOf(FTUESectionId::LTE_Exit);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    game.account().ActiveLTEData->EndDate = game.now();
+    game.wait(2);
+    game.tapScreen(Screen::current().size() / 2);
+    game.wait(1);
+    EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_LTE_INFO));
+    EXPECT_TRUE(tutorialOf(game).HasCompletedFTUE(lesson.section));
+}
+
 // The pass cannot be closed during its lesson, which at that moment points at its button.
 TEST(Tutorial, GoesOnWhenThePassOpensTooEarly) {
     using namespace TollmarkPanelIds;

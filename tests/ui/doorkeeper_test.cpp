@@ -4,11 +4,16 @@
 
 #include <utility>
 
+#include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/time/GameStateMessages.h"
 #include "core/time/TimeService.h"
+#include "core/util/OpenURL.h"
 #include "events/lte/event_player.h"
+#include "outside/sheet/LocalPages.h"
+#include "shop/store_sheet.h"
+#include "tutorial/api/FTUEMessages.h"
 #include "ui/messenger.h"
 
 namespace {
@@ -50,6 +55,19 @@ TEST(Doorkeeper, ThePeaceGoesOnAfterAStart) {
     }
 }
 
+TEST(Doorkeeper, AClockThatWasAheadKeepsNothingAway) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    messenger.bring("NewSeason");
+    EXPECT_EQ(messenger.comeIn(0.1), News{"NewSeason"});
+    game.tap(TollmarkPanelIds::HUD, "Settings");
+    for (const char* news : {"EventsEnd", "SeasonsEnd"}) messenger.bring(news);
+    game.service<TimeService>().SkipActualTime(-TimeSpan::FromDays(1).TotalSeconds());
+    game.backToLevel();
+    EXPECT_EQ(messenger.comeIn(0.1), News{"EventsEnd"});
+    EXPECT_EQ(messenger.comeIn(2.1), News{"SeasonsEnd"});
+}
+
 TEST(Doorkeeper, ThePeaceBeginsWhenTheNewsHaveGone) {
     Driver game({.level = 3});
     Messenger messenger(game);
@@ -60,6 +78,15 @@ TEST(Doorkeeper, ThePeaceBeginsWhenTheNewsHaveGone) {
     publish(UpdateGameStateEvent{.ReturnToLastState = true});
     EXPECT_EQ(messenger.comeIn(1.8), News());
     EXPECT_EQ(messenger.comeIn(0.4), News{"PetsDeparture"});
+}
+
+TEST(Doorkeeper, ThereIsPeaceAfterEachLesson) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    publish(CompletedFTUEEvent());
+    messenger.bring("NewSeason");
+    EXPECT_EQ(messenger.comeIn(1.8), News());
+    EXPECT_EQ(messenger.comeIn(0.4), News{"NewSeason"});
 }
 
 TEST(Doorkeeper, NewsThatNoLongerHoldLetTheNextPassAndThoseOfAFeatureThatHasEndedAreForgotten) {
@@ -80,13 +107,20 @@ TEST(Doorkeeper, SellsOnlyToWhoHasMovedAWorkerHereAndNothingAfterTwentyMinutes) 
     EXPECT_EQ(messenger.comeIn(21), News());
     Driver::playOn();
     EXPECT_EQ(messenger.comeIn(10), News{"PetsDeparture"}) << "the king has a button";
+    publish(LoadMiningGameEvent());
+    messenger.bring("PetsDeparture");
+    EXPECT_EQ(messenger.comeIn(3), News()) << "that was in the quarry before";
 }
 
 TEST(Doorkeeper, BringsOnlyWhatIsPaidForIntoTheShop) {
     Driver game({.level = 3});
     Messenger messenger(game);
     game.tap(TollmarkPanelIds::HUD, "Tabs/Shop");
+    OpenURL(std::string(LocalPages::Site) + "terms");
     for (const char* news : {"EventsEnd", "Payday"}) messenger.bring(news);
+    game.wait(3);
+    EXPECT_EQ(messenger.came, News()) << "the browser's page lies over it";
+    pressOnSheet(game, 0);
     game.wait(3);
     EXPECT_EQ(messenger.came, News{"Payday"});
     game.backToLevel();

@@ -8,6 +8,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/DebugPassword.h"
@@ -76,6 +77,7 @@ void LTEEntrance::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const bool isOfEvents = section.FTUESectionId >= FTUESectionId::LTE_ElixirSpring_FirstTimeEntry;
     if (!isOfEvents || !record || !_activeCampaign->IsEvent() || !Account().IsFirstTimeEnteringLTE) return;
+    if (_playerLevels->IsEventOver()) return;  // the next one has the same flags
     if (std::exchange(record->HasEnteredLTEBefore, true)) return;
     publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
     publish(SaveGameEvent{.Source = "LTEService CompletedFTUEEvent"});

@@ -7,6 +7,7 @@ class ITimeService;
 class LocalLeaderboardService;
 class LTEOffers;
 class LTEService;
+class PlayerLevels;
 struct AccountData;
 struct CompletedFTUEEvent;
 
@@ -28,6 +29,7 @@ private:
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<LTEService> _lteService;
+    Inject<PlayerLevels> _playerLevels;
     Inject<LTEOffers> _offers;
     Inject<LocalLeaderboardService> _leaderboard;
 };

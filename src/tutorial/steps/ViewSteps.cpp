@@ -1,4 +1,5 @@
 // Steps that turn the player's view to something. None waits for the player.
+#include "core/save/PlayerLevels.h"
 #include "engine/base/log.h"
 #include "engine/canvas/rectangle.h"
 #include "hud/api/HudPanelIds.h"
@@ -96,6 +97,7 @@ private:
 class FTUEStep_ShowInfoGraphic : public FTUEStep {
 protected:
     Task<> Run() override {
+        if (_playerLevels->IsEventOver()) co_return;
         UIShowInfoPopupEvent pages{.ShowFlagInfoGraph = _showFlagInfoGraph,
                                    .ShowTrophyInfoGraph = _showTrophyInfoGraph,
                                    .ShowCoopRaceInfoGraph = _showCoopRaceInfoGraph,
@@ -109,6 +111,9 @@ protected:
 
     bool _showFlagInfoGraph = false, _showTrophyInfoGraph = false, _showCoopRaceInfoGraph = false;
     bool _showJubbleDropInfoGraph = false, _jubbleBoneRaceInfoGroup = false, _battlepassInfoGroup = false;
+
+private:
+    FromLevel<PlayerLevels> _playerLevels;
 };
 
 class FTUEStep_ScrollCameraToMagicObstacle : public FTUEStep {
