@@ -98,7 +98,7 @@ void LTEReminderBadgeService::ShowSpecialEvent() {
     const LTESettings* event = _lteService->CurrentLTESettings();
     if (!event || !event->IsSpecial() || !CanStillWinSomething()) return;
     Reminder().LastSpecialPopupDateTime = _timeService->Now();
-    publish(LTEScreenOpenEvent{.ForceShow = true});
+    publish(LTEScreenOpenEvent());
     publish(SaveGameEvent());
     AnnounceEvent();
 }

@@ -67,7 +67,6 @@
 #include "shop/offers/offers.h"
 #include "support/whole_saves.h"
 #include "tutorial/api/FTUEMessages.h"
-#include "ui/TollmarkUIPanelService.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/rigs/CharacterImage.h"
@@ -721,20 +720,6 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
         EXPECT_EQ(calls.size() - before, expected) << hours;
     }
     EXPECT_EQ(showcases.size(), 1u);
-}
-
-TEST(EventFlow, ThePageOfASpecialEventOpensAtOnceAndHasPeaceAfterIt) {
-    Driver game(eventPlayer(liquoriceOpens));
-    game.backToLevel();
-    const auto& calls = game.record<LTEScreenOpenEvent>();
-    game.restart();
-    game.waitFor(TollmarkPanelIds::MAGICWUMBLES_SHOWCASEPOPUP);
-    game.backToLevel();
-    game.forgetNews();
-    game.waitUntil("the page is called", [&] { return !calls.empty(); });
-    EXPECT_EQ(game.service<TollmarkUIPanelService>().GetHudActivePanel(), TollmarkPanelIds::LTE);
-    EXPECT_LT((game.now() - game.account().UISaveData->LastNews).TotalMinutes(), 1);
-    game.backToLevel();
 }
 
 TEST(EventFlow, ThePageOfASpecialEventDoesNotOpenAgainForWhoHasOpenedItAlone) {
