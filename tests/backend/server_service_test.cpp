@@ -90,14 +90,17 @@ TEST_F(ServerServices, LogInAgainBeforeTheLoginRunsOut) {
     EXPECT_EQ(losses, 1);
 }
 
-TEST_F(ServerServices, SaveWhileTheLoginIsRenewed) {
+TEST_F(ServerServices, SaveAndReportWhileTheLoginIsRenewed) {
     start();
     game.game.run(1);
     game.game.frame(3600.0 * 25);
     Task<> first = ServerService::Server().UserData.SaveAsync("A", 1);
     Task<> second = ServerService::Server().UserData.SaveAsync("B", 2);
+    backend.ForgetAllCredentials();  // as for a games account that has to sign in again
+    Task<> report = service.WriteTelemetryEvent(Json::object(), "Seen");
     game.wait(std::move(first));
     game.wait(std::move(second));
+    game.wait(std::move(report));
     EXPECT_FALSE(log.has("nobody is logged in"));
 }
 

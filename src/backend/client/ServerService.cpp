@@ -142,6 +142,11 @@ Task<> ServerService::SendDeviceInfo() {
     if (answer.Error) LogWarning(*this, "{}", answer.Error->Report());
 }
 
+Task<> ServerService::WriteTelemetryEvent(Json eventData, std::string eventName, std::string customNamespace) {
+    co_await _server.Authentication.VerifyLoggedIn();
+    co_await Telemetry.WriteTelemetryEvent(std::move(eventData), std::move(eventName), std::move(customNamespace));
+}
+
 Task<> ServerService::ClearSaveDataOnBackend() {
     Log(*this, "Clearing save data.");
     co_await Server().ServerScript.ExecuteFunctionAsync("ClearSaveData");

@@ -39,9 +39,7 @@ public:
     bool AllowsDebugTools() const;
 
     BackendTelemetry Telemetry{ClientSettings.LoggingSettings};
-    Task<> WriteTelemetryEvent(Json eventData, std::string eventName, std::string customNamespace = "") {
-        return Telemetry.WriteTelemetryEvent(std::move(eventData), std::move(eventName), std::move(customNamespace));
-    }
+    Task<> WriteTelemetryEvent(Json eventData, std::string eventName, std::string customNamespace = "");
 
     // Logins; see ServerServiceLogin.cpp.
     Task<> ReloginUser();
