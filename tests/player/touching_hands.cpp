@@ -26,6 +26,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "minigames/mini_game_player.h"
 #include "minigames/revuvoduzu/runner_player.h"
+#include "presentation/input/InputService.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -192,6 +193,10 @@ void TouchingHands::ClaimFreeChest() {
 
 void TouchingHands::ClaimRacePrize() {
     _game.tap(TollmarkPanelIds::HUD, "CoopRace");
+    if (!_game.shows(TollmarkPanelIds::POPUP_COOP_RACE)) {  // an ability has begun under the finger
+        _game.waitUntil("the end of what takes no touches", [] { return InputService::CanTap(); });
+        _game.tap(TollmarkPanelIds::HUD, "CoopRace");
+    }
     _game.tap(TollmarkPanelIds::POPUP_COOP_RACE, "Claim");
     tapThroughRewards(_game);
     _game.backToLevel();
