@@ -1,5 +1,7 @@
 #include "app/start/OrderCheck.h"
 
+#include <algorithm>
+
 #include "backend/client/util/StringExtensions.h"
 #include "backend/game/DottedVersion.h"
 #include "backend/game/TollmarkPlayfabService.h"
@@ -56,6 +58,14 @@ static void checkTitleData(const Json& data, FieldReader& mistakes) {
     }
 }
 
+static void setLine(Json& json, const Json& place) {
+    json.setPlace(place);
+    if (json.isList())
+        for (Json& item : json.items()) setLine(item, place);
+    if (json.isObject())
+        for (auto& [name, value] : json.members()) setLine(value, place);
+}
+
 // Texts hold changes too, as other operators' tools write them.
 static void checkChanges(const Json& changes, FieldReader& mistakes) {
     Json parsed;
@@ -63,6 +73,7 @@ static void checkChanges(const Json& changes, FieldReader& mistakes) {
     if (!changes.isText()) return CheckChanges(changes, mistakes);
     if (changes.asText().empty()) return;
     if (!Json::parse(changes.asText(), parsed, problem)) return mistakes.error(changes, problem);
+    setLine(parsed, changes);
     CheckChanges(parsed, mistakes);
 }
 
@@ -134,8 +145,14 @@ void OrderCheck::CheckGift(const Json& json, FieldReader& mistakes) const {
         try {
             const std::shared_ptr<RewardData> reward = DeserializeReward(gift->RemoteRewardData[i]);
             if (!reward) throw Error("a {} cannot be given", gift->RemoteRewardData[i].RewardType);
-            if (dynamic_cast<const RewardConsumable*>(reward.get()))
-                RewardKind::Of(*reward).CheckNames(*reward, *_scope);
+            const RewardKind& kind = RewardKind::Of(*reward);
+            Names known;
+            for (const SavedRewardValue& value : kind.ValuesOf(*reward)) known.push_back(value.Key);
+            for (const auto& [key, value] : written["RewardData"].members()) {
+                if (!std::ranges::count(known, key))
+                    mistakes.error(value, format("a {} has no '{}'{}", kind.Name(), key, didYouMean(key, known)));
+            }
+            kind.CheckNames(*reward, *_scope);
         } catch (const Error& error) {
             mistakes.error(written, error.what());
         }
