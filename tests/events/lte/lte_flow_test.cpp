@@ -586,8 +586,10 @@ TEST(EventFlow, FlagsArePaidFromWhereTheLastPaymentEndedAndGrowWithACard) {
     const auto tile = [&](int town, int index) -> SceneObject& {
         return itemOf(game, POPUP_LTE_REWARDS, "Rewards/Content", town).child("Tiles")->get<PooledItems>()->At(index);
     };
-    EXPECT_TRUE(tile(0, 4).child("Earned")->active());
-    EXPECT_FALSE(tile(0, 5).child("Earned")->active());
+    for (const auto& [index, isPaid, waits] : {std::tuple(0, true, false), {4, false, true}, {5, false, false}}) {
+        EXPECT_EQ(tile(0, index).child("Earned")->active(), isPaid) << index;
+        EXPECT_EQ(tile(0, index).child("WaitsAtHome")->active(), waits) << index;
+    }
     EXPECT_EQ(tile(0, 4).child("Text")->get<Label>()->text(), "138 Elixir");
     EXPECT_EQ(tile(2, 0).child("Flags")->child("Amount")->get<Label>()->text(), "15");
     game.tap(tile(0, 1));
@@ -722,7 +724,9 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     enterEvent(game);
     leaveEvent(game);
     const size_t before = calls.size();
-    for (const auto& [hours, expected] : {std::pair{47, 0u}, {2, 1u}, {10, 1u}}) {
+    for (const auto& [hours, paidFlags, expected] : {std::tuple{47, 0, 0u}, {2, 24, 0u}, {1, 0, 1u}, {9, 0, 1u}}) {
+        ActiveLTEData& event = *game.account().ActiveLTEData;  // all of them leave nothing to call for
+        event.LTECampaignData->Currencies[Flag] = event.LastClaimedFlag = paidFlags;
         skipTo(game, game.now() + TimeSpan::FromHours(hours));
         idle();
         EXPECT_EQ(calls.size() - before, expected) << hours;
