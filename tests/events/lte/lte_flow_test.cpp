@@ -833,6 +833,7 @@ TEST(EventFlow, TheShowcaseComesToNobodyWhoStillTapsOn) {
 
 TEST(EventFlow, AllFlagsOfEachEventArePresentedAndBringItsBigPrize) {
     Driver game(eventPlayer());
+    const auto& presented = game.record<UIShowMultiRewardPopupEvent>();
     for (const DateTime opening : {carouselOpens, sorbetOpens, liquoriceOpens}) {
         game.restart(opening + TimeSpan::FromHours(2) - game.now());
         game.wait(2);
@@ -842,6 +843,15 @@ TEST(EventFlow, AllFlagsOfEachEventArePresentedAndBringItsBigPrize) {
         game.grant(Flag, 24);
         leaveEvent(game);
         game.waitFor(POPUP_MULTIREWARDS);
+        const bool hasOwnCard = opening == carouselOpens;
+        EXPECT_EQ(presented.back().AllResults.size(), hasOwnCard ? 2u : 1u) << "which is not one of many tiles";
+        if (hasOwnCard) {
+            game.wait(3);
+            game.picture("all_rewards");
+            game.tapScreen({540, 960});
+            game.wait(3);
+            game.picture("own_card");
+        }
         tapThroughRewards(game);
         game.backToLevel();
         game.account().ActiveLTEData.reset();
