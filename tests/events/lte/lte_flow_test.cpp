@@ -268,8 +268,8 @@ TEST(EventFlow, TheLastGateOfItsLastLevelSendsThePlayerHome) {
     auto& presented = game.record<UIShowMultiRewardPopupEvent>();
     leaveEvent(game);
     ASSERT_EQ(presented.size(), 1u);
-    EXPECT_EQ(presented[0].AllResults.size(), 1u) << "nobody wants to tap through 24 prizes";
-    EXPECT_EQ(presented[0].FlagCounterStart, 24);
+    EXPECT_EQ(presented[0].AllResults.size(), 2u) << "nobody wants to tap through 24 prizes";
+    EXPECT_EQ(presented[0].FlagCounterStart, 23) << "and the last one is the event's own card";
 }
 
 // Chests hold more for each building and gate that the player has opened in the event, on all its levels.
