@@ -72,6 +72,7 @@ void LTEReminderBadgeService::LTEBadgeReminder() {
 bool LTEReminderBadgeService::CanStillWinSomething() const {
     const LTEStates state = _lteService->LTEState();
     const bool isRunning = state == LTEStates::CanStart || state == LTEStates::Active;
+    if (isRunning && _lteService->GetFlagAlreadyCollected() >= _lteService->GetTotalFlagInCampaign()) return false;
     return !isRunning || _lteService->GetLTETimeInSeconds() >= _settings.HoursToWinSomething * 3600;
 }
 
