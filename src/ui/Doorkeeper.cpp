@@ -30,7 +30,7 @@ Doorkeeper::Doorkeeper() {
     on([this](const CompletedFTUEEvent&) { BeginPeace(); });
 }
 
-void Doorkeeper::Bring(std::string_view news, const Callback<>& show, DateTime from) {
+void Doorkeeper::Bring(std::string_view news, const Callback<Task<>&>& show, DateTime from) {
     size_t place = 0;
     for (const NewsRank& rank : _list->Ranks) {
         const auto entry = std::ranges::find(rank.News, news);
@@ -53,9 +53,9 @@ void Doorkeeper::Tick() {
     if (_waiting.empty() && !_isVisited) return;
     const DateTime now = _timeService->Now();
     ForgetLapsed(now);
-    const bool isFree = IsPlayerFree();
+    const bool isFree = !_visit.running() && IsPlayerFree();
     if (_isVisited && isFree) BeginPeace();
-    const bool isCalm = (isFree || IsInShop()) && !Pointer::current().isUsed();
+    const bool isCalm = (isFree || (!_visit.running() && IsInShop())) && !Pointer::current().isUsed();
     if (!isCalm) _lastBusy = Game::current().time();
     const auto first = std::ranges::find_if(
         _waiting, [&](const Visitor& each) { return each.From <= now && (isFree || each.Rank->AlsoInShop); });
@@ -82,7 +82,8 @@ bool Doorkeeper::IsPlayerFree() const {
 }
 
 bool Doorkeeper::IsGreeting() const {
-    return std::ranges::any_of(_waiting, [](const Visitor& each) { return each.Rank->SecondsOfCalm == 0; });
+    const auto greetings = std::ranges::find(_list->Ranks, 0, &NewsRank::SecondsOfCalm);
+    return !_waiting.empty() && _waiting.front().Rank <= &*greetings;
 }
 
 bool Doorkeeper::IsInShop() const {
@@ -95,16 +96,16 @@ bool Doorkeeper::IsInShop() const {
 // A clock that was set back keeps nothing away.
 bool Doorkeeper::MayEnter(const NewsRank& rank) const {
     if (Game::current().time() - _lastBusy < rank.SecondsOfCalm) return false;
-    const DateTime now = _timeService->Now();
-    const double minutes = (now - _playerDataService->Section<UISaveData>()->LastNews).TotalMinutes();
-    if (minutes >= 0 && minutes < rank.MinutesOfPeace) return false;
-    const TimeSpan margin = TimeSpan::FromMinutes(_list->MinutesBeforeAnEventEnds);
-    return !rank.IsForSale || (_hasPlayed && !_playerLevels->IsEventOver(margin));
+    if (rank.MinutesOfPeace == 0) return true;
+    if (rank.IsForSale && !_hasPlayed) return false;
+    if (_playerLevels->IsEventOver(TimeSpan::FromMinutes(_list->MinutesBeforeAnEventEnds))) return false;
+    const TimeSpan peace = _timeService->Now() - _playerDataService->Section<UISaveData>()->LastNews;
+    return peace < TimeSpan() || peace >= TimeSpan::FromMinutes(rank.MinutesOfPeace);
 }
 
 void Doorkeeper::LetIn(const Visitor& visitor) {
-    attempt([&] { visitor.Show(); }, "Doorkeeper");
-    if (IsPlayerFree()) return;  // there was nothing to show any more
+    const auto show = [&] { attempt([&] { visitor.Show(_visit); }, "Doorkeeper"); };
+    if (!_panels->ShowUnasked(show) && !_visit.running()) return;  // there was nothing to show any more
     logInfo("Unasked news: {}", visitor.News);
     if (visitor.Rank->MinutesOfPeace == 0) return;
     BeginPeace();

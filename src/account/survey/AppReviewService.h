@@ -3,6 +3,7 @@
 
 class ActiveCampaign;
 class Doorkeeper;
+class IPlayerDataService;
 class PlayerLevels;
 class Preferences;
 class UIPanelService;
@@ -24,9 +25,9 @@ private:
     void PromptAppReview();
 
     Inject<PlayerLevels> _playerLevels;
+    Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<Doorkeeper> _doorkeeper;
     Inject<UIPanelService> _panelService;
     Inject<Preferences> _preferences;
-    bool _isDue = false;
 };
