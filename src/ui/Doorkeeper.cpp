@@ -53,9 +53,9 @@ void Doorkeeper::Tick() {
     if (_waiting.empty() && !_isVisited) return;
     const DateTime now = _timeService->Now();
     ForgetLapsed(now);
-    const bool isFree = !_visit.running() && IsPlayerFree();
+    const bool isFree = IsPlayerFree();
     if (_isVisited && isFree) BeginPeace();
-    const bool isCalm = (isFree || (!_visit.running() && IsInShop())) && !Pointer::current().isUsed();
+    const bool isCalm = (isFree || IsInShop()) && !Pointer::current().isUsed();
     if (!isCalm) _lastBusy = Game::current().time();
     const auto first = std::ranges::find_if(
         _waiting, [&](const Visitor& each) { return each.From <= now && (isFree || each.Rank->AlsoInShop); });
@@ -76,6 +76,7 @@ void Doorkeeper::ForgetLapsed(DateTime now) {
 bool Doorkeeper::IsPlayerFree() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // those of a reminder
+    if (_visit.running()) return false;
     if (_camera && _camera->IsMoving()) return false;  // it may be on its way down into a new quarry
     return _gameState->IsOnMainHudAndNotInteracting(true) && _panels->NotShowingPanels(allowed) &&
            !_panels->PanelsAnimating();
@@ -89,8 +90,8 @@ bool Doorkeeper::IsGreeting() const {
 bool Doorkeeper::IsInShop() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, SHOP_HUD_PANEL};
-    return _panels->GetHudActivePanel() == SHOP_HUD_PANEL && !_gameState->IsLessonRunning() &&
-           _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating() && !BackKeyCatcher::anyRuns();
+    return _panels->GetHudActivePanel() == SHOP_HUD_PANEL && !_visit.running() && _panels->NotShowingPanels(allowed) &&
+           !_panels->PanelsAnimating() && !BackKeyCatcher::anyRuns();
 }
 
 // A clock that was set back keeps nothing away.
