@@ -6,6 +6,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerLevels.h"
+#include "core/save/SaveMessages.h"
 #include "core/save/data/UISaveData.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
@@ -30,9 +31,13 @@ void AppReviewService::OnLevelStarted(const LevelStartedEvent& level) {
         _doorkeeper->Bring("AppReview", callback(&AppReviewService::PromptAppReview));
 }
 
+void AppReviewService::NoteAsked() {
+    _playerDataService->Section<UISaveData>()->Set(UISaveFlags::OwesReviewPrompt, false);
+    publish(SaveGameEvent{.Source = "ReviewAskedFor"});
+}
+
 void AppReviewService::PromptAppReview() {
     if (PlayerHasReviewedApp() || _activeCampaign->IsEvent()) return;
-    _playerDataService->Section<UISaveData>()->Set(UISaveFlags::OwesReviewPrompt, false);
     logInfo("AppReviewService Prompting for app review");
     _panelService->Show(TollmarkPanelIds::POPUP_RATE_US);
 }

@@ -16,6 +16,7 @@ public:
 
     AppReviewService();
     bool PlayerHasReviewedApp() const;
+    void NoteAsked();                              // the player has seen it
     static int NextLevelThatAsks(int levelIndex);  // after that one; it is counted from 1
 
 private:

@@ -23,6 +23,7 @@ public:
     void UI_RateUs();
 
 protected:
+    void OnSeen() override { _reviews->NoteAsked(); }
     void OnShowCalled() override {
         _submitButton->setInteractable(false);
         _starsSelected = 0;
@@ -42,6 +43,7 @@ private:
     Task<> _lighting;
 
     Asset<PageSettings> _pages{PageSettings::Address};
+    Inject<AppReviewService> _reviews;
     Inject<Preferences> _preferences;
 };
 

@@ -268,7 +268,9 @@ bool XsollaService::IsReminderDue() const {
 }
 
 void XsollaService::ResetXsollaPopups() {
+    if (!IsReminderDue()) return;
     _playerDataService->Section<UISaveData>()->Set(UISaveFlags::OwesWebShopReminder, false);
+    publish(SaveGameEvent{.Source = "WebShopSeen"});
 }
 
 bool XsollaService::CanCheckPopupConditions() const {
@@ -283,7 +285,6 @@ void XsollaService::RemindIn(double seconds) {
 
 void XsollaService::ShowXsollaPopup() {
     if (!IsReminderDue() || !IsAvailable()) return;
-    ResetXsollaPopups();
     _popupCooldownEnd = _timeService->Now() + TimeSpan::FromMinutes(_settings.PopupCooldownInMins);
     publish(UIShowXsollaOfferPopupEvent());
 }
