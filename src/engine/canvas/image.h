@@ -31,7 +31,6 @@ protected:
 
 private:
     void find();
-    int copiesBeside(float width) const;
     const Sprite *_shown = nullptr, *_beside = nullptr;  // the second one in the copies beyond both sides
 };
 
@@ -48,14 +47,23 @@ protected:
     void paint(Painter& painter) override;
     Reach reach() const override { return Reach::Within; }  // its texture may be large
 
+    void load(Vec2 shown);  // the sprite; as large as this, in canvas units
+    const Texture& loaded() const { return _own; }
+
     std::string _sprite;
 
 private:
     bool repeats() const;
-    void load();
 
     const Texture* _texture = nullptr;
     Texture _own;  // of the sprite
     bool _ownRepeats = false, _isShrunk = false;
     Rect _part{0, 0, 1, 1};
+};
+
+// A scene behind a whole screen: as high as its element, in its own proportions, and mirrored beyond both sides up to the
+// edges of any window.
+class Panorama : public RawImage {
+protected:
+    void paint(Painter& painter) override;
 };

@@ -57,7 +57,8 @@ protected:
     Ref<LTEPreview> ltePreview;
     Ref<LTETabs> claimTabs;
     Ref<UILocLabelTextMesh> titleText, lteFlagRewardsClaimedText;
-    Ref<AddressableImage> exitPicture, land;
+    Ref<AddressableImage> exitPicture;
+    Ref<Panorama> land;
     Ref<Image> backgroundImage, gradientSky, gradientTop, gradientMid, gradientBot, gradientJoiner;
 
 private:
@@ -132,7 +133,7 @@ void LTEScreen::UpdateStates() {
 }
 
 void LTEScreen::SetLTEColors(const UIScreensSettings& looks) {
-    land->SetSprite(looks.ScreenBackgroundGradientId);
+    land->setSprite(looks.ScreenBackgroundGradientId);
     backgroundImage->setColor(looks.LTE_BackgroundColor);
     gradientSky->setColor(looks.LTE_GradientColor_Sky);
     gradientTop->setColor(looks.LTE_GradientColor_Top);
