@@ -61,8 +61,8 @@ private:
     Rect _part{0, 0, 1, 1};
 };
 
-// A scene behind a whole screen: as high as its element, in its own proportions, and mirrored beyond both sides up to the
-// edges of any window.
+// A scene behind a whole screen: as high as its element, in its own proportions, and mirrored beyond both sides up to
+// the edges of any window.
 class Panorama : public RawImage {
 protected:
     void paint(Painter& painter) override;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Keeps an element as wide as the window, for what stands at the window's own edges. Whatever may reach beyond them only
-// says "isWide".
+// Keeps an element as wide as the window, for what stands at the window's own edges. Whatever may reach beyond them
+// only says "isWide".
 class SpansWindow : public Component {
 protected:
     void Awake() override;

@@ -80,7 +80,8 @@ bool isSeen(const Graphic& graphic) {
     return true;
 }
 
-// A title stands free: nothing that lies in front of its panel reaches over it. A wide window has the least height for it.
+// A title stands free: nothing that lies in front of its panel reaches over it. A wide window has the least height for
+// it.
 void checkTitles(Driver& game, PanelID panel) {
     const Vec2 upright = Screen::current().size();
     if (!Pictures::areWanted()) Screen::current().resize({upright.y * 16 / 9, upright.y});
