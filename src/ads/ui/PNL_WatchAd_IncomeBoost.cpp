@@ -22,8 +22,7 @@
 CONTENT(PNL_WatchAd_IncomeBoost, BASE(UIPanel_Popup), _descriptionText, _timerText, _multiplierText, _disabledText,
         timerGroup, _watchAdDisabledBtn, _watchAd, _currencyDisplayTweenAnimator, _pulseTweenAnimator,
         _timeRemainingHighDisplayInfo, _timeRemainingMediumDisplayInfo, _timeRemainingLowDisplayInfo,
-        _coinAddressableIcon, _fillBar, _fillBarFill, _fillBarTweenDuration, _boostActiveObjects, _boostInactiveObjects,
-        ACTION(UI_CloseClicked))
+        _coinAddressableIcon, _fillBar, _fillBarFill, _fillBarTweenDuration, _boostActiveObjects, _boostInactiveObjects)
 
 static void SetPlaying(TweenAnimator& animator, bool isPlaying) {
     if (isPlaying == animator.IsAnimating()) return;
@@ -99,10 +98,10 @@ void PNL_WatchAd_IncomeBoost::AdWatch_OnGiveReward(const AdResult& ad) {
     ClaimAnalyticEvent claim{.ClaimSource = "PNL_WatchAd_IncomeBoost", .ClaimSourceParameters = AdParameters(ad)};
     claim.Rewards.set("r1", format("x{:.2f} income multiplier", _boosts->Settings().IncomeMultiplier));
     publish(claim);
-    publish(SaveGameEvent{.Source = "IncomeBoost AdWatch_OnGiveReward"});
+    publish(SaveGameEvent{.HasPlayed = true, .Source = "IncomeBoost AdWatch_OnGiveReward"});
 }
 
-void PNL_WatchAd_IncomeBoost::UI_CloseClicked() {
+void PNL_WatchAd_IncomeBoost::UI_Leave() {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
     UI_ClosePopup_Confirm();
 }

@@ -55,7 +55,7 @@ Task<> MiningGameService::StartLevel() {
     co_await ShowLevel(entry);
 
     LoadingTimeTracking::AddLoadingTime("TriggerTimeSkipEvent");
-    co_await _timeAway->Settle();
+    co_await _timeAway->Settle(entry.isFirst);
     _timeService->StartTickOnUpdate();
     _simulation->OnClockStarted();
     publish(CheckFTUEEvent());
@@ -77,7 +77,7 @@ void MiningGameService::BeginPlay(const LevelSetup::Entry& entry) {
         .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
     _playerDataService->ResetSaveDataLock();
     _playerDataService->Section<AccountData>()->WasLastInLTE = _activeCampaign->IsEvent();
-    publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
+    publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .HasPlayed = entry.isFirst, .Source = "StartLevel"});
     LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");
     publish(LevelStartedEvent{.levelId = entry.level.Id(), .FirstTime = entry.isFirst});
     if (_activeCampaign->IsEvent()) publish(StageAnalyticEvent{StageAnalyticEvent::ENTERED_INPROGRESS});

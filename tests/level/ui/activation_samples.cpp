@@ -39,7 +39,7 @@ const GallerySample activationSamples[] = {
     GallerySample({.panel = POPUP_ENDLEVEL_ACTIVATE,
                    .state = "OfTheLastQuarry",
                    .player = {.level = 30},
-                   .show = [](Driver&) { publish(UIShowEndLevelActivatePopupEvent{.CanOpen = true}); }}),
+                   .show = [](Driver&) { publish(UIShowEndLevelActivatePopupEvent{}); }}),
     sampleOf(POPUP_TREATBOX, "Damage",
              UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxA}),
     GallerySample({.panel = POPUP_TREATBOX,
