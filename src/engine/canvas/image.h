@@ -39,6 +39,7 @@ private:
 class RawImage : public Graphic {
 public:
     void setTexture(const Texture* texture);
+    const std::string& sprite() const { return _sprite; }
     void setSprite(std::string_view name);
     const Rect& part() const { return _part; }  // in shares, from (0, 0) lower left to (1, 1)
     void setPart(const Rect& part);
