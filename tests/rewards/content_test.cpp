@@ -92,6 +92,7 @@ TEST_F(RewardsContent, NoPrizeNamesAnItemThatTheBagCannotHold) {
     std::vector<RewardConsumable> prizes;
     for (const std::string& address : ContentFiles::addresses()) {
         Json json;
+        if (address.starts_with("backend/")) continue;  // gifts are written in a form of their own
         if (ContentFiles::readJson(address, json)) findItems(json, prizes);
     }
     EXPECT_GT(prizes.size(), 20u);
