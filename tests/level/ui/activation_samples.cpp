@@ -34,7 +34,7 @@ const GallerySample activationSamples[] = {
     sampleOf(POPUP_ENDLEVEL_ACTIVATE, "Blocked", UIShowEndLevelActivatePopupEvent{}),
     GallerySample({.panel = POPUP_ENDLEVEL_ACTIVATE,
                    .state = "OfTheLastQuarry",
-                   .player = {.level = 30},
+                   .player = {.level = lastQuarry},
                    .show = [](Driver&) { publish(UIShowEndLevelActivatePopupEvent{.CanOpen = true}); }}),
     sampleOf(POPUP_TREATBOX, "Damage",
              UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxA}),
