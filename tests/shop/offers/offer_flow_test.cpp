@@ -84,6 +84,9 @@ TEST(OfferFlow, TheStarterPopsUpOnceGivesALastChanceAndIsBoughtOnce) {
     game.waitFor(POPUP_Offer_Info);
     EXPECT_EQ(game.text(POPUP_Offer_Info, "Popup/Title"), "Last chance!");
     game.back();
+    game.forgetNews();
+    play(game, 310);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info)) << "the last chance comes once";
 
     const double gems = game.wallet(Gem);
     game.tap(HUD, "StarterOfferButton");
