@@ -141,6 +141,15 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     EXPECT_TRUE(game.sees(HUD, "Found/Whisket"));
 }
 
+TEST(WumblesFlow, TheTabCountsWhatSyrupMakesPossible) {
+    Driver game(wumbles::player(9, {{wumbles::Tuppet, 1, 20}}, 0));
+    openWumbleTab(game);  // nothing is new any more
+    game.backToLevel();
+    EXPECT_FALSE(game.sees(HUD, "Wumbles/Marks/Badge/Count"));
+    game.grant(CurrencyTypes::Syrup, 1e4);
+    EXPECT_EQ(game.text(HUD, "Wumbles/Marks/Badge"), "1");
+}
+
 TEST(WumblesFlow, WhatIsMissingCanBeBoughtButARefusedUpgradeIsNotCelebrated) {
     Driver game(wumbles::player(9, {{wumbles::Tuppet, 1, 1}}, 20));
     const auto& reports = game.record<UpgradedItemAnalyticEvent>();

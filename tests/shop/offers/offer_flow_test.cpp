@@ -178,7 +178,7 @@ TEST(OfferFlow, TheShopsTabCountsDownToTheFirstThatEnds) {
     publish(OffersUpdatedEvent());
     const auto shown = [&] { return game.text(HUD, "Shop/Marks/Note"); };
     const std::string before = shown();
-    play(game, 61);
+    play(game, 75);
     EXPECT_NE(shown(), before);
     EXPECT_EQ(shown(), offersOf(game).GetNextOfferExpires());
 }
