@@ -8,6 +8,7 @@
 #include "core/config/ConfigService.h"
 #include "core/time/GameStateMessages.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/group.h"
 #include "engine/particles/particle_graphic.h"
 #include "engine/platform/options.h"
 #include "hud/api/HudPanelIds.h"
@@ -49,7 +50,10 @@ const UIPanelReference* TollmarkUIPanelService::FrontPanel() const {
 void TollmarkUIPanelService::OnBackButtonUsed() {
     const UIPanelReference* front = FrontPanel();
     if (!front) return;
-    if (front->backKeyCloses) Hide(front->panelID);
+    UIPanel& panel = *GetPanel(front->panelID);
+    const bool isMeant =
+        CanvasGroup::useOf(panel.object()) != CanvasGroup::Use::Never;  // not what has just come unasked
+    if (front->backKeyCloses && isMeant) panel.UI_Leave();
     if (front->panelID != TollmarkPanelIds::HUD) return;
     switch (_gameStateService->CurrentGameState()) {
         case GameStateTypes::Store:

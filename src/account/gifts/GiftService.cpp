@@ -1,5 +1,7 @@
 #include "account/gifts/GiftService.h"
 
+#include <utility>
+
 #include "account/api/GiftMessages.h"
 #include "backend/game/TollmarkPlayfabService.h"
 #include "core/save/SaveHolds.h"
@@ -15,7 +17,7 @@ GiftService::GiftService() {
 
 void GiftService::Deliver() {
     if (!_playfabService->GiftedRewardData || !_granting) return;
-    const AllGiftedRewardData sent = *_playfabService->GiftedRewardData;
+    const AllGiftedRewardData sent = *std::exchange(_playfabService->GiftedRewardData, {});
     const std::optional<RewardResultsList> results = Read(sent.RemoteRewardData);
     if (!results) return;
     GiftDeliveredEvent gift{LocID(sent.GiftMessage), {}};

@@ -22,7 +22,7 @@ public:
         _unseenRewards = gift.Rewards;
         ShowPopup();
     }
-    void UI_ClaimRewards() {
+    void UI_Leave() override {
         RewardResultsList rewards = std::exchange(_unseenRewards, {});  // closing may bring the next gift
         UI_ClosePopup_Cancel();
         if (!rewards.empty())
@@ -39,5 +39,5 @@ private:
 };
 }  // namespace
 
-CONTENT(GiftingPopup, BASE(UIPanel_Popup), _messageText, _defaultMessage, ACTION(UI_ClaimRewards))
+CONTENT(GiftingPopup, BASE(UIPanel_Popup), _messageText, _defaultMessage)
 OPENED_BY(GiftingPopup, POPUP_GIFTING, GiftDeliveredEvent)

@@ -47,7 +47,7 @@ public:
         const bool isCloudFurther = choices.Cloud.IsFurtherThan(choices.Local);
         _local->Show(choices.Local, !isCloudFurther);
         _cloud->Show(choices.Cloud, isCloudFurther);
-        UI_ChooseAgain();
+        UI_Leave();
         ShowPopup();
     }
     void SelectLocalSave() {
@@ -56,7 +56,7 @@ public:
     void SelectCloudSave() {
         Ask(LocID("Conflict_CloudTitle_suykrke"), LocID("Conflict_CloudBody_ounleyi"), _choices.OnCloudSaveSelected);
     }
-    void UI_ChooseAgain() {
+    void UI_Leave() override {  // the question
         _onConfirm = {};
         _confirmationPopup->setActive(false);
     }
@@ -85,6 +85,5 @@ private:
 
 CONTENT(SaveCard, _facts, _quarry, _lastPlayed, _gems, _choose)
 CONTENT(AccountLinkingConflictPopup, BASE(QuittingPopup), _local, _cloud, _confirmationPopup, confirmationTitleTxt,
-        confirmationTxt, ACTION(SelectLocalSave), ACTION(SelectCloudSave), ACTION(UI_ChooseAgain),
-        ACTION(OnConfirmClicked))
+        confirmationTxt, ACTION(SelectLocalSave), ACTION(SelectCloudSave), ACTION(OnConfirmClicked))
 OPENED_BY(AccountLinkingConflictPopup, POPUP_ACCOUNTLINKING_CONFLICT, UIAccountAlreadyHasLinkEvent)

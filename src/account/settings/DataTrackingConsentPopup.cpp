@@ -28,11 +28,10 @@ class DataTrackingConsentPopup : public UIPanel_Popup {
 public:
     void UI_OptInOutOfDataCollectionClicked();
     void UI_DataConsentAgreeClicked();
-    void UI_DataConsentDeclineClicked() { UI_CloseButtonClicked(); }
     void UI_DeleteAccountRequestClicked();
     void UI_ManageSubscription() { PanelService().Show(TollmarkPanelIds::POPUP_SETTINGS_SUBSCRIPTION); }
     void UI_DataDeletionRequestConfirmationClicked();
-    void UI_CloseButtonClicked();
+    void UI_Leave() override;  // a question first
     void UI_RestorePurchases() { run(_purchaseRestorer->RestorePurchases()); }
 
 protected:
@@ -88,7 +87,7 @@ void DataTrackingConsentPopup::UI_DataConsentAgreeClicked() {
     _currentConsentVal = optsIn ? ConsentState::ConsentGiven : ConsentState::ConsentDeclined;
     publish(DataComplianceModifiedAnalyticEvent{optsIn ? DataComplianceStateType::OptedIn
                                                        : DataComplianceStateType::OptedOut});
-    if (!optsIn) UI_CloseButtonClicked();
+    if (!optsIn) UI_Leave();
     Refresh();
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
 }
@@ -117,7 +116,7 @@ void DataTrackingConsentPopup::UI_DataDeletionRequestConfirmationClicked() {
     run(_playerDataService->ClearData());
 }
 
-void DataTrackingConsentPopup::UI_CloseButtonClicked() {
+void DataTrackingConsentPopup::UI_Leave() {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
     TakeDebugPassword();
     for (const auto& confirmation : {_popupDeleteDataConfirmation, _popupInOptOutConfirmation}) {
@@ -138,6 +137,5 @@ CONTENT(DataTrackingConsentPopup, BASE(UIPanel_Popup), _optInOutButtonText, _dat
         _restorePurchasesButton, _popupInOptOutConfirmation, _popupDeleteDataConfirmation,
         _popupDeleteDataConfirmationBodyText, _whileSubscribed, _popupDeleteDataConfirmationConfirmButton,
         ACTION(UI_OptInOutOfDataCollectionClicked), ACTION(UI_DataConsentAgreeClicked),
-        ACTION(UI_DataConsentDeclineClicked), ACTION(UI_DeleteAccountRequestClicked),
-        ACTION(UI_DataDeletionRequestConfirmationClicked), ACTION(UI_ManageSubscription), ACTION(UI_CloseButtonClicked),
-        ACTION(UI_RestorePurchases))
+        ACTION(UI_DeleteAccountRequestClicked), ACTION(UI_DataDeletionRequestConfirmationClicked),
+        ACTION(UI_ManageSubscription), ACTION(UI_RestorePurchases))

@@ -22,8 +22,7 @@
 CONTENT(PNL_WatchAd_IncomeBoost, BASE(UIPanel_Popup), _descriptionText, _timerText, _multiplierText, _disabledText,
         timerGroup, _watchAdDisabledBtn, _watchAd, _currencyDisplayTweenAnimator, _pulseTweenAnimator,
         _timeRemainingHighDisplayInfo, _timeRemainingMediumDisplayInfo, _timeRemainingLowDisplayInfo,
-        _coinAddressableIcon, _fillBar, _fillBarFill, _fillBarTweenDuration, _boostActiveObjects, _boostInactiveObjects,
-        ACTION(UI_CloseClicked))
+        _coinAddressableIcon, _fillBar, _fillBarFill, _fillBarTweenDuration, _boostActiveObjects, _boostInactiveObjects)
 
 static void SetPlaying(TweenAnimator& animator, bool isPlaying) {
     if (isPlaying == animator.IsAnimating()) return;
@@ -102,7 +101,7 @@ void PNL_WatchAd_IncomeBoost::AdWatch_OnGiveReward(const AdResult& ad) {
     publish(SaveGameEvent{.Source = "IncomeBoost AdWatch_OnGiveReward"});
 }
 
-void PNL_WatchAd_IncomeBoost::UI_CloseClicked() {
+void PNL_WatchAd_IncomeBoost::UI_Leave() {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
     UI_ClosePopup_Confirm();
 }

@@ -25,7 +25,7 @@ struct TimerDisplayInfo {
 // Shows how long the income stays doubled, and sells more of that time for videos.
 class PNL_WatchAd_IncomeBoost : public UIPanel_Popup {
 public:
-    void UI_CloseClicked();
+    void UI_Leave() override;
 
 protected:
     void OnInit() override;

@@ -46,9 +46,7 @@ void LevelStartRewards::WelcomeToNewLevel(double secondsOfGold) {
 }
 
 void LevelStartRewards::ShowGift() {
-    if (!_playfabService->GiftedRewardData) return;
-    publish(UIShowGiftingPopupEvent());
-    _playfabService->GiftedRewardData.reset();
+    if (_playfabService->GiftedRewardData) publish(UIShowGiftingPopupEvent());
 }
 
 // Of a mini-game that was left before its end. The reward screen then shows them, after what it was kept from showing.

@@ -3,6 +3,7 @@
 #include "engine/base/game.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
+#include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 
 CONTENT(BackKeyCatcher)
@@ -14,6 +15,7 @@ void BackKeyCatcher::OnEnable() { ++*runningCatchers; }
 void BackKeyCatcher::OnDisable() { --*runningCatchers; }
 
 void pressBackKey() {
+    const auto acting = Pointer::current().act();
     const auto& canvases = Screen::current().canvases();
     for (size_t i = canvases.size(); i-- > 0;) {
         auto* catcher = canvases[i]->object().get<BackKeyCatcher>();

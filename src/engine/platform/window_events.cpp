@@ -31,6 +31,7 @@ WindowEvents::WindowEvents(Device& device) : _device(device) {
 // next one, and so is the next press.
 void WindowEvents::read() {
     SDL_PumpEvents();
+    followSize();
     SDL_Event event;
     const auto next = [&event](SDL_eventaction action) {
         return SDL_PeepEvents(&event, 1, action, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1;
@@ -43,6 +44,14 @@ void WindowEvents::read() {
         next(SDL_GETEVENT);
         handle(event);
     }
+}
+
+// The window is asked for it: the event that tells of it stands behind clicks that wait for their frames.
+void WindowEvents::followSize() {
+    const int width = _device.width(), height = _device.height();
+    _device.resize(width, height);
+    if (_device.width() == width && _device.height() == height) return;
+    Screen::current().resize({float(_device.width()), float(_device.height())});
 }
 
 void WindowEvents::waitWhileMinimised() {
@@ -121,10 +130,6 @@ void WindowEvents::handle(const SDL_Event& event) {
 
 void WindowEvents::handleWindow(int event) {
     switch (event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED:
-            _device.resize(_device.width(), _device.height());
-            Screen::current().resize({float(_device.width()), float(_device.height())});
-            break;
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:
         case SDL_WINDOWEVENT_RESTORED:

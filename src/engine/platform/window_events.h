@@ -17,6 +17,7 @@ public:
     bool quitting() const { return _quitting; }
 
 private:
+    void followSize();
     void handle(const SDL_Event& event);
     void handleWindow(int event);
 

@@ -11,7 +11,7 @@
 
 CONTENT(UnclaimedRewardsPopup, BASE(UIPanel_Popup), titleText, unclaimedRewardTextGroup, hiddenRewardTextGroup,
         unclaimedRewardImages, coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown),
-        ACTION(UI_Stay), ACTION(UI_Close))
+        ACTION(UI_Stay))
 OPENED_BY(UnclaimedRewardsPopup, POPUP_UNCLAIMEDREWARDS, UIShowUnclaimedRewardsPopupEvent)
 
 void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& message) {
@@ -33,17 +33,17 @@ void UnclaimedRewardsPopup::OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& 
 
 void UnclaimedRewardsPopup::UI_ProgressToNextTown() {
     _confirm();
-    UI_Close();
+    UI_Leave();
 }
 
 void UnclaimedRewardsPopup::UI_Stay() {
-    UI_Close();
+    UI_Leave();
     if (!_firstUnclaimed) return;
     publish(MoveCameraToPosEvent{.Pos = *_firstUnclaimed, .Center = true});
     publish(StayedForRewardEvent{*_firstUnclaimed});
 }
 
-void UnclaimedRewardsPopup::UI_Close() {
+void UnclaimedRewardsPopup::UI_Leave() {
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
     UI_ClosePopup_Cancel();
 }

@@ -13,7 +13,7 @@ public:
     void OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& message);
     void UI_ProgressToNextTown();
     void UI_Stay();
-    void UI_Close();
+    void UI_Leave() override;
 
 protected:
     Ref<UILocLabelTextMesh> titleText;

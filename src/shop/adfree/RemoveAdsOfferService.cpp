@@ -33,20 +33,20 @@ AccountData& RemoveAdsOfferService::Account() const { return *_playerDataService
 std::string RemoveAdsOfferService::NextOfferOfLevel() const {
     if (_adsService->CheckHasRemovedAds() || _activeCampaign->IsEvent()) return "";
     const auto& settings = _configService->GetGlobalConfig<IAPSettings>();
-    const auto& answered = Account().AllAdVarientsShown;
+    const auto& seen = Account().AllAdVarientsShown;
     const int level = _playerLevels->CurrentLevelIndex() + 1;
     for (const AdFreeOffer& offer : settings.AllAdFreeIAPToShow) {
         if (offer.ProductType != settings.PurchasableRemoveAdsType || !std::ranges::count(offer.LevelsToShow, level))
             continue;
-        const auto levels = answered.find(std::string(offer.OfferData.name()));
-        if (levels == answered.end() || !std::ranges::count(levels->second, level))
+        const auto levels = seen.find(std::string(offer.OfferData.name()));
+        if (levels == seen.end() || !std::ranges::count(levels->second, level))
             return std::string(offer.OfferData.name());
     }
     return "";
 }
 
 void RemoveAdsOfferService::AnnounceOfferOfLevel() {
-    _doorkeeper->Bring("AdFreeOffer", callback(&RemoveAdsOfferService::ShowOfferOfLevel));
+    _doorkeeper->Bring("AdFreeOffer", callback(&RemoveAdsOfferService::ShowOfferOfLevel), NextTime());
 }
 
 void RemoveAdsOfferService::ShowOfferOfLevel() {
@@ -54,11 +54,16 @@ void RemoveAdsOfferService::ShowOfferOfLevel() {
     if (!offer.empty()) publish(UIShowRemoveAdsPopupEvent{.OfferId = offer});
 }
 
-void RemoveAdsOfferService::NoteAnswer(const std::string& offerId) {
-    if (offerId.empty()) return;
-    Account().AllAdVarientsShown[offerId].push_back(_playerLevels->CurrentLevelIndex() + 1);
-    publish(SaveGameEvent{.Source = "RemoveAdsOfferAnswered"});
+void RemoveAdsOfferService::NoteSeen(const std::string& offerId) {
+    Account().AdsData->LastForcedPopupTime = _timeService->Now();
+    if (!offerId.empty()) Account().AllAdVarientsShown[offerId].push_back(_playerLevels->CurrentLevelIndex() + 1);
+    publish(SaveGameEvent{.Source = "RemoveAdsOfferSeen"});
     AnnounceOfferOfLevel();
+}
+
+DateTime RemoveAdsOfferService::NextTime() const {
+    return DateTime(Account().AdsData->LastForcedPopupTime) +
+           TimeSpan::FromSeconds(_configService->GetGlobalConfig<AdsSettings>().StagedOfferPopupCooldown);
 }
 
 // The staged offer.
@@ -69,10 +74,7 @@ bool RemoveAdsOfferService::CanOfferStage() const {
 }
 
 void RemoveAdsOfferService::TestInitialAdsDisplay() {
-    if (!CanOfferStage()) return;
-    const TimeSpan sinceLast = _timeService->Now() - DateTime(Account().AdsData->LastForcedPopupTime);
-    if (sinceLast.TotalSeconds() >= _configService->GetGlobalConfig<AdsSettings>().StagedOfferPopupCooldown)
-        AnnounceStage();
+    if (CanOfferStage() && _timeService->Now() >= NextTime()) AnnounceStage();
 }
 
 void RemoveAdsOfferService::StagedOfferUpdatedCallback(const StagedOfferUpdatedEvent& update) {
@@ -85,7 +87,5 @@ void RemoveAdsOfferService::AnnounceStage() {
 }
 
 void RemoveAdsOfferService::ShowStage() {
-    if (!CanOfferStage()) return;  // it has ended, or was bought, before its turn came
-    Account().AdsData->LastForcedPopupTime = _timeService->Now();
-    publish(UIShowRemoveAdsPopupEvent());
+    if (CanOfferStage()) publish(UIShowRemoveAdsPopupEvent());  // else it has ended, or was bought, meanwhile
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/time/DateTime.h"
 #include "engine/base/scope.h"
 #include "engine/data/content.h"
 
@@ -17,15 +18,16 @@ struct AccountData;
 struct IAPStagedOffer;
 struct StagedOfferUpdatedEvent;
 
-// Decides when the popup that removes the ads comes unasked: at each level that an offer names, until it was answered
+// Decides when the popup that removes the ads comes unasked: at each level that an offer names, until it was seen
 // there, at a start while the staged offer runs, and when that one changes its stage.
 class RemoveAdsOfferService : public Living {
 public:
     RemoveAdsOfferService();
-    void NoteAnswer(const std::string& offerId);  // it was bought, or let go; empty for no certain offer
+    void NoteSeen(const std::string& offerId);  // that has come unasked; empty for no certain offer
 
 private:
-    std::string NextOfferOfLevel() const;  // that was not answered; else empty
+    std::string NextOfferOfLevel() const;  // that was not seen; else empty
+    DateTime NextTime() const;             // after some peace from offers of this kind
     void AnnounceOfferOfLevel();
     void ShowOfferOfLevel();
     void TestInitialAdsDisplay();

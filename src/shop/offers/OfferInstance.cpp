@@ -69,6 +69,10 @@ bool OfferInstance::AnyRemainingOffersAvailable() const {
     return GetLatestOfferIndex().has_value();
 }
 
+bool OfferInstance::IsFinished() const {
+    return !AnyRemainingOffersAvailable() || (OfferData->IsOneTimePopup && SaveData->HasShownOfferPopup);
+}
+
 SharedOffer ActiveOffers::Find(OfferTypes type) const {
     const auto found = std::ranges::find(_offers, type, [](const auto& offer) { return offer->OfferData->OfferType; });
     return found == _offers.end() ? nullptr : *found;

@@ -25,7 +25,6 @@ public:
     const Saved<OfferSaveData> SaveData;
     const bool IsScheduledOffer;  // it came from the calendar, not from the campaign
     bool IsRemoved = false;
-    bool HasCome = false;  // a one-time popup, in this level; it comes again at the next start until it is answered
     Event<> OnOfferRemoved;
 
     const std::string& OfferID() const { return SaveData->OfferID; }
@@ -43,6 +42,7 @@ public:
     std::optional<int> GetLatestOfferIndex() const;  // the first sub-offer that can still be bought
     const IAPData* GetNextOfferData() const;         // that one; null when there is none
     bool AnyRemainingOffersAvailable() const;
+    bool IsFinished() const;  // nothing is left of it, or it was to be seen only once
     void IncrementOfferPurchased(int index) { SaveData->IncrementSubOfferPurchaseCount(size_t(index)); }
 
 private:

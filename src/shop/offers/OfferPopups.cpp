@@ -47,7 +47,8 @@ void OfferPopups::ForceShowNextPopup() { _doorkeeper->Bring("NewOffer", callback
 
 SharedOffer OfferPopups::NextOneTimeOffer() const {
     const auto& offers = _offersService->OneTimeOffersPending;
-    const auto next = std::ranges::find(offers, false, [](const SharedOffer& offer) { return offer->HasCome; });
+    const auto next =
+        std::ranges::find(offers, false, [](const SharedOffer& offer) { return offer->SaveData->HasShownOfferPopup; });
     return next == offers.end() ? nullptr : *next;
 }
 
@@ -69,20 +70,11 @@ SharedOffer OfferPopups::NextLastChance() const {
 }
 
 void OfferPopups::ShowOneTimeOffer() {
-    const SharedOffer offer = NextOneTimeOffer();
-    if (!offer) return;
-    offer->HasCome = true;
-    ShowOfferPopup(*offer);
-    AnnounceOffers();
+    if (const SharedOffer offer = NextOneTimeOffer()) ShowOfferPopup(*offer);
 }
 
 void OfferPopups::ShowNewOffer() {
-    const SharedOffer offer = NextNewOffer();
-    if (!offer) return;
-    ShowOfferPopup(*offer);
-    offer->SaveData->HasShownOfferPopup = true;
-    publish(SaveGameEvent{.Source = "ShowNewOffer"});
-    AnnounceOffers();
+    if (const SharedOffer offer = NextNewOffer()) ShowOfferPopup(*offer);
 }
 
 void OfferPopups::ShowLastChance() {
@@ -91,7 +83,11 @@ void OfferPopups::ShowLastChance() {
     if (lastChanceOf(*offer) > _timeService->Now()) return AnnounceOffers();  // it was another one's
     const OfferData& data = *offer->OfferData;
     ShowOfferPopup(*offer, data.LastChancePopupTitleOverride, data.LastChancePopupSubTitleOverride);
-    offer->SaveData->HasShownLastChanceOfferPopup = true;
-    publish(SaveGameEvent{.Source = "ShowLastChance"});
+}
+
+void OfferPopups::NoteSeen(const OfferInstance& offer) {
+    offer.SaveData->HasShownOfferPopup = true;
+    if (lastChanceOf(offer) <= _timeService->Now()) offer.SaveData->HasShownLastChanceOfferPopup = true;
+    publish(SaveGameEvent{.Source = "OfferSeen"});
     AnnounceOffers();
 }

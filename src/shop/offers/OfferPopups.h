@@ -8,12 +8,14 @@ class ITimeService;
 class OffersService;
 struct GlobalOfferSettings;
 
-// Opens the popups of offers by themselves: of each new one after its delay, and of some once more before they end.
+// Opens the popups of offers by themselves: of each new one after its delay, and of some once more before they end. One
+// that the player has seen, also by opening it, does not come.
 class OfferPopups : public Living {
 public:
     OfferPopups();
 
     static void ShowOfferPopup(const OfferInstance& offer, LocID overrideTitle = {}, LocID overrideSubTitle = {});
+    void NoteSeen(const OfferInstance& offer);
     void ForceShowNextPopup();  // for testers
 
 private:

@@ -52,7 +52,7 @@ void OffersService::InitOffers() {
     InitCampaignOffers();
     _calendar->Load();
     InitScheduleOffers();
-    RemoveBoughtOut();
+    RemoveFinished();
     _offersLoaded = true;
 }
 
@@ -77,9 +77,9 @@ void OffersService::InitScheduleOffers() {
 }
 
 // What was paid may have arrived while its offer rested.
-void OffersService::RemoveBoughtOut() {
+void OffersService::RemoveFinished() {
     for (const SharedOffer& offer : LiveOffers()) {
-        if (!offer->AnyRemainingOffersAvailable()) RemoveOffer(offer);
+        if (offer->IsFinished()) RemoveOffer(offer);
     }
 }
 
@@ -221,7 +221,7 @@ bool OffersService::UpdateScheduleOffers() {
     if (_activeCampaign->IsEvent()) return false;
     const std::vector<OfferCalendar::Begun> begun = _calendar->BeginOpen();
     for (const auto& [offer, record] : begun) AddNewOffer(true, *offer, record);
-    if (!begun.empty()) RemoveBoughtOut();  // one may have been taken back
+    if (!begun.empty()) RemoveFinished();  // one may have been taken back
     return !begun.empty();
 }
 

@@ -27,7 +27,7 @@ public:
     bool AreHeld() const { return !_holds.empty(); }  // see OffersHold
 
     ActiveOffers AllActiveOffers;
-    std::vector<SharedOffer> OneTimeOffersPending;  // each waits for the player's answer
+    std::vector<SharedOffer> OneTimeOffersPending;  // until they were seen, and their popup has gone
 
     std::vector<SharedOffer> LiveOffers() const;                   // of both, to change them in a loop
     SharedOffer GetOfferInstance(std::string_view offerID) const;  // null when it is not live
@@ -42,6 +42,7 @@ public:
     void RemoveOfferByIDAndAllowToReactivate(const std::string& offerID, OfferTypes type);
     void SaveCampaignOfferUsed(const OfferData& offerData);
     void RemoveOffer(SharedOffer offer);  // nothing happens for one that has ended
+    void RemoveFinished();
     void AnnounceAndSave(std::string source, bool endOfFrame = false);
 
     // For a player who lacks gems: a better deal in place of a gem pack.
@@ -57,7 +58,6 @@ private:
     void InitOffers();
     void InitCampaignOffers();
     void InitScheduleOffers();
-    void RemoveBoughtOut();
     void OnTimerUpdated();
     int Level() const;
     void AddNewOffer(bool isScheduledOffer, const OfferData& offerData, const Saved<OfferSaveData>& saveData);

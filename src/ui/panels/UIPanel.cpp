@@ -18,7 +18,10 @@
 CONTENT(UIPanel, "ignoreAutoHide", _ignoreAutoHide, "waitsForOthers", _waitsForOthers, "mustBeSeen", _mustBeSeen,
         "disableInputDuringTurnOnTransitions", _disableInputDuringTurnOnTransitions,
         "disableInputDuringTurnOffTransitions", _disableInputDuringTurnOffTransitions, "verboseLogging",
-        _verboseLogging, ACTION(UI_ClosePopup_Cancel), ACTION(UI_ClosePopup_Confirm), ACTION(UI_ClosePopup_Custom))
+        _verboseLogging, ACTION(UI_Leave), ACTION(UI_ClosePopup_Cancel), ACTION(UI_ClosePopup_Confirm),
+        ACTION(UI_ClosePopup_Custom))
+static constexpr double SecondsToSee = 1;
+
 CONTENT(UIPanel_Popup, BASE(UIPanel), "gameState", _gameState, "blocksTouches", _blocksTouches, "publishesClosed",
         _publishesClosed)
 
@@ -72,6 +75,8 @@ void UIPanel::Open() {
 }
 
 void UIPanel::Close(const std::string& closeResult) {
+    if (_state == PanelStates::On && Pointer::current().isActing()) NoteSeen();
+    _beingSeen = {};
     // Whoever is called from here may ask for this popup again; the answer belongs to the request that was shown.
     const auto answered = std::exchange(_visiblePopup, std::nullopt);
     const bool wasClosingPopup = std::exchange(_isClosingPopup, _isClosingPopup || answered);
@@ -87,6 +92,7 @@ void UIPanel::Close(const std::string& closeResult) {
 
 void UIPanel::TurnOn() {
     SwitchTo(PanelStates::TurningOn);
+    _beingSeen = WaitUntilSeen();
     Call(&UIPanel::Borrow);
     object().setActive(true);
     if (_disableInputDuringTurnOnTransitions) {
@@ -136,6 +142,16 @@ void UIPanel::Arrive() {
     }
 }
 
+Task<> UIPanel::WaitUntilSeen() {
+    _isSeen = false;
+    co_await seconds(SecondsToSee);
+    NoteSeen();
+}
+
+void UIPanel::NoteSeen() {
+    if (!std::exchange(_isSeen, true)) Call(&UIPanel::OnSeen);
+}
+
 void UIPanel::SwitchTo(PanelStates state) {
     if (_verboseLogging)
         logInfo("FSM {}@ Switch from state '{}' to '{}'", PanelId().ToString(), enumName(_state), enumName(state));
@@ -150,6 +166,7 @@ void UIPanel::UI_ClosePopup_Custom(const std::string& result) { _uiPanelService-
 
 void UIPanel::ShowRequest(const PopupSettings& request) {
     const auto replaced = std::exchange(_visiblePopup, request);
+    if (replaced) _beingSeen = WaitUntilSeen();
     _uiPanelService->Show(PanelId());
     if (IsPanelClosed()) {
         // It is locked, or has closed at once and answered.

@@ -17,7 +17,8 @@ ENUM(PanelStates, Off, TurningOn, On, TurningOff)
 //
 // OnTurnOn, OnShowCalled, … OnShown        when it is shown, and when its animation is over;
 // OnTurnOff, OnHideCalled, … OnHidden      the same when it is hidden. Without an animation OnShown and OnHidden come
-//                                          right after the first one.
+//                                          right after the first one;
+// OnSeen                                   between them, once the player has seen it.
 //
 // Nothing in it can be used before it stands. A finger that aims at a button meanwhile is heard then, unless the panel
 // has come unasked.
@@ -48,6 +49,9 @@ public:
     // comes: it grants a reward, or adds to what the popup shows already. OnShowPopup then gets the content that it
     // returns in place of the message; without one there is nothing to show.
     void ShowPopup(const PopupSettings& request = {});
+
+    // The player leaves it, by its X or by the back key, and this says what that means. Most only close.
+    virtual void UI_Leave() { UI_ClosePopup_Cancel(); }
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);
@@ -56,6 +60,9 @@ protected:
     virtual void OnInit() {}  // once
     virtual void OnTurnOn() {}
     virtual void OnShown() {}
+    // Once for each thing that it shows: it has stood for a moment, or the player has answered it before. Whoever would
+    // bring it unasked notes here in the save that this was done, so that no way to leave brings it again or loses it.
+    virtual void OnSeen() {}
     virtual void OnTurnOff() {}
     virtual void OnHidden() {}
     virtual void OnShowCalled() {}
@@ -84,6 +91,8 @@ private:
     void Animate(void (IPanelAnimationHandler::*turn)());
     Task<> FinishTurning();
     void Arrive();
+    Task<> WaitUntilSeen();
+    void NoteSeen();
     void SwitchTo(PanelStates state);
     void ShowRequest(const PopupSettings& request);
     // Around each showing, for UIPanel_Popup.
@@ -99,7 +108,8 @@ private:
     bool _isLocked = false;     // by a PanelLock
     std::string _lockedResult;  // of a Hide that waits
     bool _isClosingPopup = false;
-    Task<> _turning;
+    bool _isSeen = false;
+    Task<> _turning, _beingSeen;
     std::optional<PopupSettings> _visiblePopup;
 };
 

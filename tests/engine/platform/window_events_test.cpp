@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/game.h"
+#include "engine/canvas/screen.h"
 #include "engine/draw/device.h"
 #include "engine/input/pointer.h"
 
@@ -92,4 +93,17 @@ TEST(WindowEvents, AMinimisedWindowLetsGoOfWhatTheMouseHeld) {
     events.read();
     EXPECT_TRUE(Pointer::current().released());
     EXPECT_FALSE(Pointer::current().held());
+}
+
+TEST(WindowEvents, AWindowsNewSizeDoesNotWaitBehindClicks) {
+    setenv("SDL_VIDEODRIVER", "offscreen", false);
+    Device device(Device::Kind::Window, 100, 100);
+    Game game;
+    WindowEvents events(device);
+    for (int i = 0; i < 9; ++i)
+        for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) push(type, 10);
+    SDL_SetWindowSize(device.window(), 300, 200);
+    events.read();
+    EXPECT_EQ(device.width(), 300);
+    EXPECT_EQ(Screen::current().size(), Vec2(300, 200));
 }

@@ -106,7 +106,7 @@ TEST(RemoveAdsFlow, OneSettingSellsItForEver) {
     EXPECT_TRUE(isAdFree(game));
 }
 
-TEST(RemoveAdsFlow, ALevelsOfferComesUntilItIsAnsweredAndNeverToWhoHasNoAds) {
+TEST(RemoveAdsFlow, ALevelsOfferComesUntilItWasSeenAndNeverToWhoHasNoAds) {
     const auto levelOf = [](std::string_view offer) {
         const auto& offers = Asset<IAPSettings>("settings/shop/Purchases")->AllAdFreeIAPToShow;
         const auto nameOf = [](const AdFreeOffer& each) { return std::string(each.OfferData.name()); };
@@ -126,16 +126,18 @@ TEST(RemoveAdsFlow, ALevelsOfferComesUntilItIsAnsweredAndNeverToWhoHasNoAds) {
         const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();
         game.start();
         if (!each.hasAds) removeAds(game);
-        game.wait(5);
-        game.restart();  // nobody has answered yet
-        game.wait(5);
-        if (game.shows(POPUP_REMOVE_ADS)) game.tap(POPUP_REMOVE_ADS, "Popup/Close");
-        if (game.sees(POPUP_REMOVE_ADS, "Leave")) game.tap(POPUP_REMOVE_ADS, "Leave");
-        game.backToLevel();
-        game.restart();
+        for (double end = game.time() + 6; game.time() < end && !game.shows(POPUP_REMOVE_ADS);) game.frame();
+        game.wait(0.5);
+        game.kill();  // before anybody could see it
+        game.start();
+        game.wait(7);
+        game.kill();
+        game.start(TimeSpan::FromDays(3));
         game.wait(5);
         std::vector<std::string> offers;
-        for (const auto& request : requests) offers.push_back(request.OfferId);
+        for (const auto& request : requests) {
+            if (!request.IsGeneric()) offers.push_back(request.OfferId);
+        }
         std::vector<std::string> twice = each.offers;
         twice.insert(twice.end(), each.offers.begin(), each.offers.end());
         EXPECT_EQ(offers, twice) << each.level;

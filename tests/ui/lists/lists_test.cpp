@@ -67,7 +67,7 @@ TEST_F(Lists, AGridGrowsWithItsItemsAndUsesThemAgain) {
 }
 
 TEST_F(Lists, APopupIsAsHighAsWhatIsInIt) {
-    SceneObject& popup = make(R"({"use": "ColumnPopup", "vars": {"onClose": ""}, "children": [
+    SceneObject& popup = make(R"({"use": "ColumnPopup", "components": {"UIPanel_Popup": {}}, "children": [
         {"name": "Text", "use": "Paragraph", "vars": {"text": "Short"}}, {"use": "TestBox"}]})");
     game.frame(0.1);
     const float height = popup.rectangle()->size().y, line = popup.child("Text")->rectangle()->size().y;

@@ -35,6 +35,7 @@ protected:
         note("TurnOn");
     }
     void OnShown() override { note("Shown"); }
+    void OnSeen() override { note("Seen"); }
     void OnTurnOff() override { note("TurnOff"); }
     void OnHidden() override { note("Hidden"); }
     void OnShowCalled() override {

@@ -69,6 +69,42 @@ TEST_F(PanelTest, TheLastRequestCounts) {
     }
 }
 
+// So that whoever notes it in the save neither loses news nor brings them for ever, however the player leaves.
+TEST_F(PanelTest, ItIsSeenOnceWhenItHasStoodForAMomentOrWasAnswered) {
+    start();
+    WitnessPanel& panel = this->panel(B);
+    const struct {
+        const char* what;
+        double stands;
+        bool isAnswered;
+        int timesSeen;
+    } cases[] = {{"it stays", 1.1, false, 1},
+                 {"it is answered after long", 3, true, 1},
+                 {"it is answered at once", 0.4, true, 1},
+                 {"it is taken away at once", 0.4, false, 0},
+                 {"it has gone before it stood", 0.1, true, 0}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        service->Show(B);
+        panel.heard();
+        game.run(each.stands);
+        const auto hide = [&] { service->Hide(B); };
+        if (each.isAnswered) {
+            const auto acting = Pointer::current().act();
+            hide();
+        } else {
+            hide();
+        }
+        game.run(2);
+        const std::string story = panel.heard();
+        int timesSeen = 0;
+        for (size_t at = 0; (at = story.find("Seen", at)) != story.npos; ++at) ++timesSeen;
+        EXPECT_EQ(timesSeen, each.timesSeen) << story;
+        EXPECT_TRUE(timesSeen == 0 || story.find("Seen") < story.find("TurnOff"))
+            << "while it still knows what it shows";
+    }
+}
+
 // Unless it was meant for what lay there before.
 TEST_F(PanelTest, ATapOnWhatOpensCountsAsSoonAsItStands) {
     const ContentFolder withButtons{{{"panels/B.json", R"({

@@ -19,7 +19,7 @@ public:
                         [](AddressableImage& portrait, const std::string& icon) { portrait.SetSprite(icon); });
         ShowPopup();
     }
-    void ClaimBackFill() {
+    void UI_Leave() override {
         UI_ClosePopup_Cancel();
         if (!_unseenRewards.empty())
             publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_unseenRewards, {})});
@@ -31,5 +31,5 @@ protected:
 private:
     RewardResultsList _unseenRewards;  // of the gift that is shown
 };
-CONTENT(MetaWumbleBackFillPopup, BASE(UIPanel_Popup), portraits, ACTION(ClaimBackFill))
+CONTENT(MetaWumbleBackFillPopup, BASE(UIPanel_Popup), portraits)
 OPENED_BY(MetaWumbleBackFillPopup, MAGICWUMBLES_BACKFILLPOPUP, UIShowMetaWumbleBackFillPopupEvent)

@@ -32,7 +32,7 @@ CONTENT(BattlePassPopup, BASE(UIPanel_Popup), list, bar, sequences, standardCont
         premiumContainer, premiumButton, timerLabel, FreeBackgroundImage, PremiumBackgroundImage, FreeBannerImage,
         MainBannerImage, FooterBackgroungImage, HeroImage, DarediriShowcase, EventIcon, TopGradientImages,
         MiddleGradientImages, TitleLabel, FreeLabel, ACTION(UI_ClaimAll), ACTION(UI_PurchasePremium),
-        ACTION(UI_OpenInfo), ACTION(UI_TryClose))
+        ACTION(UI_OpenInfo))
 OPENED_BY(BattlePassPopup, POPUP_BATTLEPASS_MAIN, UIShowBattlePassPopupEvent)
 
 void BattlePassPopup::OnInit() {
@@ -177,7 +177,7 @@ void BattlePassPopup::UI_OpenInfo() {
         UIShowInfoPopupEvent{.ShowBattlePassInfoGroup = true, .ShowNext = {{.ShowBattlePassPremiumInfoGroup = true}}});
 }
 
-void BattlePassPopup::UI_TryClose() {
+void BattlePassPopup::UI_Leave() {
     if (!IsInTutorial()) UI_ClosePopup_Confirm();
 }
 

@@ -29,7 +29,7 @@ public:
     void UI_ClaimAll();
     void UI_PurchasePremium();
     void UI_OpenInfo();
-    void UI_TryClose();
+    void UI_Leave() override;
 
     // For the tutorial.
     bool IsInTutorial() const;  // it cannot be closed meanwhile

@@ -21,7 +21,7 @@ public:
     void UI_BuyPremium() {
         if (_product) Buy(*_product, callback(&BattlePassPremiumUpsellPopup::PremiumPurchased));
     }
-    void UI_Close() { Close(false); }
+    void UI_Leave() override { Close(false); }
     void UI_ShowInfo() { publish(UIShowInfoPopupEvent{.ShowBattlePassPremiumInfoGroup = true}); }
 
 protected:
@@ -108,5 +108,5 @@ void BattlePassPremiumUpsellPopup::Close(bool purchased) {
 
 CONTENT(BattlePassPremiumUpsellPopup, BASE(UIPanel_Popup), multiplierLabel, premiumRewardLabel, timerLabel,
         offerTimerLabel, buyLabel, unlimitedTiersImage, bannerImage, heroImage, waitingGroup, discountTagContainer,
-        discountTimerContainer, ACTION(UI_BuyPremium), ACTION(UI_Close), ACTION(UI_ShowInfo))
+        discountTimerContainer, ACTION(UI_BuyPremium), ACTION(UI_ShowInfo))
 OPENED_BY(BattlePassPremiumUpsellPopup, POPUP_BATTLEPASS_UPSELL, UIShowBattlePassPremiumUpsellPopupEvent)

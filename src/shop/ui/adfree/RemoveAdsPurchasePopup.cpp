@@ -24,14 +24,13 @@ class RemoveAdsPurchasePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowRemoveAdsPopupEvent& request);
     void UI_BuyIAP() { run(Buy()); }
-    void UI_TryClosePopup();
-    void UI_LetGo();
-    void UI_KeepOffer() { _confirmationPopup->setActive(false); }
+    void UI_Leave() override;
     void UI_InfoButtonClicked() { PanelService().Show(TollmarkPanelIds::POPUP_IAP_INFO); }
 
 protected:
     void OnEnable() override { _confirmationPopup->setActive(false); }
     void Update() override;
+    void OnSeen() override;
     void OnHideCalled() override;
 
     Ref<RemoveAdsPurchaseView> _nonConsumableView, _subscriptionView, _resubscribeView;
@@ -43,11 +42,12 @@ private:
     struct Choice {
         RemoveAdsDisplaySettings Settings;
         const IAPData* Baseline = nullptr;
+        const IAPStagedOffer* Staged = nullptr;  // that it belongs to
     };
     Task<> Display(UIShowRemoveAdsPopupEvent request);
     Choice Choose(const UIShowRemoveAdsPopupEvent& request);
     Choice NamedOffer(std::string_view offerId) const;
-    Choice StagedOffer(const IAPStagedOffer& offer, const IProductOfferStage& stage, bool isManual);
+    Choice StagedOffer(const IAPStagedOffer& offer, const IProductOfferStage& stage) const;
     RemoveAdsPurchaseView& ViewFor(const IAPData& product) const;
     Task<> Buy();
     const IAPSettings& Settings() const { return _configService->GetGlobalConfig<IAPSettings>(); }
@@ -61,6 +61,7 @@ private:
     FromLevel<SystemUnlockingService> _unlocks;
     UIShowRemoveAdsPopupEvent _triggerEvent;
     RemoveAdsDisplaySettings _displaySource;
+    const IAPStagedOffer* _stagedOffer = nullptr;
     Task<> _displayOperation;
 };
 
@@ -86,6 +87,7 @@ Task<> RemoveAdsPurchasePopup::Display(UIShowRemoveAdsPopupEvent request) {
     }
     _triggerEvent = request;
     _displaySource = offer;
+    _stagedOffer = choice.Staged;
     SetActiveToggle(_variantDisplayToggleMapping, Settings().UseAlternateUI, true);
     RemoveAdsPurchaseView& shown = ViewFor(*offer.Product);
     for (const auto& view : {_nonConsumableView, _subscriptionView, _resubscribeView})
@@ -100,7 +102,7 @@ RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::Choose(const UIShowRemove
         const IProductOfferStage* stage = active ? active->AsProductStage() : nullptr;
         // A discount that runs holds in every place, also for what a level offers.
         if (stage && (request.IsGeneric() || _stagedOfferService->TryGetDiscounted(*offer, *stage))) {
-            if (Choice choice = StagedOffer(*offer, *stage, request.IsManual); choice.Settings.Product) return choice;
+            if (Choice choice = StagedOffer(*offer, *stage); choice.Settings.Product) return choice;
         }
     }
     return NamedOffer(request.IsGeneric() ? Settings().PurchasableRemoveAdsProduct().name() : request.OfferId);
@@ -118,7 +120,7 @@ RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::NamedOffer(std::string_vi
 }
 
 RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::StagedOffer(const IAPStagedOffer& offer,
-                                                                   const IProductOfferStage& stage, bool isManual) {
+                                                                   const IProductOfferStage& stage) const {
     const IAPData* product = _stagedOfferService->TryGetActiveStageProduct(offer);
     if (!product) {
         logError(
@@ -128,13 +130,10 @@ RemoveAdsPurchasePopup::Choice RemoveAdsPurchasePopup::StagedOffer(const IAPStag
         return {};
     }
     const auto since = _stagedOfferService->TryGetDiscounted(offer, stage);
-    if (!since) {
-        if (!isManual) _stagedOfferService->FlagNonDiscountAsSeen(offer);
-        return {{.Product = offer.BaselineProduct.get()}};
-    }
-    if (!isManual) _stagedOfferService->FlagDiscountAsSeen(offer);
+    if (!since) return {{.Product = offer.BaselineProduct.get()}, nullptr, &offer};
     return {{.Product = product, .Discount = {.Expiration = *since + stage.NotificationPeriod()}},
-            offer.BaselineProduct.get()};
+            offer.BaselineProduct.get(),
+            &offer};
 }
 
 RemoveAdsPurchaseView& RemoveAdsPurchasePopup::ViewFor(const IAPData& product) const {
@@ -158,15 +157,20 @@ void RemoveAdsPurchasePopup::OnHideCalled() {
     _displayOperation = {};
 }
 
-void RemoveAdsPurchasePopup::UI_TryClosePopup() {
-    if (_displaySource.OneTimeOffer)
-        _confirmationPopup->setActive(true);
+void RemoveAdsPurchasePopup::OnSeen() {
+    if (_triggerEvent.IsManual) return;
+    _offers->NoteSeen(_triggerEvent.OfferId);
+    if (!_stagedOffer) return;
+    if (_displaySource.Discount.Expiration)
+        _stagedOfferService->FlagDiscountAsSeen(*_stagedOffer);
     else
-        UI_LetGo();
+        _stagedOfferService->FlagNonDiscountAsSeen(*_stagedOffer);
 }
 
-void RemoveAdsPurchasePopup::UI_LetGo() {
-    _offers->NoteAnswer(_triggerEvent.OfferId);
+// One that does not come again asks once more.
+void RemoveAdsPurchasePopup::UI_Leave() {
+    const bool isAsking = _confirmationPopup->active();
+    if (isAsking || _displaySource.OneTimeOffer) return _confirmationPopup->setActive(!isAsking);
     UI_ClosePopup_Cancel();
 }
 
@@ -180,7 +184,7 @@ Task<> RemoveAdsPurchasePopup::Buy() {
                               .category = "",
                               .source = SHOP_PURCHASE_SOURCE},
         .forceMainGame = true,
-        .OnPurchaseSuccessFul = callback(&RemoveAdsPurchasePopup::UI_LetGo)};
+        .OnPurchaseSuccessFul = callback(&RemoveAdsPurchasePopup::UI_ClosePopup_Cancel)};
     // Mostly the player has thought better of it, so it is no error.
     if (!co_await _iapService->PurchaseItem(*product, request))
         logWarning("[RemoveAdsPurchasePopup] Failed to purchase '{}'", product->name());
@@ -188,6 +192,5 @@ Task<> RemoveAdsPurchasePopup::Buy() {
 }  // namespace
 
 CONTENT(RemoveAdsPurchasePopup, BASE(UIPanel_Popup), _nonConsumableView, _subscriptionView, _resubscribeView,
-        _confirmationPopup, _variantDisplayToggleMapping, ACTION(UI_BuyIAP), ACTION(UI_TryClosePopup), ACTION(UI_LetGo),
-        ACTION(UI_KeepOffer), ACTION(UI_InfoButtonClicked))
+        _confirmationPopup, _variantDisplayToggleMapping, ACTION(UI_BuyIAP), ACTION(UI_InfoButtonClicked))
 OPENED_BY(RemoveAdsPurchasePopup, POPUP_REMOVE_ADS, UIShowRemoveAdsPopupEvent)

@@ -6,6 +6,7 @@
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "shop/offers/OfferPopups.h"
 #include "shop/offers/OfferSeller.h"
 #include "shop/offers/OffersService.h"
 #include "shop/purchases/IAPData.h"
@@ -18,6 +19,10 @@ void BaseOfferPopup::ShowPopupOf(SharedOffer offer) {
     _shownOffer = std::move(offer);
     _offersHold = OffersHold::Take();
     ShowPopup();
+}
+
+void BaseOfferPopup::OnSeen() {
+    if (_shownOffer && _unasked) _unasked->NoteSeen(*_shownOffer);
 }
 
 void BaseOfferPopup::OnHideCalled() {

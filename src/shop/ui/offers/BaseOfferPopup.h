@@ -6,6 +6,7 @@
 class AddressableImage;
 class CanvasGroup;
 class CountdownLabel;
+class OfferPopups;
 class OfferSeller;
 class OffersService;
 class UILocLabelTextMesh;
@@ -14,11 +15,13 @@ class UILocLabelTextMesh;
 class BaseOfferPopup : public UIPanel_Popup {
 protected:
     void ShowPopupOf(SharedOffer offer);
+    void OnSeen() override;
     void OnHideCalled() override;
 
     SharedOffer _shownOffer;  // null while it is hidden
 
 private:
+    FromLevel<OfferPopups> _unasked;
     OffersHold _offersHold;
 };
 

@@ -1,7 +1,6 @@
 #include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
-#include "core/save/SaveMessages.h"
 #include "core/text/DateText.h"
 #include "engine/canvas/button.h"
 #include "engine/scene/template.h"
@@ -30,13 +29,10 @@ public:
         ShowPopupOf(offer);
     }
 
-    void UI_MaybeLater() {
-        if (_shownOffer && _shownOffer->OfferData->IsOneTimePopup) return confirmationPopup->setActive(true);
-        UI_ClosePopup_Cancel();
-    }
-    void UI_LookAgain() { confirmationPopup->setActive(false); }
-    void UI_LetGo() {
-        EndOneTimeOffer();
+    void UI_Leave() override {
+        const bool isAsking = confirmationPopup->active();
+        if (isAsking || (_shownOffer && _shownOffer->OfferData->IsOneTimePopup))
+            return confirmationPopup->setActive(!isAsking);
         UI_ClosePopup_Cancel();
     }
 
@@ -53,6 +49,7 @@ protected:
     void OnHideCalled() override {
         if (_shownOffer) ReportClosing(*_shownOffer);
         BaseOfferPopup::OnHideCalled();
+        if (_offersService) _offersService->RemoveFinished();
     }
 
     Ref<OfferUIInfo> offerUIInfo;
@@ -63,14 +60,7 @@ private:
     void OnPurchased() {
         if (!_shownOffer) return;
         _purchased = true;
-        UI_LetGo();
-    }
-
-    // Once the player has answered, and not when the popup only goes.
-    void EndOneTimeOffer() {
-        if (!_shownOffer || !_shownOffer->OfferData->IsOneTimePopup || !_offersService) return;
-        _offersService->RemoveOffer(_shownOffer);
-        publish(SaveGameEvent{.Source = "OneTimeOfferAnswered"});
+        UI_ClosePopup_Cancel();
     }
 
     void ReportClosing(const OfferInstance& offer) const {
@@ -116,8 +106,7 @@ private:
 };
 }  // namespace
 
-CONTENT(OfferPopup, BASE(UIPanel_Popup), offerUIInfo, confirmationPopup, dismissText, ACTION(UI_MaybeLater),
-        ACTION(UI_LookAgain), ACTION(UI_LetGo))
+CONTENT(OfferPopup, BASE(UIPanel_Popup), offerUIInfo, confirmationPopup, dismissText)
 OPENED_BY(OfferPopup, POPUP_Offer_Info, UIShowOfferPopupEvent)
 
 CONTENT(PurchaseConfirmationPopup, BASE(UIPanel_Popup), costText, descriptionText, ramainingEnough, rewards, buyButton,

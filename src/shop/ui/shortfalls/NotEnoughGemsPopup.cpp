@@ -25,7 +25,7 @@ class NotEnoughGemsPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortfall);
     void UI_ShowShop();
-    void DeclineGemPopup();
+    void UI_Leave() override;
 
 protected:
     void OnHideCalled() override;
@@ -133,7 +133,7 @@ void NotEnoughGemsPopup::UI_ShowShop() {
     publish(UIShowShopEvent{.group = ShopGroups::Gems});
 }
 
-void NotEnoughGemsPopup::DeclineGemPopup() {
+void NotEnoughGemsPopup::UI_Leave() {
     if (!IsShown()) return;
     UI_ClosePopup_Cancel();
     if (_allowShortCutButtons) publish(NotEnoughGemsDeclinedEvent());
@@ -154,6 +154,5 @@ void NotEnoughGemsPopup::OnHideCalled() {
 }  // namespace
 
 CONTENT(NotEnoughGemsPopup, BASE(UIPanel_Popup), goToStoreButton, storeShortcutGroup, normalGemsGroup, offerGemsGroup,
-        uiLocLabelTextMesh, gemsNeededText, iapGems, iAPGemCardUI, offerUIInfo, ACTION(UI_ShowShop),
-        ACTION(DeclineGemPopup))
+        uiLocLabelTextMesh, gemsNeededText, iapGems, iAPGemCardUI, offerUIInfo, ACTION(UI_ShowShop))
 OPENED_BY(NotEnoughGemsPopup, POPUP_NOT_ENOUGH_GEMS, UIShowNotEnoughGemsPopupEvent)
