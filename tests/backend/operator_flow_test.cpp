@@ -168,6 +168,23 @@ TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
     EXPECT_EQ(reloads.size(), 1u);
 }
 
+// The service that should bring it does not even answer.
+TEST(OperatorFlow, LocksArriveWhileAConfigurationIsDemandedInVain) {
+    Driver game({.startsByHand = true});
+    game.expectError("RemoteConfigForceVersion demands");
+    constexpr const char* demand = R"("RemoteUpdateSettings": {"RemoteConfigForceVersion": 2})";
+    serveTitleData(game, demand);
+    game.start();
+    game.service<LocalBackend>().Unanswered = "GetRemoteConfig";
+    game.frameSeconds = 0.5;
+    for (const auto& [feature, system] : {std::pair("Store", SystemUnlockingTypes::Store),
+                                          std::pair("CardsScreen", SystemUnlockingTypes::CardsScreen)}) {
+        serveTitleData(game, format(R"({}, "FeatureLocks": {{"{}": true}})", demand, feature));
+        game.wait(45);
+        EXPECT_EQ(game.service<IRemoteFeatureLocks>().RemoteLockedFeatures, std::vector{system});
+    }
+}
+
 TEST(OperatorFlow, AFeatureThatIsShutNamesNoQuarryThatOpensIt) {
     Driver game({.level = 12, .startsByHand = true});
     serveTitleData(game, R"("FeatureLocks": {"RewardWheel": true})");

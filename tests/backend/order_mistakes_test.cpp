@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <span>
 
+#include "backend/api/IRemoteFeatureLocks.h"
 #include "core/save/data/AccountData.h"
 #include "engine/data/content.h"
 #include "outside/LocalBackend.h"
+#include "rewards/kinds/RewardKind.h"
 #include "support/driver.h"
 #include "support/orders.h"
 
@@ -44,10 +47,17 @@ constexpr Mistake refused[] = {
     {"RemoteConfigDebugData_", "RemoteDebugConfigData_", "did you mean"},
     {"settings/level/Workers", "settings/level/Worker", "did you mean 'settings/level/Workers'?"},
     {"StartingCost", "StartCost", "did you mean 'StartingCost'?"},
-    {"\"Key\": \"StartingCost\"", "\"Field\": \"StartingCost\"", "a change has no 'Field'"},
+    {"\"Key\": \"StartingCost\"", "\"Field\": \"StartingCost\"", "is no change"},
     {"\"Value\": 5", "\"value\": 5", "did you mean 'Value'?"},
-    {"\"Value\": 5", "\"Value\": \"five\"", "'five' is no"},
-    {"[{\"Key\": \"StartingCost\", \"Value\": 5}]", "{\"Key\": \"StartingCost\", \"Value\": 5}", "changes are a list"},
+    {"\"Value\": 5", "\"Value\": \"five\"", "Failed to convert value 'five'"},
+    {"\"Value\": 6", "\"Value\": 1e30", "Failed to convert"},
+    {"[{\"Key\": \"StartingCost\", \"Value\": 5}]", "{\"Key\": \"StartingCost\", \"Value\": 5}", "are no list"},
+    {"\"settings/level/Workers\": [{\"Key\": \"StartingCost\", \"Value\": 5}]",
+     "\"GameData/collections/wumbles/Brulo\": []", "did you mean 'wumbles/Brulo/Brulo'?"},
+    {"\"settings/level/Workers\": [{\"Key\": \"StartingCost\", \"Value\": 5}]",
+     "\"Pirate_Outfit_IAPData\": [{\"Key\": \"AllRewards\", \"NestedChanges\": [{\"Key\": \"0\", \"NestedChanges\": "
+     "[{\"Key\": \"RewardType\", \"Value\": \"Crad\"}]}]}]",
+     "Failed to convert value 'Crad'"},
     {"SplitTestName_Spawner", "SplitTestName_Spawners", "RemoteConfigData_ABTest_Spawners"},
     {"[\"SpawnerQuick\", \"SpawnerSlow\"]", "[\"SpawnerQuick\"]", "variants"},
 
@@ -58,6 +68,23 @@ constexpr Mistake refused[] = {
     {"\"DirectCurrency\"", "\"Currency\"", "'Currency'"},
     {"\"Gem\"", "\"Gems\"", "'Gems'"},
     {"\"50\"", "\"fifty\"", "'fifty'"},
+    {"SecondsOfIncome", "SecondOfIncome", "did you mean 'SecondsOfIncome'?"},
+    {"\"Elixir\"", "\"Elixier\"", "'Elixier'"},
+    {"MaxRewardStageScaling", "MaxStageScaling", "has no 'MaxStageScaling'"},
+    {"{\\\"Base\\\": 20}", "{\\\"Bass\\\": 20}", "did you mean 'Base'?"},
+    {"\"Golden\"", "\"Gold\"", "'Gold'"},
+    {"\"Golden\", \"Amount\": \"1\"", "\"Golden\", \"Amount\": \"100000\"", "100000 chests are too many"},
+    {"\"Rare\"", "\"Rarer\"", "'Rarer'"},
+    {"\"BellCard\"", "\"BelCard\"", "there is no card 'BelCard'"},
+    {"\"1503\"", "\"1501503\"", "there is no Wumble 1501503"},
+    {"\"41010\"", "\"41011\"", "there is no item 41011"},
+    {"\"ExplorerSky\"", "\"ExplorerSkye\"", "there is no outfit 'ExplorerSkye'"},
+    {"\"Worker\", \"RewardData\": {\"Amount\"", "\"Worker\", \"RewardData\": {\"Level\"", "it has no Amount"},
+    {"\"DareDiri\"", "\"DareDiry\"", "'DareDiry'"},
+    {"\"VizeDozid\", \"RewardData\": {\"Amount\"", "\"VizeDozid\", \"RewardData\": {\"Minutes\"", "it has no Amount"},
+    {"MinsToReward", "MinToReward", "did you mean 'MinsToReward'?"},
+    {"\"PremiumBattlePass\"", "\"BattlePass\"", "'BattlePass'"},
+    {"\"RemoveAds\"", "\"NoAds\"", "'NoAds'"},
     {"\"BackFill\"", "\"Backfill\"", "did you mean 'BackFill'?"},
     {"LIFETIMESPEND", "LIFETIMESPENT", "did you mean 'LIFETIMESPEND'?"},
     {"\"60\"", "\"a lot\"", "LIFETIMESPEND"},
@@ -96,7 +123,7 @@ TEST(OrderMistakes, AreNamedWithTheirLineAndNoneOfTheFileIsTaken) {
     const auto marked = [](std::string text) {
         return text.replace(text.find("\"RemoteConfig\": {"), 17, "\"RemoteConfig\": {\"Marker\": 1,");
     };
-    for (const char* error : {"orders.json", "LIFETIMESPEND errored"}) game.expectError(error);
+    for (const char* error : {"orders.json", "LIFETIMESPEND errored", "a saved reward"}) game.expectError(error);
     for (const bool isRefused : {true, false}) {
         for (const Mistake& each : isRefused ? std::span<const Mistake>(refused) : passedOn) {
             EXPECT_FALSE(serves("{}"));
@@ -111,4 +138,32 @@ TEST(OrderMistakes, AreNamedWithTheirLineAndNoneOfTheFileIsTaken) {
             EXPECT_NE(log.find(each.says), log.npos) << each.wrong << ":\n" << log;
         }
     }
+}
+
+TEST(OrderMistakes, CanBeMendedWithoutARestart) {
+    Driver game({.startsByHand = true});
+    game.expectError("orders.json");
+    giveOrders(game.dataFolder(), R"({"TitleData": {"FeatureLocks": {"Stroe": true}}})");
+    game.start();
+    const auto& locked = game.service<IRemoteFeatureLocks>().RemoteLockedFeatures;
+    EXPECT_TRUE(locked.empty());
+    giveOrders(game.dataFolder(), R"({"TitleData": {"FeatureLocks": {"Store": true}}})");
+    game.frameSeconds = 0.5;
+    game.wait(35);
+    EXPECT_EQ(locked, std::vector{SystemUnlockingTypes::Store});
+}
+
+TEST(TheExampleOfOrders, ShowsEachKindOfRewardThatCanBeGiven) {
+    const Game game;
+    Json orders;
+    ASSERT_TRUE(ContentFiles::readJson("backend/orders.example", orders));
+    std::vector<std::string> shown, given;
+    for (const Json& reward : orders["PlayerData"]["Gift"]["RemoteRewardData"].items())
+        shown.push_back(reward["RewardType"].asText());
+    for (const std::string& name : RewardKind::Names()) {
+        if (RewardKind::Find(name)->IsGiven() && name != "Trinkets") given.push_back(name);  // those are a test's own
+    }
+    std::ranges::sort(shown);
+    std::ranges::sort(given);
+    EXPECT_EQ(shown, given);
 }

@@ -10,6 +10,7 @@
 #include "rewards/api/RewardData.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
+#include "support/orders.h"
 
 ENUM(TunedMoods, Calm, Keen, Wild)
 struct TunedPart {
@@ -55,6 +56,17 @@ static std::string changesOf(std::string text) {
     return text;
 }
 
+// What an operator hears of them.
+static std::string mistakesIn(std::string text) {
+    const Json document = jsonOf(changesOf(std::move(text)));
+    bool areInLine = true;
+    const LogListener listener([&](const LogEntry& entry) { areInLine &= entry.text.starts_with("orders.json:3: "); });
+    FieldReader mistakes("orders.json");
+    CheckChanges(document, mistakes);
+    if (!areInLine) return "some without their line";
+    return mistakes.errors ? "all in line 3" : "none";
+}
+
 TEST(RemoteChanges, ReachAnyField) {
     struct Case {
         const char *entries, *field, *value, *error = "";
@@ -69,6 +81,8 @@ TEST(RemoteChanges, ReachAnyField) {
           {R"({k:"Nope", v:1}, {k:"Rate", v:"0.5"})", "Rate", "0.5", "Field 'Nope' not found in Tuned"},
           {R"({k:"On", v:"True"})", "On", "true"},
           {R"({k:"Name", v:5})", "Name", R"("5")"},
+          {R"({k:"Numbers", v:5})", "Numbers", "[1,2]", "Failed to convert"},
+          {R"({k:"On", v:"maybe"})", "On", "false", "Failed to convert"},
           {R"({k:"Mood", v:2})", "Mood", R"("Wild")"},
           {R"({k:"Mood", v:"Wild"})", "Mood", R"("Calm")", "Failed to convert"},
           {R"({k:"Numbers", n:[{k:"3", v:9}, {k:"first", v:5}]})", "Numbers", "[5,2,0,9]"},
@@ -79,12 +93,15 @@ TEST(RemoteChanges, ReachAnyField) {
           {R"({k:"Count", n:[]})", "Count", "1", "Cannot apply nested changes"},
           {R"({k:"Numbers", n:{k:"0", v:9}})", "Numbers", "[1,2]", "The nested changes of field 'Numbers' are no list"},
           {R"({k:"ByMood", n:[{k:"Keen", v:4}]})", "ByMood", R"({"Keen":4})"},
+          {R"({k:"ByMood", n:[{k:"Keener", v:4}]})", "ByMood", "{}", "Field 'Keener' not found"},
           {R"({k:"Place", n:[{k:"y", v:4}]})", "Place", "[0.0,4.0,0.0]"},
           {R"({k:"Prize", n:[{k:"RewardData", n:[{k:"Amount", v:"7"}]}]})", "Prize",
            R"({"RewardType":"DirectCurrency","RewardData":{"CurrencyType":"Gem","Amount":7.0}})"},
           {R"({k:"Prize", n:[{k:"RewardType", v:6}, {k:"RewardData", n:[{k:"ChestType", v:2}]}]})", "Prize",
            R"({"RewardType":"Chest","RewardData":{"ChestType":"Iron","Amount":1}})"},
           {R"({k:"Prize", n:[{k:"RewardType", v:99}]})", "Prize",
+           R"({"RewardType":"DirectCurrency","RewardData":{"CurrencyType":"Gem","Amount":5.0}})", "Failed to convert"},
+          {R"({k:"Prize", n:[{k:"RewardType", v:"Crad"}]})", "Prize",
            R"({"RewardType":"DirectCurrency","RewardData":{"CurrencyType":"Gem","Amount":5.0}})", "Failed to convert"},
           {R"({k:"Next", v:"A"})", "Next", R"("A")"},
           {R"({k:"Next", v:"null"})", "Next", R"("")"},
@@ -94,6 +111,7 @@ TEST(RemoteChanges, ReachAnyField) {
           {R"({k:"Next", v:1})", "Next", R"("B")", "Failed to apply reference change"},
           {R"({k:"Next", n:[{k:"Next", v:"A"}, {k:"Next", n:[{k:"Count", v:4}]}]})", "Doubled", "8"},
           {R"({k:"Others", n:[{k:"1", v:"A"}, {k:"2", v:"A"}]})", "Others", R"(["B","A"])", "Invalid list index '2'"},
+          {R"({k:"Others", n:[{k:"1", n:[{k:"Count", v:4}]}]})", "Others", R"(["B","B"])", "can only be replaced"},
           {R"({k:"Others", n:[{k:"1", v:"D"}]})", "Others", R"(["B","B"])", "Scriptable D is no Tuned"},
           {R"({k:"RemakeList_Others", n:[{v:"A"}, {v:null}, {v:"B"}, {v:"A"}]})", "Others", R"(["A","B","A"])"},
           {R"({k:"RemakeList_Others", n:[{v:"A"}, {v:"C"}, {v:"B"}]})", "Others", R"(["B","B"])", "Scriptable C"},
@@ -106,6 +124,7 @@ TEST(RemoteChanges, ReachAnyField) {
            "[[0.0,0.0],[1.0,5.0]]"},
           {R"({k:"Rise", n:[{k:"keys", n:[{k:"0", n:[{k:"time", v:5}]}]}]})", "Rise",
            "[[1.0,1.0],[2.0,2.0],[5.0,0.0]]"},
+          {R"({k:"Rise", n:[{k:"key", n:[]}]})", "Rise", "[[0.0,0.0],[1.0,1.0],[2.0,2.0]]", "Field 'key' not found"},
           {R"({k:"Rise", n:[{k:"Count", v:10001}]})", "Rise", "[[0.0,0.0],[1.0,1.0],[2.0,2.0]]", "Invalid count"}}) {
         Game game;
         const ContentFolder content(
@@ -113,9 +132,17 @@ TEST(RemoteChanges, ReachAnyField) {
              {"B.json", R"({"type": "Tuned"})"},
              {"D.json", R"({"type": "TunedBase"})"},
              {"E.json", R"({"type": "TunedFurther"})"}});
+        const auto write = [] {
+            return writeFields(ContentClass::find("Tuned")->type(), Asset<Tuned>("A").get(), true);
+        };
+        const Json before = write();
+        EXPECT_EQ(mistakesIn(format("{{\n\n\"A\": [{}]}}", each.entries)), *each.error ? "all in line 3" : "none")
+            << each.entries;
+        EXPECT_EQ(write(), before) << "a check changes nothing";
+
         LogRecorder log;
         ApplyChangesFromJson(changesOf(format(R"({{"Unknown": [], "A": [{}]}})", each.entries)));
-        const Json fields = writeFields(ContentClass::find("Tuned")->type(), Asset<Tuned>("A").get(), true);
+        const Json fields = write();
         EXPECT_EQ(fields[each.field].write(), each.value) << each.entries;
         EXPECT_TRUE(*each.error ? log.has(each.error) : log.text().empty()) << each.entries << " logged " << log.text();
     }

@@ -3,12 +3,15 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "account/api/AccountPanelIds.h"
 #include "backend/client/ServerService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/two_computers.h"
 #include "engine/base/error.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/LocalBackend.h"
 #include "outside/signin/LocalSignIn.h"
 #include "support/driver.h"
@@ -120,4 +123,39 @@ TEST(SecondDevice, FindsTheLastSaveOfOneThatWasClosedAtTheRateLimit) {
     ASSERT_TRUE(removeFile(game.dataFolder() + "/PlayerData.dat"));
     game.start();
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+}
+
+// However often it saves. Only what was played there makes its game the newer one.
+TEST(SecondDevice, WinsOnlyIfItWasPlayedOn) {
+    for (const bool isPlayedOn : {false, true}) {
+        SCOPED_TRACE(isPlayedOn);
+        Driver game({.level = 3});
+        game.close();
+        copyToTheOtherComputer(game.dataFolder());
+        game.start();
+        game.wait(2);
+        game.service<LocalBackend>().Unanswered = "UpdateUserData";
+        game.grant(CurrencyTypes::Gem, 777);
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        publish(SaveGameEvent{.ForceSave = true});
+        game.wait(0.5);
+        game.kill();
+
+        goToTheOtherComputer(game.dataFolder());
+        game.start(TimeSpan::FromHours(2));
+        game.tap(TollmarkPanelIds::HUD, "Settings");
+        game.tap(TollmarkPanelIds::POPUP_SETTINGS, "Close");
+        for (int deed = 0; isPlayedOn && deed < 9; ++deed) game.grant(CurrencyTypes::Gem, 1);
+        const double gemsThere = game.wallet(CurrencyTypes::Gem);
+        EXPECT_LT(gemsThere, gems);
+        game.wait(2);
+        game.close();
+
+        for (int visit = 0; visit < 2; ++visit) {
+            goToTheOtherComputer(game.dataFolder());
+            game.start();
+            EXPECT_EQ(game.wallet(CurrencyTypes::Gem), isPlayedOn ? gemsThere : gems) << "visit " << visit;
+            game.close();
+        }
+    }
 }

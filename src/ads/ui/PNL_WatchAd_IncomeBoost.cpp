@@ -98,7 +98,7 @@ void PNL_WatchAd_IncomeBoost::AdWatch_OnGiveReward(const AdResult& ad) {
     ClaimAnalyticEvent claim{.ClaimSource = "PNL_WatchAd_IncomeBoost", .ClaimSourceParameters = AdParameters(ad)};
     claim.Rewards.set("r1", format("x{:.2f} income multiplier", _boosts->Settings().IncomeMultiplier));
     publish(claim);
-    publish(SaveGameEvent{.Source = "IncomeBoost AdWatch_OnGiveReward"});
+    publish(SaveGameEvent{.HasPlayed = true, .Source = "IncomeBoost AdWatch_OnGiveReward"});
 }
 
 void PNL_WatchAd_IncomeBoost::UI_Leave() {

@@ -77,7 +77,7 @@ void MiningGameService::BeginPlay(const LevelSetup::Entry& entry) {
         .BasePositionZ = _levelGridState->CurrentBasePositionZ()});
     _playerDataService->ResetSaveDataLock();
     _playerDataService->Section<AccountData>()->WasLastInLTE = _activeCampaign->IsEvent();
-    publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .Source = "StartLevel"});
+    publish(SaveGameEvent{.ForceSave = true, .EndOfFrame = true, .HasPlayed = entry.isFirst, .Source = "StartLevel"});
     LoadingTimeTracking::AddLoadingTime("LevelStartedEvent");
     publish(LevelStartedEvent{.levelId = entry.level.Id(), .FirstTime = entry.isFirst});
     if (_activeCampaign->IsEvent()) publish(StageAnalyticEvent{StageAnalyticEvent::ENTERED_INPROGRESS});

@@ -40,7 +40,7 @@ void DeepLinkService::DeepLinkActivated(const LinkOpened& opened) {
     if (!link.starts_with(DeepLinkScheme)) return logError("Format of deep link is incorrect, ->{}<-", link);
     const DeepLinkKeys keys = GetKeys(std::string_view(link).substr(DeepLinkScheme.size()));
     DeepLinkBase* asset = _configService->GetGlobalConfig<DeepLinkSettings>().GetDeepLinkAsset(keys);
-    if (!asset) return;
+    if (!asset) return logWarning("The link {} leads to nothing in this version", link);
     try {
         asset->OpenLink(*_scope);
     } catch (const std::exception& error) {

@@ -21,7 +21,8 @@ void OpenGameDeepLink::OpenLink(Scope& root) {
     if (_stateTypes != GameStateTypes::LTE)
         return logError("{}: This type isn't a support Game State. {}", address(), enumName(_stateTypes));
     const auto* unlocks = ServiceUtilities::TryGetServiceItem<SystemUnlockingService>();
-    if (!unlocks || !unlocks->CheckIsUnlocked(SystemUnlockingTypes::LTE)) return;
+    if (!unlocks || !unlocks->CheckIsUnlocked(SystemUnlockingTypes::LTE))
+        return logWarning("The link leads to the events, which the player does not have yet");
     const Ref<TollmarkUIPanelService> panels = &root.get<TollmarkUIPanelService>();
     root.get<Doorkeeper>().Bring("Link", callback([panels] {
                                      if (HUD* hud = panels->GetPanel<HUD>()) hud->Btn_ShowLTE();

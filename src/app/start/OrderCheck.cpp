@@ -1,5 +1,7 @@
 #include "app/start/OrderCheck.h"
 
+#include <algorithm>
+
 #include "backend/client/util/StringExtensions.h"
 #include "backend/game/DottedVersion.h"
 #include "backend/game/TollmarkPlayfabService.h"
@@ -134,8 +136,14 @@ void OrderCheck::CheckGift(const Json& json, FieldReader& mistakes) const {
         try {
             const std::shared_ptr<RewardData> reward = DeserializeReward(gift->RemoteRewardData[i]);
             if (!reward) throw Error("a {} cannot be given", gift->RemoteRewardData[i].RewardType);
-            if (dynamic_cast<const RewardConsumable*>(reward.get()))
-                RewardKind::Of(*reward).CheckNames(*reward, *_scope);
+            const RewardKind& kind = RewardKind::Of(*reward);
+            Names known;
+            for (const SavedRewardValue& value : kind.ValuesOf(*reward)) known.push_back(value.Key);
+            for (const auto& [key, value] : written["RewardData"].members()) {
+                if (!std::ranges::count(known, key))
+                    mistakes.error(value, format("a {} has no '{}'{}", kind.Name(), key, didYouMean(key, known)));
+            }
+            kind.CheckNames(*reward, *_scope);
         } catch (const Error& error) {
             mistakes.error(written, error.what());
         }

@@ -17,6 +17,8 @@
 // A preference: the configuration that was demanded last. The next start may have to do without the backend.
 static constexpr const char* DemandedConfigKey = "RemoteConfigForceVersion";
 
+static constexpr double ConfigSeconds = 10;  // for the service that brings it; then all else goes on
+
 RemoteUpdates::RemoteUpdates(RemoteUpdateSettings& settings, IRemoteFeatureLocks& locks)
     : _settings(settings), _locks(locks) {
     ParseReal(_preferences->getText(DemandedConfigKey), _settings.RemoteConfigForceVersion);
@@ -111,9 +113,10 @@ Task<> RemoteUpdates::RunRemoteUpdateSettingsTimer() {
 
 Task<> RemoteUpdates::Refresh() {
     co_await ServerService::Server().TitleData.LoadAllAsync();
-    _showForceUpdatePopupWhenSafe = !co_await CheckIfClientIsUpToDate(false, false);
-    if (!_showForceUpdatePopupWhenSafe) _showForceReopenPopupWhenSafe = co_await UpdateRemoteConfigUpdate();
     if (UpdateRemoteLockedFeatures()) _reloadLevelWhenSafe = true;
+    _showForceUpdatePopupWhenSafe = !co_await CheckIfClientIsUpToDate(false, false);
+    if (!_showForceUpdatePopupWhenSafe)
+        _showForceReopenPopupWhenSafe = co_await within(ConfigSeconds, UpdateRemoteConfigUpdate());
     if (HasNews()) OnNews();
 }
 

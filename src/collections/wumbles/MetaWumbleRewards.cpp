@@ -31,8 +31,15 @@ class SpecificMetaWumbleKind : public RewardKindOf<RewardSpecificMetaWumble> {
         return {{"Amount", reward.Amount}, {"MetaWumbleID", reward.MetaWumbleID}};
     }
     void Check(const RewardSpecificMetaWumble& reward, Scope& scope) const override {
-        if (!scope.get<IMetaWumbleInfo>().TryGetHolding(reward.MetaWumbleID, ""))
-            throw Error("there is no Wumble {}", reward.MetaWumbleID.ToString());
+        auto* wumbles = scope.find<IMetaWumbleInfo>();
+        const bool isKnown = wumbles ? wumbles->TryGetHolding(reward.MetaWumbleID, "").has_value()
+                                     : IsOfAnyCampaign(reward.MetaWumbleID, scope.get<ConfigService>());
+        if (!isKnown) throw Error("there is no Wumble {}", reward.MetaWumbleID.ToString());
+    }
+    static bool IsOfAnyCampaign(ElementId wumble, ConfigService& campaigns) {
+        return std::ranges::any_of(campaigns.GetAllDynamicConfig<MetaWumbleSettings>(), [&](const auto* each) {
+            return std::ranges::any_of(each->AllMetaWumbles, [&](const auto& data) { return data->Id == wumble; });
+        });
     }
     static const MetaWumbleData* DataOf(const RewardSpecificMetaWumble& reward, std::string_view campaign) {
         const auto& all = ServiceUtilities::GetServiceItem<ConfigService>()

@@ -209,7 +209,7 @@ void MetaWumbleService::Grant(const GrantMetaWumbleEvent& grant) {
     for (const MetaWumbleCopies& copies : grant.AllMetaWumblesToGrant)
         isAnyFirst |= GrantCopies(copies, grant.CampaignID);
     if (isAnyFirst) OpenMagicChests();
-    publish(SaveGameEvent{.Source = "GrantWumbleCallBack"});
+    publish(SaveGameEvent{.HasPlayed = true, .Source = "GrantWumbleCallBack"});
     publish(MetaWumblesUpdatedEvent());
     if (isAnyFirst) publish(MetaWumblesStatesUpdatedEvent());
 }

@@ -11,6 +11,7 @@ ComingSave::ComingSave() {
     on(&ComingSave::OnLockChange);
     on([this](const OneSaveBegunEvent& message) {
         ++_oneSaves;
+        _hasPlayed |= message.Save.HasPlayed;
         Owe(message.Save);
     });
     on([this](const OneSaveEndedEvent&) {
@@ -26,6 +27,7 @@ void ComingSave::OnLockChange(const SaveGameLockStateChangeEvent& change) {
 }
 
 void ComingSave::Request(const SaveGameEvent& request) {
+    _hasPlayed |= request.HasPlayed;
     if (IsInOneSave()) return Owe(request);
     if (IsLocked() && !request.ForceSave) return;
     if (request.EndOfFrame && !request.ForceSave) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "core/save/SaveMessages.h"
@@ -19,6 +20,8 @@ public:
     void RepeatLater();     // the disk may be full, or gone for a moment
     void ForceWhatWaits();  // now, also past a SaveLock
 
+    bool TakeHasPlayed() { return std::exchange(_hasPlayed, false); }  // since it was asked last
+
     bool IsInOneSave() const { return _oneSaves > 0; }
     bool IsLocked() const { return !_locks.empty(); }
     void EndLocks() { _locks.clear(); }
@@ -31,6 +34,7 @@ private:
     Task<> RepeatAfterAWhile();
 
     std::vector<int> _locks;             // their numbers
+    bool _hasPlayed = false;             // also if that request was dropped
     int _oneSaves = 0;                   // how many are kept
     std::optional<SaveGameEvent> _owed;  // what is to follow them
     SaveGameEvent _last;                 // that was due

@@ -78,7 +78,8 @@ void PlayerCurrencies::GrantCurrency(const GrantCurrencyEvent& message) {
     if (message.Type == CurrencyTypes::BattlePassPoints) {
         publish(BattlePassItemsUpdated{});
     } else if (message.Type != CurrencyTypes::Gold) {
-        publish(SaveGameEvent{.EndOfFrame = true, .Source = enumName(message.Type) + " Currency Added"});
+        publish(
+            SaveGameEvent{.EndOfFrame = true, .HasPlayed = true, .Source = enumName(message.Type) + " Currency Added"});
     }
     if (message.Type == CurrencyTypes::Syrup) publish(SyrupCurrencyUpdatedEvent{});
     publish(CurrencyUpdatedEvent{message.Type});
@@ -98,5 +99,5 @@ void PlayerCurrencies::Purchase(CurrencyTypes currencyType, double cost, Callbac
     if (currencyType == CurrencyTypes::Syrup) publish(SyrupCurrencyUpdatedEvent{});
     publish(CurrencyUpdatedEvent{currencyType});
     onSuccess();
-    publish(SaveGameEvent{.Source = enumName(currencyType) + " Currency Purchased"});
+    publish(SaveGameEvent{.HasPlayed = true, .Source = enumName(currencyType) + " Currency Purchased"});
 }

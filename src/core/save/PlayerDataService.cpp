@@ -99,12 +99,19 @@ bool PlayerDataService::DoWithoutCloud() {
     return true;
 }
 
+// The cloud is cleared of what the player has deleted. Once it holds a game that was begun since, nothing older is
+// left.
+static bool IsCleared(const SaveData& cloud, uint64_t deletions) {
+    return deletions == 0 || (cloud.PlayerAccountData && cloud.PlayerAccountData->SaveVersion->Deletions >= deletions);
+}
+
 Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
-    // A save without an account is left of one that was to be deleted. What the cloud still has is to go too.
-    const bool clearing = _saveGameSource == SaveGameSources::LocalSaveFile && !_localSaveData.PlayerAccountData;
+    // So earlier versions noted a deletion that the next start was to finish.
+    if (_saveGameSource == SaveGameSources::LocalSaveFile && !_localSaveData.PlayerAccountData)
+        _localSaveData = NewGame({.Deletions = 1});
     SaveData cloud;
     try {
-        if (!clearing && _cloud == CloudStates::Joined) cloud = co_await _cloudSave->GetServerSaveData();
+        if (_cloud == CloudStates::Joined) cloud = co_await _cloudSave->GetServerSaveData();
     } catch (const std::exception& error) {
         logException(error);
         co_return false;
@@ -116,17 +123,20 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     BringIntoRange(_saveData);
     if (_cloud == CloudStates::NotAskedYet) run(JoinCloud(version));
     version.UniqueGameId = GenerateUniqueId(36);
-    if (version.FirstPlayerId.empty() && !clearing) version.FirstPlayerId = GetPlayerId();
+    if (version.FirstPlayerId.empty()) version.FirstPlayerId = GetPlayerId();
     version.IncrementGameLoaded();
     version.SaveGameSource = enumName(_saveGameSource);
-    if (clearing) run(FinishClearing());
+    if (_cloud == CloudStates::Joined && !IsCleared(cloud, version.Deletions)) run(ClearWhatWasDeleted());
     co_return true;
 }
 
-// The next save is newer than each that was there at the start, whichever was chosen.
+// What is played from now on is newer than each save that was there at the start, whichever was chosen.
 void PlayerDataService::CountOnFrom(const SaveData& other) {
     uint64_t& number = _saveData.PlayerAccountData->SaveVersion->SaveNumber;
-    if (other.PlayerAccountData) number = std::max(number, other.PlayerAccountData->SaveVersion->SaveNumber);
+    number = std::max<uint64_t>(number, 1);
+    if (!other.PlayerAccountData) return;
+    const uint64_t theirs = other.PlayerAccountData->SaveVersion->SaveNumber;
+    if (theirs > number) number = theirs + 1;
 }
 
 // When the backend could be reached in the end. If more was played elsewhere, that comes first, as it would have at the
@@ -142,20 +152,22 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
         const bool isFromElsewhere = theirs.UniqueGameId.empty() || theirs.UniqueGameId != begunFrom.UniqueGameId;
         if (theirs.IsOfAnotherGameThan(begunFrom) ||
             (isFromElsewhere && theirs.IsNewerThan(begunFrom, _timeService->Now()))) {
-            _saveFile.KeepCopy("replaced");
+            PutAsideFor(theirs, begunFrom);
             if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{"Reopen_Elsewhere"});
             co_return;
         }
     }
     CountOnFrom(cloud);
+    if (!IsCleared(cloud, begunFrom.Deletions)) co_return co_await ClearWhatWasDeleted();
     _cloud = CloudStates::Joined;
     _comingSave.Request({.ForceSave = true, .Source = "JoinCloud"});
 }
 
-SaveData PlayerDataService::NewGame() const {
+SaveData PlayerDataService::NewGame(SaveVersion version) const {
     SaveData fresh{.PlayerAccountData = Record<AccountData>()};
     // As if there was one already: what the cloud has from an earlier game is worth more at first.
-    fresh.PlayerAccountData->SaveVersion->LastBackUpSaved = _timeService->Now();
+    version.LastBackUpSaved = _timeService->Now();
+    *fresh.PlayerAccountData->SaveVersion = std::move(version);
     return fresh;
 }
 
@@ -165,7 +177,7 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     if (!local.PlayerAccountData && !cloud.PlayerAccountData) {
         logInfo("SaveData Created!");
         _saveGameSource = SaveGameSources::NewSaveFile;
-        return NewGame();
+        return NewGame({});
     }
     if (!cloud.PlayerAccountData) {
         logInfo("SaveData Loaded: LocalSave was chosen as PlayFab is missing!");
@@ -195,9 +207,15 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
         return local;
     }
     log("Playfab was chosen as the latest Save Data", ours);
-    _saveFile.KeepCopy("replaced");
+    PutAsideFor(theirs, ours);
     _saveGameSource = SaveGameSources::Playfab_Latest;
     return cloud;
+}
+
+// What the player has deleted on another device leaves no copy here either.
+void PlayerDataService::PutAsideFor(const SaveVersion& theirs, const SaveVersion& ours) {
+    const bool isDeleted = !theirs.IsOfAnotherGameThan(ours) && theirs.Deletions > ours.Deletions;
+    isDeleted ? _saveFile.RemoveCopies() : _saveFile.KeepCopy("replaced");
 }
 
 Task<bool> PlayerDataService::WaitUntilSaved() {
@@ -215,7 +233,7 @@ void PlayerDataService::Save(const SaveGameEvent& request) {
     const DateTime now = _timeService->Now();
     SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     version.LastSaved = now;
-    ++version.SaveNumber;
+    if (_comingSave.TakeHasPlayed()) ++version.SaveNumber;
     if (_cloud == CloudStates::Joined)
         run(_cloudSave->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
     _saveFile.Write(_saveData, request.Source);
@@ -232,19 +250,20 @@ Task<> PlayerDataService::SaveForTheEnd() {
     _comingSave.Request(request);
 }
 
+// A new game takes the place of the old one, here and then in the cloud. It has been begun after one deletion more, so
+// no copy of the old game is ever newer; and the next start clears the cloud if this one may not be able to. Who is
+// killed before it is on the disk has lost nothing yet.
 Task<> PlayerDataService::ClearData() {
     ResettingSaveData = true;
-    // In the place of the save, so that the next start finishes what this one may not be able to. Who is killed before
-    // it is there has lost nothing yet.
-    _saveFile.Write(SaveData(), "ClearData");
+    SaveVersion deleted;
+    if (GetSaveData()) deleted = *_saveData.PlayerAccountData->SaveVersion;
+    const SaveData fresh = NewGame({.FirstPlayerId = deleted.FirstPlayerId, .Deletions = deleted.Deletions + 1});
+    _saveFile.Write(fresh, "ClearData");
     co_await _saveFile.WaitUntilWritten() ? _saveFile.RemoveCopies() : _saveFile.Remove();
-    Task<bool> cloud = BeginAnewInCloud();
+    Task<bool> cloud = BeginAnewInCloud(fresh);
     co_await seconds(ClearSeconds);
-    if (co_await within(ClearCloudSeconds, std::move(cloud))) {
-        _saveFile.Remove();
-    } else {
+    if (!co_await within(ClearCloudSeconds, std::move(cloud)))
         FireBaseEvents::LogFailure("The data in the cloud could not be deleted; the next start tries again");
-    }
     publish(QuitProgram{});
 }
 
@@ -257,22 +276,18 @@ Task<bool> PlayerDataService::ClearCloud() {
     }
 }
 
-// The player's other devices still have what is deleted. Without a newer game in the cloud they would bring it back.
-Task<bool> PlayerDataService::BeginAnewInCloud() {
-    SaveData fresh = NewGame();
-    if (const SaveData* deleted = GetSaveData())
-        fresh.PlayerAccountData->SaveVersion->SaveNumber = deleted->PlayerAccountData->SaveVersion->SaveNumber + 1;
+// The player's other devices still have what is deleted, and give it up for the new game.
+Task<bool> PlayerDataService::BeginAnewInCloud(SaveData fresh) {
     if (!co_await ClearCloud()) co_return false;
     co_return co_await _cloudSave->TriggerSyncData(std::move(fresh), _timeService->Now(), "ClearData", true, true);
 }
 
-// What an earlier run could not delete. Until it is gone, copies and all, the cloud gets nothing new.
-Task<> PlayerDataService::FinishClearing() {
+// Until it is gone, copies and all, the cloud gets nothing new.
+Task<> PlayerDataService::ClearWhatWasDeleted() {
     _cloud = CloudStates::BeingCleared;
-    CountOnFrom(co_await _cloudSave->GetServerSaveData());
     while (!co_await ClearCloud()) co_await seconds(ClearAgainSeconds);
     _cloud = CloudStates::Joined;
-    _comingSave.Request({.ForceSave = true, .Source = "FinishClearing"});
+    _comingSave.Request({.ForceSave = true, .Source = "ClearWhatWasDeleted"});
 }
 
 Task<> PlayerDataService::CloudClearData() {

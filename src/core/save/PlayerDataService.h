@@ -50,14 +50,15 @@ private:
     void OnTimeUpdated();
     void CheckDates();
     void OnApplicationPaused(bool paused, bool);
-    SaveData NewGame() const;
+    SaveData NewGame(SaveVersion version) const;
     SaveData ChooseSave(const SaveData& cloud);
     void CountOnFrom(const SaveData& other);
     Task<> JoinCloud(SaveVersion begunFrom);
     Task<bool> ReplaceSave(SaveData save);
+    void PutAsideFor(const SaveVersion& theirs, const SaveVersion& ours);
     Task<bool> ClearCloud();
-    Task<bool> BeginAnewInCloud();
-    Task<> FinishClearing();
+    Task<bool> BeginAnewInCloud(SaveData fresh);
+    Task<> ClearWhatWasDeleted();
 
     Saved<struct CampaignData> Campaign() const;
     const void* FindSection(const char* type, bool forceMainCampaign) override;

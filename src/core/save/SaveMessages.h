@@ -7,7 +7,10 @@
 struct SaveGameEvent {
     bool ForceSave = false;
     bool EndOfFrame = false;  // together with all others that ask in this frame
-    std::string Source;       // the reason, for logs
+    // The player has done something, or has got something, which makes this game newer than its copies on other
+    // devices. A start, a look and what the crew does alone do not.
+    bool HasPlayed = false;
+    std::string Source;  // the reason, for logs
 };
 
 // What SaveLock and OneSave tell the save; see SaveHolds.h.

@@ -88,7 +88,7 @@ void BoxFactory::OnBoxTapped(int id) {
     if (_settings.BoxOpenParticle.RuntimeKeyIsValid())
         run(AddressablePFXFactory::AsyncPlayPfxAsset(_settings.BoxOpenParticle, *_scope, place));
     {
-        const OneSave save("OnBoxTapped");
+        const OneSave save(SaveGameEvent{.HasPlayed = true, .Source = "OnBoxTapped"});
         Remove(id);
         HandOverContent(box, place);
     }

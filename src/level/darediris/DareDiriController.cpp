@@ -30,7 +30,7 @@ Task<> DareDiriController::Settle(DareDiriMovedFromUserInputEvent moved) {
             co_return HapticsService::PlayHaptic(ImpactFeedbackStyle::Medium);
         co_await Land(bomb, moved);
     }
-    publish(SaveGameEvent{.Source = "Event_OnDareDiriMovedFromUserInput"});
+    publish(SaveGameEvent{.HasPlayed = !moved.Spawned, .Source = "Event_OnDareDiriMovedFromUserInput"});
 }
 
 Task<> DareDiriController::Land(Ref<DareDiriInstance> bomb, DareDiriMovedFromUserInputEvent moved) {

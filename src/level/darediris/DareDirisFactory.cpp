@@ -217,7 +217,7 @@ bool DareDirisFactory::TryMergeDareDiris(DareDiriInstance& dragged, DareDiriInst
     survivor.IncrementLevel();
     publish(DareDirisMergedEvent{absorbed.Id, survivor.Id()});
     publish(DareDiriCountChangedEvent());
-    publish(SaveGameEvent{.Source = "TryMergeDareDiris"});
+    publish(SaveGameEvent{.HasPlayed = true, .Source = "TryMergeDareDiris"});
     return true;
 }
 

@@ -68,7 +68,7 @@ void LevelCurrencyController::OnLevelCurrencyReleased(int id, Vec3 worldPosition
 
 void LevelCurrencyController::CompleteCollection(CurrencyTypes currency) {
     publish(OnLevelCurrencyCollectedEvent{currency});
-    publish(SaveGameEvent{.Source = "OnLevelCurrencyReleased"});
+    publish(SaveGameEvent{.HasPlayed = true, .Source = "OnLevelCurrencyReleased"});
 }
 
 // Each leaves the ground first, as granting it saves the game.

@@ -119,5 +119,5 @@ void WorkerControllerBase::Land(WorkerInstanceBase& worker, const WorkerMovedFro
     if (!moved.Spawned) worker.TriggerAnimation(WorkerAnimationParameters::LAND);
     CurrentWorkerBehaviour->RefreshTarget(worker);
     worker.UpdateTargetPosEvent(true);
-    publish(SaveGameEvent{.Source = "OnWorkerMovedFromUserInput"});
+    publish(SaveGameEvent{.HasPlayed = !moved.Spawned, .Source = "OnWorkerMovedFromUserInput"});
 }

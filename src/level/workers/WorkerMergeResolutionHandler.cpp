@@ -40,7 +40,7 @@ bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, i
     upgrading.PreLoadWorkerVisual(level + 1);
     publish(WorkersMergedEvent{aId, aType, bId, bType, level});
     publish(WorkerCountChangedEvent());
-    publish(SaveGameEvent{.Source = saveSource(aType, bType)});
+    publish(SaveGameEvent{.HasPlayed = true, .Source = saveSource(aType, bType)});
     return true;
 }
 

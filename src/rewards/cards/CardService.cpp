@@ -188,7 +188,7 @@ void CardService::GrantCards(const GrantCardsEvent& grant) {
         }
     }
     if (foundOne) OpenCollection();
-    publish(SaveGameEvent{.Source = "GrantCardCallBack"});
+    publish(SaveGameEvent{.HasPlayed = true, .Source = "GrantCardCallBack"});
     publish(CardsUpdatedEvent());
     if (foundOne) publish(CardStatesUpdatedEvent());
 }

@@ -136,7 +136,7 @@ void TreatBoxService::GrantTreatBox(const GrantTreatBoxEvent& grant) {
             {&data, _saveData->TreatBoxSaveDataList.emplace_back(TreatBoxSaveData{
                         .HasAdWatchedValue = grant.AdWatched, .ObstacleType = grant.StatType, .Converted = true})});
     }
-    publish(SaveGameEvent{.Source = "GrantTreatBoxCallBack"});
+    publish(SaveGameEvent{.HasPlayed = true, .Source = "GrantTreatBoxCallBack"});
     publish(StatsUpdatedEvent());
 }
 

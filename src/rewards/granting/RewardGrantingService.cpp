@@ -32,8 +32,11 @@ void RewardGrantingService::PublishReward(RewardResults& results, const RewardGr
     if (!results.RewardGiven) return logError("Null Ref for publishing rewards");
     const RewardKind& kind = RewardKind::Of(*results.RewardGiven);
     const bool isGiven = CanGive(kind) && kind.Publish(results, grant, *_scope);
-    if (isGiven || IsInLevel())
-        publish(SaveGameEvent{.EndOfFrame = true, .Source = format("PublishReward {}", kind.Name())});
+    const bool isInBox = grant.boxType != RewardBoxTypes::None;  // which the player has still to open
+    if (isGiven || IsInLevel()) {
+        publish(SaveGameEvent{
+            .EndOfFrame = true, .HasPlayed = !isInBox, .Source = format("PublishReward {}", kind.Name())});
+    }
 }
 
 void RewardGrantingService::ReleaseRewardResults(const RewardResults& results) {

@@ -69,7 +69,7 @@ bool InventoryService::RevokeItems(const VariantSet& items) {
 
 void InventoryService::Save(InventorySaveData& record, const VariantSet& items, const char* step) {
     record.Items = Saved<VariantSet>(new VariantSet(items));
-    publish(SaveGameEvent{.ForceSave = true, .Source = format("InventoryService.{}", step)});
+    publish(SaveGameEvent{.ForceSave = true, .HasPlayed = true, .Source = format("InventoryService.{}", step)});
 }
 
 void InventoryService::Refresh(bool isEvent, const std::string& areaId) {

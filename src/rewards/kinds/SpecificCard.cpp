@@ -1,4 +1,6 @@
 // Copies of one card.
+#include <algorithm>
+
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ConfigService.h"
 #include "engine/base/error.h"
@@ -28,9 +30,15 @@ class SpecificCardKind : public RewardKindOf<RewardSpecificCard> {
         return {{"Amount", reward.CardAmount}, {"CardID", reward.CardID}};
     }
     void Check(const RewardSpecificCard& reward, Scope& scope) const override {
-        const auto& cards = scope.get<CardService>();
-        if (!cards.GetCardInstance(reward.CardID) && !cards.GetCardInstance(reward.CardID, true))
-            throw Error("there is no card '{}'", reward.CardID);
+        const auto* cards = scope.find<CardService>();
+        const bool isKnown = cards
+                                 ? cards->GetCardInstance(reward.CardID) || cards->GetCardInstance(reward.CardID, true)
+                                 : IsOfAnyCampaign(reward.CardID, scope.get<ConfigService>());
+        if (!isKnown) throw Error("there is no card '{}'", reward.CardID);
+    }
+    static bool IsOfAnyCampaign(std::string_view card, ConfigService& campaigns) {
+        return std::ranges::any_of(campaigns.GetAllDynamicConfig<CardSettings>(),
+                                   [card](const CardSettings* each) { return each->TryGetCard(card); });
     }
 
     RewardLook Look(const RewardSpecificCard& reward, std::string_view campaign) const override {

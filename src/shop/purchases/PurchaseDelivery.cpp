@@ -19,7 +19,7 @@ bool PurchaseDelivery::IsDelivered(std::string_view orderId) const {
 
 OneSave PurchaseDelivery::Begin(const std::string& orderId, std::string source) {
     if (IsDelivered(orderId)) return {};
-    OneSave save(SaveGameEvent{.ForceSave = true, .Source = std::move(source)});
+    OneSave save(SaveGameEvent{.ForceSave = true, .HasPlayed = true, .Source = std::move(source)});
     Note(orderId);
     _hasJustSaved = true;
     return save;

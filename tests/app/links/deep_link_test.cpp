@@ -51,7 +51,7 @@ TEST(DeepLinks, OpenTheFirstThatFits) {
         {"tollmark://screen.shop/a.b", "Shop"},
         {"tollmark://screen.shop.sale/from.mail", ""},
         {"tollmark://screen.shop/screen.hole", "Shop"},
-        {"tollmark://Screen.shop", ""},
+        {"tollmark://Screen.shop", "", "The link tollmark://Screen.shop leads to nothing"},
         {"tollmark://screen", ""},
         {"tollmark://", ""},
         {"tollmark://screen.hole", "Broken", "it cannot be opened"},

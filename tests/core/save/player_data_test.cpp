@@ -458,7 +458,7 @@ TEST(PlayerDataDeletion, LeavesNoCopyAnywhere) {
             for (const std::string& file : files) ASSERT_TRUE(writeFile(file, "old"));
             if (isFinishedByTheNextStart) game.backend().FailNext("UpdateUserData", {});
             game.wait(game.player().ClearData());
-            EXPECT_EQ(fileExists(save), isFinishedByTheNextStart) << "as a note that says so";
+            EXPECT_FALSE(SaveFile::IsOfAPlayer(data.path())) << "what lies there is a game that nobody has played";
         }
         ServicesGame game(data);
         if (isFinishedByTheNextStart) {

@@ -3,12 +3,14 @@
 
 #include "core/save/data/AccountData.h"
 #include "core/save/data/SaveVersion.h"
+#include "core/save/two_computers.h"
 #include "core/services_game.h"
 #include "engine/storage/files.h"
 
 namespace {
-enum class Cloud { Away, Older, Newer, Damaged };
-enum class Device { Whole, PartlyRead, Missing };
+// One that was only looked at has as many saves; one that was begun anew after a deletion has few.
+enum class Cloud { Away, Older, LookedAt, Newer, BegunAnew, Damaged };
+enum class Device { Whole, PartlyRead, BegunAnew, Missing };
 enum Games { Devices = 10, Clouds = 20, Backup = 30, None = 0 };  // by their gems
 
 SaveData saveOf(Games game, uint64_t number, DateTime date) {
@@ -30,13 +32,18 @@ void writeToCloud(ServicesGame& game, Cloud cloud) {
         upload(backup);
         game.wait(game.backend().UpdateUserData({{"SaveData", "{\"PlayerAccountData\": "}}));
     } else {
-        upload(saveOf(Clouds, cloud == Cloud::Newer ? 105 : 95, now));
+        const uint64_t numbers[] = {95, 95, 100, 105, 3};
+        SaveData save = saveOf(Clouds, numbers[int(cloud)], now);
+        save.PlayerAccountData->SaveVersion->Deletions = cloud == Cloud::BegunAnew;
+        upload(std::move(save));
     }
 }
 
 void writeToDevice(ServicesGame& game, Device device, DateTime date) {
     if (device == Device::Missing) return;
-    Json tree = toJson(saveOf(Devices, 100, date));
+    SaveData save = saveOf(Devices, device == Device::BegunAnew ? 3 : 100, date);
+    save.PlayerAccountData->SaveVersion->Deletions = device == Device::BegunAnew;
+    Json tree = toJson(save);
     if (device == Device::PartlyRead) tree.find("PlayerAccountData")->find("Currencies")->set("Marbles", 7);
     ASSERT_TRUE(writeFile(game.player().SaveFilePath(), tree.write()));
 }
@@ -64,11 +71,18 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
         {Cloud::Older, Device::Whole, Devices},
         {Cloud::Older, Device::PartlyRead, Devices, "damaged "},
         {Cloud::Older, Device::Missing, Clouds},
+        {Cloud::LookedAt, Device::Whole, Devices},
+        {Cloud::LookedAt, Device::Missing, Clouds},
         {Cloud::Newer, Device::Whole, Clouds, "replaced "},
         {Cloud::Newer, Device::PartlyRead, Clouds, "damaged replaced "},
+        {Cloud::Newer, Device::BegunAnew, Devices},
         {Cloud::Newer, Device::Missing, Clouds},
+        {Cloud::BegunAnew, Device::Whole, Clouds},  // no copy stays of what was deleted
+        {Cloud::BegunAnew, Device::PartlyRead, Clouds},
+        {Cloud::BegunAnew, Device::BegunAnew, Devices},
         {Cloud::Damaged, Device::Whole, Devices},
         {Cloud::Damaged, Device::PartlyRead, Devices, "damaged "},
+        {Cloud::Damaged, Device::BegunAnew, Devices},
         {Cloud::Damaged, Device::Missing, Backup},
     };
     for (const auto& each : cases) {
@@ -91,6 +105,62 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
             EXPECT_EQ(game.purse().GetCurrency(CurrencyTypes::Gem), each.played);
             EXPECT_EQ(copiesIn(data.path()), each.copies);
         }
+    }
+}
+
+namespace {
+void playOn(ServicesGame& game) {
+    for (int save = 0; save < 5; ++save) publish(SaveGameEvent{.ForceSave = true, .HasPlayed = true});
+    game.game.run(3);
+}
+}  // namespace
+
+// The deletion is killed at each of its steps, and the next starts there may get no answer. The other computer has
+// played more, and goes on with the old game for as long as it may.
+TEST(Starts, NeverBringBackADeletedGame) {
+    const struct {
+        double killedAfter;  // seconds, with an answer each 0.2; the last one is never killed
+        int failedStarts = 0;
+    } cases[] = {{0}, {0.3}, {0.5}, {0.7}, {0.9}, {1.1}, {1.5}, {0.3, 2}, {0.7, 2}, {15}};
+    for (const auto& [killedAfter, failedStarts] : cases) {
+        SCOPED_TRACE(format("killed after {} s, then {} starts without an answer", killedAfter, failedStarts));
+        const TemporaryFolder data;
+        {
+            ServicesGame game(data);
+            game.loadSave().Currencies[CurrencyTypes::Gem] = Devices;
+            playOn(game);
+        }
+        copyToTheOtherComputer(data.path());
+        goToTheOtherComputer(data.path());
+        {
+            ServicesGame game(data);
+            game.loadSave();
+            playOn(game);
+            game.wait(game.backend().UpdateUserData({{"Zendesk_SaveData", "old"}}));
+        }
+        goToTheOtherComputer(data.path());
+        {
+            ServicesGame game(data);
+            game.loadSave();
+            game.backend().Delay = 0.2;
+            Task<> clearing = game.player().ClearData();
+            game.game.run(killedAfter);
+        }
+        for (int visit = 0; visit < 2 * failedStarts + 4; ++visit) {
+            const bool isWhereItWasDeleted = visit % 2 == 1, isDone = killedAfter > 10;
+            goToTheOtherComputer(data.path());
+            ServicesGame game(data);
+            if (isWhereItWasDeleted && visit / 2 < failedStarts) game.backend().Unanswered = "UpdateUserData";
+            game.loadSave();
+            if (isWhereItWasDeleted || isDone || visit > 2 * failedStarts + 1)
+                EXPECT_EQ(game.purse().GetCurrency(CurrencyTypes::Gem), 0) << "visit " << visit;
+            if (isDone && visit == 0) EXPECT_EQ(copiesIn(data.path()), "") << "it is deleted here too";
+            playOn(game);
+        }
+        ServicesGame game(data);
+        game.loadSave();
+        for (const auto& [name, value] : game.wait(game.backend().GetUserData({})).Result)
+            EXPECT_FALSE(value.find("\"Gem\":10") != value.npos || value == "old") << name << " is a copy";
     }
 }
 

@@ -12,9 +12,10 @@ struct SaveVersion {
     std::string SaveGameSource;
     DateTime LastBackUpSaved;
     std::string FirstPlayerId;  // who began it: tells another game from an older state of this one
-    uint64_t SaveNumber = 0;    // grows with each save, whatever the clock says; 0 in those of earlier versions
+    uint64_t SaveNumber = 0;    // grows with each save of what was played, whatever the clock says; 0 in very old ones
+    uint64_t Deletions = 0;     // so often the player had deleted everything when this game was begun
     FIELDS(SaveCount, PlayfabUpdatedCount, suspendedCount, LoadedGameCount, UniqueGameId, LastSaved, SaveGameSource,
-           LastBackUpSaved, FirstPlayerId, SaveNumber)
+           LastBackUpSaved, FirstPlayerId, SaveNumber, Deletions)
 
     bool IsOfAnotherGameThan(const SaveVersion& other) const;
     bool IsNewerThan(const SaveVersion& other, DateTime now) const;

@@ -32,7 +32,7 @@ RewardResultsList BaseActivatePopup::PublishActivation() {
 
 void RewardingActivatePopup::Btn_Activate() {
     SaveLock lock = SaveLock::Take();
-    const OneSave together(SaveGameEvent{.ForceSave = true, .Source = "Activate"});
+    const OneSave together(SaveGameEvent{.ForceSave = true, .HasPlayed = true, .Source = "Activate"});
     RewardResultsList won = PublishActivation();
     ReturnGameState();
     run(GiveActivationReward(std::move(lock), std::move(won)));
