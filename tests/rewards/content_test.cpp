@@ -92,7 +92,8 @@ TEST_F(RewardsContent, NoPrizeNamesAnItemThatTheBagCannotHold) {
     std::vector<RewardConsumable> prizes;
     for (const std::string& address : ContentFiles::addresses()) {
         Json json;
-        if (ContentFiles::readJson(address, json)) findItems(json, prizes);
+        const bool isOrder = address.starts_with("backend/");  // gifts are written there as saves hold them
+        if (!isOrder && ContentFiles::readJson(address, json)) findItems(json, prizes);
     }
     EXPECT_GT(prizes.size(), 20u);
     for (const RewardConsumable& each : prizes) {

@@ -84,10 +84,7 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     using namespace wumbles;
     Player collector = player(9, {{Clovie, 1, 0}, {Tuppet, 3, 4}}, 150);
     // An event would mark the page of the first visit as seen: they share a flag.
-    collector.prepare = [](Scope& program) {
-        wumbles::meetOnlyThese(program);
-        lockByForce(SystemUnlockingTypes::LTE);
-    };
+    collector.prepare = [](Scope&) { lockByForce(SystemUnlockingTypes::LTE); };
     Driver game(collector);
     game.account().UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, false);
     const auto& reports = game.record<UpgradedItemAnalyticEvent>();
@@ -99,12 +96,16 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     game.tap(HUD, "Found/Tuppet");
     const PanelID info = MAGICWUMBLES_INFOPOPUP;
     EXPECT_TRUE(game.sees(info, "Previous/Face/End"));
-    std::string order;
-    for (int step = 0; step < 5; ++step) {
-        game.tap(info, "Next");
-        order += game.text(info, "Title") + (game.sees(info, "Popup/Find") ? "? " : " ");
+    std::vector<std::string> order, expected{"Clovie"};
+    for (const auto& wumble : Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles) {
+        const bool canBeFound = !wumble->IsManualUnlocked && wumble->UnlockLevel <= game.level();
+        if (canBeFound && wumble->Id != Tuppet && wumble->Id != Clovie) expected.push_back(wumble.name() + "?");
     }
-    EXPECT_EQ(order, "Clovie Whisket? Snoozel? Cracknel? Dunket? ");
+    while (order.size() < expected.size()) {
+        game.tap(info, "Next");
+        order.push_back(game.text(info, "Title") + (game.sees(info, "Popup/Find") ? "?" : ""));
+    }
+    EXPECT_EQ(order, expected);
     game.tap(info, "Next");
     EXPECT_TRUE(game.sees(info, "Popup/Lock"));
     game.tap(info, "Close");
