@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <iostream>
+#include <map>
 
 #include "abilities/ability_quarry.h"
 #include "abilities/api/AbilityMessages.h"
@@ -96,11 +97,14 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     game.tap(HUD, "Found/Tuppet");
     const PanelID info = MAGICWUMBLES_INFOPOPUP;
     EXPECT_TRUE(game.sees(info, "Previous/Face/End"));
+    std::map<int, std::vector<std::string>> findable;  // by their levels
     std::vector<std::string> order, expected{"Clovie"};
     for (const auto& wumble : Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles) {
         const bool canBeFound = !wumble->IsManualUnlocked && wumble->UnlockLevel <= game.level();
-        if (canBeFound && wumble->Id != Tuppet && wumble->Id != Clovie) expected.push_back(wumble.name() + "?");
+        if (canBeFound && wumble->Id != Tuppet && wumble->Id != Clovie)
+            findable[wumble->UnlockLevel].push_back(wumble.name() + "?");
     }
+    for (const auto& [level, names] : findable) expected.insert(expected.end(), names.begin(), names.end());
     while (order.size() < expected.size()) {
         game.tap(info, "Next");
         order.push_back(game.text(info, "Title") + (game.sees(info, "Popup/Find") ? "?" : ""));
