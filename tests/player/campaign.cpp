@@ -27,8 +27,7 @@ double targetMinutes(int level) {
 bool standsBeforeTheLastGate(Driver& game) {
     if (game.level() != levelsOfCampaign()) return false;
     const GateInstance* gate = game.service<GateFactory>().NextGate();
-    return gate && gate->IsFinalGate() && gate->ReadyToOpen() &&
-           game.service<GateController>().CanOpenGate(gate->IdPos());
+    return gate && game.service<GateController>().WhatIsMissing(gate->IdPos()).What == GateNeed::NextLevel;
 }
 
 // A touch that misses now and then is nothing; one that is repeated for ever has met a wall.

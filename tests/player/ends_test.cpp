@@ -177,24 +177,27 @@ TEST(TheEndOfAnEvent, IsNotTheBeginningOfTheNext) {
     EXPECT_FALSE(game.account().ActiveLTEData);
 }
 
-TEST(TheEndOfAnEvent, PromisesNothingBeforeItsCrewsLastWorkIsCounted) {
-    Driver game(eventPlayer());
-    enterEvent(game);
-    leaveEvent(game);
-    game.backToLevel();
-    CampaignData& event = *game.account().ActiveLTEData->LTECampaignData;
-    event.CurrentLevelState->WorkforceData->AddWorker(0, 0)->TargetPos = GridVector();
-    game.account().ActiveLTEData->EndDate = game.now();
-    game.wait(2);
-    ASSERT_EQ(game.service<LTEService>().Progress(), LTEProgress::ToSettle);
-    EXPECT_EQ(game.text(HUD, "Tabs/Event"), "Over");
-    EXPECT_FALSE(game.sees(HUD, "Event/Marks/Claim"));
-    event.Currencies[Flag] = 1;
-    game.restart();
-    game.backToLevel();
-    game.wait(2);
-    EXPECT_EQ(game.text(HUD, "Tabs/Event"), "Collect");
-    EXPECT_TRUE(game.sees(HUD, "Event/Marks/Claim"));
+TEST(TheEndOfAnEvent, PromisesWhatIsWonByThenWhileItsCrewsLastWorkIsToBeCounted) {
+    for (const int flags : {0, 1}) {
+        Driver game(eventPlayer());
+        enterEvent(game);
+        leaveEvent(game);
+        game.backToLevel();
+        CampaignData& event = *game.account().ActiveLTEData->LTECampaignData;
+        event.CurrentLevelState->WorkforceData->AddWorker(0, 0)->TargetPos = GridVector();
+        event.Currencies[Flag] = flags;
+        game.account().ActiveLTEData->EndDate = game.now();
+        game.wait(2);
+        ASSERT_EQ(game.service<LTEService>().Progress(), LTEProgress::ToSettle);
+        EXPECT_EQ(game.text(HUD, "Tabs/Event"), flags ? "Collect" : "Over");
+        EXPECT_EQ(game.sees(HUD, "Event/Marks/Claim"), flags > 0);
+        event.Currencies[Flag] = 1;
+        game.restart();
+        game.backToLevel();
+        game.wait(2);
+        EXPECT_EQ(game.text(HUD, "Tabs/Event"), "Collect");
+        EXPECT_TRUE(game.sees(HUD, "Event/Marks/Claim"));
+    }
 }
 
 TEST(TheEndOfTheKingsTime, OnTheStoresPageUndressesNobodyForLong) {

@@ -240,8 +240,9 @@ TEST_F(PendingEvents, AnUnpaidOneGoesAfterFourDaysAndAnUnknownOneNever) {
 // Their number is noted with them before they are given. So a kill before the entry is dropped doubles nothing.
 TEST_F(PendingEvents, AGrantWhoseEntryOutlivesItComesOnce) {
     const auto entry = std::make_shared<std::string>();  // the game goes on for a while after this test
-    game.hear<GrantCurrencyEvent>([this, entry](const GrantCurrencyEvent&) {
-        if (entry->empty()) *entry = game.service<Preferences>().getText(Queue::PENDING_EVENTS);
+    game.hear<GrantCurrencyEvent>([this, entry](const GrantCurrencyEvent& grant) {
+        if (entry->empty() && grant.Type == CurrencyTypes::Elixir)
+            *entry = game.service<Preferences>().getText(Queue::PENDING_EVENTS);
     });
     const RewardHolder seven(std::make_shared<RewardCurrency>(CurrencyTypes::Elixir, 7));
     add({IAPGrantEvent{"gems_1", RewardGrantingTypes::DirectNoVisuals, true, {seven}}});

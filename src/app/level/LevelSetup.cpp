@@ -14,6 +14,9 @@
 #include "core/save/data/RaceSaveData.h"
 #include "core/time/TimeService.h"
 #include "level/api/LevelLayoutSet.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
+#include "level/launcher/SpawnerController.h"
 #include "level/layout/LevelBuilder.h"
 #include "level/layout/LevelLayout.h"
 #include "presentation/assets/AddressableGroups.h"
@@ -69,9 +72,14 @@ LevelLayout& LevelSetup::ChooseLevel(const LevelLayoutSet& levels) {
     return campaign.CurrentLevelState->LevelCompleted ? levels.GetSavedLevel(levels.GetNextLevelId(saved)) : level;
 }
 
+// Whoever was away since the last gate finds that the new level has worked since then.
 void LevelSetup::EnterForTheFirstTime(const LevelLayout& layout) {
     _playerDataService->Section<AnalyticsSaveDataStruct>()->AnalyticsTrackForStage = {};
-    CampaignData& campaign = Campaign();
-    campaign.LastSavedTime = _timeService->Now();
+    DateTime& lastMoment = Campaign().LastSavedTime;
+    const DateTime now = _timeService->Now();
+    if (!lastMoment.Ticks() || lastMoment > now) lastMoment = now;  // of a new campaign, or by another clock
+    const TimeSpan away = now - lastMoment;
+    _incomeGenerators->StarterBuilding()->Cycles.Skip(away.Ticks);
+    _launcher->TimeSkip(away.TotalSeconds());
     _startRewards->WelcomeToNewLevel(layout.StartingBonusSecondsOfGold);
 }

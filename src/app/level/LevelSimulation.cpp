@@ -4,10 +4,8 @@
 #include "core/save/PlayerLevels.h"
 #include "core/text/DurationText.h"
 #include "debug/autoplayer/LevelSimulatorSettings.h"
-#include "level/api/LevelLayoutSet.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
-#include "level/gates/GateInstance.h"
 
 bool LevelSimulation::OnLastGateOpened() {
     _isComplete = true;
@@ -16,17 +14,13 @@ bool LevelSimulation::OnLastGateOpened() {
 
 bool LevelSimulation::SimulationGoesOn() const {
     const auto& settings = _configService->GetGlobalConfig<LevelSimulatorSettings>();
-    return settings.PlayFullGame && _playerLevels->CurrentMainLevelIndex() + 1 != settings.LastLevel && !IsLastLevel();
-}
-
-bool LevelSimulation::IsLastLevel() const {
-    return _configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(_playerLevels->CurrentMainLevelId());
+    return settings.PlayFullGame && _playerLevels->CurrentMainLevelIndex() + 1 != settings.LastLevel &&
+           !_playerLevels->IsInLastLevel();
 }
 
 bool LevelSimulation::StandsAtTheEnd() const {
     const GateInstance* gate = _gates->NextGate();
-    return gate && gate->IsFinalGate() && gate->ReadyToOpen() && _gateController->CanOpenGate(gate->IdPos()) &&
-           IsLastLevel();
+    return gate && _gateController->WhatIsMissing(gate->IdPos()).What == GateNeed::NextLevel;
 }
 
 // The rest of the start may wait for popups.

@@ -23,7 +23,6 @@ public:
     std::string GetSimCompleteWithRealtimeString(int64_t ticks) const override;
 
 private:
-    bool IsLastLevel() const;
     bool StandsAtTheEnd() const;  // of the campaign, whose last gate nobody opens
 
     bool _isReady = false, _isAutomated = false, _isComplete = false;

@@ -15,12 +15,12 @@
 
 static constexpr double MinutesToCatchUp = 30;
 
-Task<> LevelTimeAway::Settle() {
+Task<> LevelTimeAway::Settle(bool isFirst) {
     const CampaignData& campaign = *_playerDataService->Section<CampaignData>();
     const int64_t lastSeen = campaign.LastSavedTime.Ticks() ? campaign.LastSavedTime.Ticks()
                                                             : _incomeGeneratorFactory->LastStarterFactoryPayoutTicks();
     const double secondsAway = TicksToSeconds(_timeService->NowTicks() - lastSeen);
-    if (campaign.VizeDozidSaveData->KingActive && secondsAway >= MinutesToCatchUp * 60) {
+    if (!isFirst && campaign.VizeDozidSaveData->KingActive && secondsAway >= MinutesToCatchUp * 60) {
         co_return co_await CatchUp(DateTime(lastSeen, DateTimeKind::Utc), secondsAway);
     }
     publish(TriggerTimeSkipEvent());

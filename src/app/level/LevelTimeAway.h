@@ -12,7 +12,7 @@ class TimeService;
 // Settles the time since the level was last played, and shows the player what it has brought.
 class LevelTimeAway : public Living {
 public:
-    Task<> Settle();
+    Task<> Settle(bool isFirst);  // into this level, where nobody has worked yet
 
 private:
     Task<> CatchUp(DateTime lastSeen, double secondsAway);

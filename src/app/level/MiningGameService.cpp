@@ -55,7 +55,7 @@ Task<> MiningGameService::StartLevel() {
     co_await ShowLevel(entry);
 
     LoadingTimeTracking::AddLoadingTime("TriggerTimeSkipEvent");
-    co_await _timeAway->Settle();
+    co_await _timeAway->Settle(entry.isFirst);
     _timeService->StartTickOnUpdate();
     _simulation->OnClockStarted();
     publish(CheckFTUEEvent());

@@ -48,6 +48,7 @@ PlayerDataService::PlayerDataService() {
     on([this](const ProgramEnding&) { _lastSave = SaveForTheEnd(); });
     on([this](const ProgramAboutToEnd& end) { end.isTooEarly |= _lastSave.running() || _cloudSave->IsSyncing(); });
     on(_timeService->OnUpdate, &PlayerDataService::OnTimeUpdated);
+    on(_timeService->OnFrameWithoutLevel, &PlayerDataService::OnTimeWatched);
     on(_applicationService->OnApplicationPaused, &PlayerDataService::OnApplicationPaused);
 }
 
@@ -66,9 +67,16 @@ std::string PlayerDataService::GetPlayerId() {
 bool PlayerDataService::BlockSaving() const { return _preferences->getInt(BlockSavingKey) == 1; }
 void PlayerDataService::SetBlockSaving(bool block) { _preferences->setInt(BlockSavingKey, block); }
 
-// The last moment of play: at the next start, the time away counts from it.
+// The last moment of play: the time away counts from it. A level settles at once what the clock leaps over.
 void PlayerDataService::OnTimeUpdated() {
     if (GetSaveData()) Campaign()->LastSavedTime = _timeService->Now();
+}
+
+// Between two levels nobody settles that. So it is left for the next one, and only what the player sees counts as play.
+void PlayerDataService::OnTimeWatched(int64_t ticks) {
+    if (!GetSaveData()) return;
+    DateTime& lastMoment = Campaign()->LastSavedTime;
+    if (lastMoment.Ticks()) lastMoment = lastMoment + TimeSpan(ticks);
 }
 
 void PlayerDataService::OnApplicationPaused(bool paused, bool) {

@@ -48,6 +48,7 @@ private:
     bool CanSave() { return GetSaveData() && !ResettingSaveData && !BlockSaving(); }
     Task<> SaveForTheEnd();
     void OnTimeUpdated();
+    void OnTimeWatched(int64_t ticks);
     void CheckDates();
     void OnApplicationPaused(bool paused, bool);
     SaveData NewGame(SaveVersion version) const;

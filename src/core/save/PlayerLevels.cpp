@@ -38,6 +38,10 @@ std::string PlayerLevels::CurrentMainLevelId() const {
     return _playerDataService->GetSaveData() ? _playerDataService->Section<CampaignData>()->CurrentMainLevelId : "";
 }
 
+bool PlayerLevels::IsInLastLevel() const {
+    return _configService->NeedDynamicConfig<LevelLayoutSet>().IsLastLevel(CurrentMainLevelId());
+}
+
 DateTime PlayerLevels::LastMomentUntil(DateTime now) const {
     return _activeCampaign->IsEvent() ? std::min(now, _playerDataService->Section<ActiveLTEData>()->EndDate) : now;
 }

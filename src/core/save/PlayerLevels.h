@@ -18,6 +18,7 @@ public:
 
     std::string CurrentMainLevelId() const;  // of the active campaign; empty before the first level
     int CurrentLevelIndex() const { return _currentLevelIndex; }
+    bool IsInLastLevel() const;                                           // of the active campaign
     int CurrentMainLevelIndex() const { return _currentMainLevelIndex; }  // of the main campaign
     const std::string& CurrentDisplayLevelName() const { return _currentDisplayLevelName; }
     DateTime LastMomentUntil(DateTime now) const;  // in which anybody can have dug there: events come to an end

@@ -9,7 +9,8 @@ public:
     // A clock that is off by less than this changes nothing that a player would notice.
     static constexpr int64_t SlackTicks = 5 * 60 * TicksPerSecond;
 
-    Event<> OnUpdate;  // each frame: on(_timeService->OnUpdate, &WorkerView::Update)
+    Event<> OnUpdate;                    // each frame: on(_timeService->OnUpdate, &WorkerView::Update)
+    Event<int64_t> OnFrameWithoutLevel;  // each other frame in which the time goes on, with its ticks
 
     // For timers that need not be exact: five of all these callbacks are called in each frame, in turn.
     virtual void AddBatchTick(const Callback<>& callback) = 0;

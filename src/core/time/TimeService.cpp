@@ -44,7 +44,7 @@ void TimeService::Tick() {
     const double seconds = Game::current().frameTime();
     const int64_t delta = SecondsToTicks(seconds);
     _nowTicks += delta * TimeDebugMultiplier;
-    if (_tickOnUpdate) Update(delta, _nowTicks, false);
+    _tickOnUpdate ? Update(delta, _nowTicks, false) : OnFrameWithoutLevel(delta * TimeDebugMultiplier);
     if (TimeDebugMultiplier < 2) return;
     _debugLocalTimeSaveTimer += seconds;
     if (_debugLocalTimeSaveTimer < 1) return;

@@ -27,7 +27,7 @@ public:
     virtual std::string GetActiveLTEID() const = 0;  // of the event that the player has started; else empty
     virtual float GetLTETimeInSeconds() const = 0;   // until the state ends; 0 when no more events come
     virtual LTEStates LTEState() const = 0;
-    virtual bool HasWonSomething() const = 0;  // false until the crew's last work is counted
+    virtual bool HasWonSomething() const = 0;  // in an event that is over
     virtual const std::vector<LTECalendarEntry>& OrderedCalendar() const = 0;
     // One entry of the calendar, not all of it: that of the player's own event, else the next.
     virtual LTECalendarEntry GetActiveLTECalendar() const = 0;

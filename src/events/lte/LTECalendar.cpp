@@ -62,18 +62,10 @@ bool LTECalendar::HasDates(std::string_view id) const {
     return std::ranges::find(_entries, id, &LTECalendarEntry::LTEID) != _entries.end();
 }
 
-// Whether the event can have been started at that date, and has not ended since.
-bool LTECalendar::HasStartDateTime(std::string_view id, DateTime date, DateTime now) const {
-    return std::ranges::any_of(_entries, [&](const LTECalendarEntry& entry) {
-        const LTETimes& times = entry.Times;
-        return entry.LTEID == id && now < times.HardEnd && times.RollingEntryBeginTime <= date &&
-               date <= times.HardStart;
-    });
-}
-
-// An event that was begun while the clock was ahead has begun at no date of the calendar.
+// It keeps the dates that it began with, though a longer round has moved the calendar's. One that was begun while the
+// clock was ahead has yet to begin.
 bool LTECalendar::IsRunning(const ActiveLTEData& event, DateTime now) const {
-    return now < event.EndDate && HasStartDateTime(event.LTEID, event.StartDate, now);
+    return HasDates(event.LTEID) && event.StartDate <= now && now < event.EndDate;
 }
 
 static LTECalendarEntry OwnEntry(const ActiveLTEData& record, const RollingLTEStartData* early) {

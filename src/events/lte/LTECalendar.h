@@ -42,8 +42,6 @@ public:
     LTEStates StateOf(const AccountData& account, DateTime now) const;  // for who has started none
 
 private:
-    bool HasStartDateTime(std::string_view id, DateTime date, DateTime now) const;
-
     std::vector<LTECalendarEntry> _entries;  // by date
     UnrolledCalendar _unrolled;
 };

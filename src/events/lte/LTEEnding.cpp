@@ -31,15 +31,25 @@ LTEEnding::LTEEnding() {
     });
 }
 
+// Also without a flag or a place.
+static bool PaysAtOnce(const ActiveLTEData& event, const CurrencyAmounts& left) {
+    return !event.LTECampaignData->CurrentLevelState->MissingRewardsFromMiniGame.empty() ||
+           left[CurrencyTypes::Gem] + left[CurrencyTypes::BattlePassPoints] > 0;
+}
+
+static bool HasWon(const ActiveLTEData& event, const CurrencyAmounts& left) {
+    const auto all = [&](CurrencyTypes currency) { return event.Earned(currency) + left[currency]; };
+    return PaysAtOnce(event, left) || all(CurrencyTypes::Flag) >= 1 || all(CurrencyTypes::Trophy) > 1;
+}
+
+bool LTEEnding::HasWonSomething(const ActiveLTEData& event) const { return HasWon(event, LeftInQuarry(event)); }
+
 LTEProgress LTEEnding::StepOf(const ActiveLTEData& event) const {
-    using enum CurrencyTypes;
     if (HasWorkToSettle(event)) return LTEProgress::ToSettle;
     const CurrencyAmounts left = LeftInQuarry(event);
-    const auto all = [&](CurrencyTypes currency) { return event.Earned(currency) + left[currency]; };
-    const bool owesPrize = !event.LTECampaignData->CurrentLevelState->MissingRewardsFromMiniGame.empty();
-    const bool paysAtOnce = owesPrize || left[Gem] + left[BattlePassPoints] > 0;
-    if (!paysAtOnce && all(Flag) < 1 && all(Trophy) <= 1) return LTEProgress::Over;
-    return paysAtOnce || left[Flag] + left[Trophy] > 0 ? LTEProgress::LyingAbout : LTEProgress::Won;
+    if (!HasWon(event, left)) return LTEProgress::Over;
+    const bool liesAbout = PaysAtOnce(event, left) || left[CurrencyTypes::Flag] + left[CurrencyTypes::Trophy] > 0;
+    return liesAbout ? LTEProgress::LyingAbout : LTEProgress::Won;
 }
 
 void LTEEnding::AskHome() {

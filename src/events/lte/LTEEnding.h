@@ -28,7 +28,8 @@ class PlayerLevels;
 class LTEEnding : public Living {
 public:
     LTEEnding();
-    LTEProgress StepOf(const ActiveLTEData& event) const;  // once its time is up
+    LTEProgress StepOf(const ActiveLTEData& event) const;    // once its time is up
+    bool HasWonSomething(const ActiveLTEData& event) const;  // by now, though its crew's last work may add to that
 
     void GoToQuarryFirst();                                   // before any level begins
     bool LeaveEndedQuarry();                                  // once a level is built; false if it is to be played

@@ -109,8 +109,7 @@ std::optional<LTEProgress> LTEService::Progress() const {
 }
 
 bool LTEService::HasWonSomething() const {
-    const std::optional<LTEProgress> progress = Progress();
-    return progress == LTEProgress::LyingAbout || progress == LTEProgress::Won;
+    return IsLTEFinished() && _ending->HasWonSomething(*GetActiveLTESaveData());
 }
 
 double LTEService::Flags() const {

@@ -1,9 +1,15 @@
 #include "level/gates/GateController.h"
 
+#include "core/config/ActiveCampaign.h"
 #include "core/save/GetSaveDataEvent.h"
+#include "core/save/PlayerCurrencies.h"
+#include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
+#include "core/save/data/PickupData.h"
+#include "core/util/Numbers.h"
+#include "events/api/ILTEFlags.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/api/ObstacleMessages.h"
@@ -13,7 +19,10 @@
 #include "presentation/api/CelebrationMessages.h"
 
 GateController::GateController() {
-    on([this](const GetSaveDataEvent& sections) { _stateData = sections.GetSaveData<GateData>(); });
+    on([this](const GetSaveDataEvent& sections) {
+        _stateData = sections.GetSaveData<GateData>();
+        _onTheGround = sections.GetSaveData<LevelCurrencyData>();
+    });
     on([this](const SaveDataLoadedEvent&) { OpenSavedGates(); });
     on(&GateController::OnObstacleComplete);
     on([this](const ActivationFromUiEvent& request) {
@@ -26,7 +35,24 @@ GateController::GateController() {
     });
 }
 
-bool GateController::CanOpenGate(GridVector pos) const { return _unlockInfoProvider->CanUnlockGateAtDistance(pos.z); }
+GateNeed GateController::WhatIsMissing(GridVector pos) const {
+    const GateInstance* gate = TryGetGate(pos);
+    if (!gate || !gate->ReadyToOpen()) return {GateNeed::ToBeDugOut};
+    if (!_unlockInfoProvider->CanUnlockGateAtDistance(pos.z)) return {GateNeed::Buildings};
+    if (!gate->IsFinalGate()) return {};
+    if (const GateNeed flags = MissingFlags(); flags.What) return flags;
+    return {_levels->IsInLastLevel() ? GateNeed::NextLevel : GateNeed::Nothing};
+}
+
+GateNeed GateController::MissingFlags() const {
+    if (!_activeCampaign->IsEvent()) return {};
+    double found = _currencies->GetCurrency(CurrencyTypes::Flag);
+    for (const auto& pickup : _onTheGround->LevelCurrencyDataList) {
+        if (pickup->CurrencyType == CurrencyTypes::Flag) found += pickup->Amount;
+    }
+    const int needed = _eventFlags->GetTotalFlagInLevel() + _eventFlags->GetTotalFlagsInPreviousLevels();
+    return {found < needed ? GateNeed::Flags : GateNeed::Nothing, Truncate<int>(found), needed};
+}
 
 GateInstance* GateController::TryGetGate(GridVector pos) const {
     for (const auto& gate : _gates->Gates()) {
@@ -38,7 +64,8 @@ GateInstance* GateController::TryGetGate(GridVector pos) const {
 // A checkpoint opens once. The final gate opens as often as it takes to leave the level.
 void GateController::TryOpenGate(GridVector pos, bool playTransition) {
     GateInstance* gate = TryGetGate(pos);
-    if (!gate || !CanOpenGate(pos) || (gate->Opened() && !gate->IsFinalGate())) return;
+    if (!gate || !_unlockInfoProvider->CanUnlockGateAtDistance(pos.z) || (gate->Opened() && !gate->IsFinalGate()))
+        return;
     if (!gate->Opened()) _gridStateInfoProvider->AddGateOpened(1);
     if (_stateData) _stateData->AddActivatedGate(pos);  // before the gate asks for a save
     gate->OpenGate(playTransition);

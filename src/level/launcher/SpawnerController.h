@@ -33,12 +33,12 @@ public:
 
     float GetTimerCycleInSeconds() const;                 // at 0 or below no worker comes
     float GetSecondsTillSpawnAreaCompletelyFull() const;  // for reminders
+    void TimeSkip(double seconds);                        // its timer has run for so much longer
 
 private:
     void RegisterStateData();
     void Tick();
     int LaunchWorkers(int due);
-    void TimeSkip(double seconds);
     void UpdateSpawnerLevel();
     void CheckFreeSpawnerUIActive();
 

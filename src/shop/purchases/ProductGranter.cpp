@@ -2,6 +2,7 @@
 
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/time/TimeService.h"
 #include "events/api/ILTEService.h"
 #include "level/api/LevelMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -13,12 +14,13 @@
 #include "shop/purchases/SubscriptionService.h"
 
 ProductGranter::ProductGranter() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
-    on([this](const LevelLoadedEvent&) { run(OnLevelLoaded()); });
+    on([this](const LevelLoadedEvent&) { _waitForLevel = OnLevelLoaded(); });
 }
 
-// The level's own services hear of it after this one, and some take no rewards before.
+// The level's own services hear of it after this one, and some take no rewards before. And who comes to help for some
+// time must not have been there during the time away, which is settled before the clock runs.
 Task<> ProductGranter::OnLevelLoaded() {
-    co_await endOfFrame();
+    co_await until([this] { return _timeService->LevelClockRuns(); });
     _loadedLevel = _rewardGrantingService.get();
     CatchUp();
 }

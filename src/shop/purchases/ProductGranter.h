@@ -10,6 +10,7 @@ class ILTEService;
 class PlatformStore;
 class PurchaseDelivery;
 class SubscriptionService;
+class TimeService;
 struct IAPData;
 struct IAPSettings;
 struct StoreOrder;
@@ -48,10 +49,12 @@ private:
     Inject<ActiveCampaign> _activeCampaign;
     Inject<PlatformStore> _store;
     Inject<PurchaseDelivery> _delivery;
+    Inject<TimeService> _timeService;
     Inject<SubscriptionService> _subscriptions;
     Inject<PendingPurchaseQueue> _pendingEvents;
     FromLevel<IRewardGrantingService> _rewardGrantingService;
     Ref<IRewardGrantingService> _loadedLevel;  // the same, once all of its level is ready
     FromLevel<ILTEService> _lteService;
     const IAPSettings& _iapSettings;
+    Task<> _waitForLevel;
 };

@@ -113,12 +113,12 @@ protected:
     FromLevel<GateFactory> _gates;
 };
 
-// All buildings before the last gate are open, too.
+// The last gate of the level can be opened.
 class FTUECondition_IsAbleToExitLevel : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
         const GateInstance* gate = _gates->FinalGate();
-        return gate && gate->ReadyToOpen() && _controller->CanOpenGate(gate->IdPos());
+        return gate && _controller->CanOpenGate(gate->IdPos());
     }
     std::string Failure() override { return "Failed: Unable to progress to the next level"; }
 

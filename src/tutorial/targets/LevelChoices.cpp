@@ -28,8 +28,7 @@ const BoxInstance* FindBoxInView(const BoxFactory& boxes) {
 
 const GateInstance* FindGateToOpen(const GateFactory& gates, const GateController& controller) {
     for (const auto& gate : gates.Gates()) {
-        if (gate->ReadyToOpen() && !gate->Opened() && controller.CanOpenGate(gate->IdPos()) &&
-            IsClearOfHud(gate->ModelWorldPosition()))
+        if (!gate->Opened() && controller.CanOpenGate(gate->IdPos()) && IsClearOfHud(gate->ModelWorldPosition()))
             return gate.get();
     }
     return nullptr;

@@ -3,8 +3,10 @@
 
 #include <algorithm>
 
+#include "ads/api/AdsPanelIds.h"
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
+#include "ads/vizedozid/VizeDozidService.h"
 #include "app/level/absences.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/save/IPlayerDataService.h"
@@ -15,6 +17,7 @@
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
 #include "hud/api/HudMessages.h"
+#include "hud/api/HudPanelIds.h"
 #include "level/api/GlobalActivationEvent.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/MiningGameMessages.h"
@@ -25,6 +28,8 @@
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "outside/billing/LocalStore.h"
+#include "shop/store_sheet.h"
 
 using namespace TollmarkPanelIds;
 
@@ -170,6 +175,24 @@ TEST(LongAbsence, ComesToTheSameAsWatching) {
                 expectAsWatched(level, help, TimeSpan::FromHours(hours));
         }
     }
+}
+
+// He was paid for, and the program was killed before that was saved.
+TEST(AnAbsence, IsNotFilledWithTheWorkOfAKingWhoComesOnlyThen) {
+    Driver game({.level = 10});
+    game.backToLevel();
+    const auto& replays = game.record<UIShowVizeDozidCatchupSequenceEvent>();
+    game.tap(HUD, "VizeDozid");
+    game.tap(POPUP_VIZEDOZID, "Buy");
+    pressOnSheet(game, LocalStore::Pay);
+    game.kill();
+    game.start(TimeSpan::FromHours(4));
+    game.backToLevel();
+    game.wait(1);
+    const auto& king = game.service<VizeDozidService>();
+    EXPECT_TRUE(king.VizeDozidActive());
+    EXPECT_GT(king.GetRemainingTime(), 3500);
+    EXPECT_TRUE(replays.empty());
 }
 
 // What the player was away from is the quarry at home.

@@ -47,6 +47,7 @@
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/derizurodorus/blossom_player.h"
+#include "level/gates/GateController.h"
 #include "level/gates/GateFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/layout/LevelLayout.h"
@@ -211,27 +212,34 @@ TEST(EventFlow, FromEarlyEntryToThePrizeAndAgainTwelveDaysLater) {
     EXPECT_EQ(homeElixir(game), paid + 25);
 }
 
-TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlags) {
+TEST(EventFlow, ALevelIsLeftOnlyWithAllItsFlagsOfWhichSomeMayLieOnTheGround) {
     Driver game(eventPlayer());
     enterEvent(game);
-    const ILTEFlags& flags = game.service<ILTEFlags>();
-    const int needed = flags.GetTotalFlagInLevel() + flags.GetTotalFlagsInPreviousLevels();
-    for (const int missing : {1, 0}) {
-        game.grant(Flag, needed - missing - game.wallet(Flag));
-        game.backToLevel();
-        publish(UIShowEndLevelActivatePopupEvent{.IdPos = {}, .CanOpen = true});
-        game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
-        EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate"), !missing);
-        EXPECT_EQ(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Blocked"), missing > 0);
-    }
-
-    game.grant(Flag, -1);
     game.backToLevel();
-    const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
-    publish(SpawnLevelCurrencyEvent{.CurrencyType = Flag, .Amount = 1, .Pos = cell.value()});
-    publish(UIShowEndLevelActivatePopupEvent{.IdPos = {}, .CanOpen = true});
+    openAllCheckpoints(game);
+    digToNextGate(game);
+    const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
+    game.lookAt(gate.ToVec3XZ());
+    SceneObject& marker = viewOverGate(game, gate, "Marker");
+    const auto& flags = game.service<ILTEFlags>();
+    const int needed = flags.GetTotalFlagInLevel() + flags.GetTotalFlagsInPreviousLevels();
+    const auto lie = [&](double amount) {
+        const auto cell = game.service<IGridStateInfoProvider>().TryGetAvailableSpawnLocation({}, true);
+        publish(SpawnLevelCurrencyEvent{.CurrencyType = Flag, .Amount = amount, .Pos = cell.value()});
+        game.frame();
+    };
+    game.grant(Flag, needed - 2 - game.wallet(Flag));
+    lie(1);
+    EXPECT_FALSE(game.service<GateController>().CanOpenGate(gate));
+    tapView(game, marker, "ComingSoon");
+    game.wait(0.2);
+    game.picture("flags_missing");
+    EXPECT_FALSE(game.shows(POPUP_ENDLEVEL_ACTIVATE)) << "the sign only trembles";
+    lie(1);
+    tapView(game, marker, "Ready");
     game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
-    EXPECT_TRUE(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate")) << "one on the ground counts";
+    EXPECT_TRUE(game.sees(POPUP_ENDLEVEL_ACTIVATE, "Activate"));
+    EXPECT_EQ(game.wallet(Flag), needed);
 }
 
 TEST(EventFlow, TheLastGateOfItsLastLevelSendsThePlayerHome) {
@@ -899,4 +907,20 @@ TEST(EventFlow, OneThatThisBuildDoesNotKnowKeepsNobodyFromTheGame) {
     };
     Driver game(player);
     EXPECT_FALSE(game.account().ActiveLTEData);
+}
+
+// A new event makes the round longer, which moves all dates.
+TEST(EventFlow, AnUpdateWithANewEventLeavesThePlayerInTheOldOne) {
+    Player player = eventPlayer(carouselOpens + TimeSpan::FromDays(12));
+    player.prepare = [starts = 0](Scope&) mutable {
+        if (++starts == 1) return;
+        for (LTECalendarData& line : Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData)
+            line.repeatEveryHours += 96;
+    };
+    Driver game(player);
+    enterEvent(game);
+    game.restart(TimeSpan::FromMinutes(30));
+    game.backToLevel();
+    EXPECT_EQ(game.service<ActiveCampaign>().Id(), "Carousel");
+    EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::Active);
 }

@@ -35,7 +35,7 @@ const GallerySample activationSamples[] = {
     GallerySample({.panel = POPUP_ENDLEVEL_ACTIVATE,
                    .state = "OfTheLastQuarry",
                    .player = {.level = lastQuarry},
-                   .show = [](Driver&) { publish(UIShowEndLevelActivatePopupEvent{.CanOpen = true}); }}),
+                   .show = [](Driver&) { publish(UIShowEndLevelActivatePopupEvent{}); }}),
     sampleOf(POPUP_TREATBOX, "Damage",
              UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxA}),
     GallerySample({.panel = POPUP_TREATBOX,

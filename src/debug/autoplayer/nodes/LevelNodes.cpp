@@ -16,7 +16,6 @@
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
-#include "level/ui/NoWayOn.h"
 
 namespace {
 // The first gate that is ready, and whose buildings are activated.
@@ -25,8 +24,8 @@ public:
     // A gate stays ready once it is open. An open last gate is that of a level whose celebration was cut short.
     bool CanExecuteNode() override {
         const auto found = std::ranges::find_if(_gates->Gates(), [this](const auto& gate) {
-            return gate->ReadyToOpen() && (gate->IsFinalGate() ? !NoWayOn() : !gate->Opened()) &&
-                   _gateController->CanOpenGate(gate->IdPos()) && _hands->CanOpen(*gate);
+            return (gate->IsFinalGate() || !gate->Opened()) && _gateController->CanOpenGate(gate->IdPos()) &&
+                   _hands->CanOpen(*gate);
         });
         _gate = found == _gates->Gates().end() ? nullptr : found->get();
         return _gate;

@@ -21,7 +21,6 @@
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
 #include "level/pickups/LevelCurrencyFactory.h"
-#include "level/ui/NoWayOn.h"
 #include "level/ui/popups/PopupRows.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "minigames/api/MiniGameSourceData.h"
@@ -42,8 +41,8 @@ OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivate
 
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
     if (_currencies) _currencies->CollectAllFlagRewards();  // those on the ground count too
-    _lock->Show(message.IdPos, message.CanOpen, NoWayOn());
-    const bool leadsOn = !IsLastLevel();
+    _lock->Show(message.IdPos, message.CanOpen);
+    const bool leadsOn = !_playerLevels->IsInLastLevel();
     for (const Ref<SceneObject>& each : waysOn) each->setActive(leadsOn);
     titleText->Set(LocID(leadsOn ? "EndLevel_Title" : "EndLevel_LastTitle"));
     if (leadsOn) ShowWhatComesNext();

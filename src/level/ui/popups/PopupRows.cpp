@@ -10,9 +10,9 @@
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/gates/GateController.h"
-#include "level/gates/GateInstance.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
+#include "level/ui/GateTexts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/inventory/ItemCatalog.h"
@@ -71,24 +71,20 @@ std::optional<MilestoneReward> GateItemsRow::RewardOf(bool isFinalGate) const {
 
 void GateLock::Awake() {
     on([this](const ObstacleCompleteEvent& broken) {
-        if (broken.idPos == _gate && _gates) Refresh(_gates->CanOpenGate(_gate), true);
+        if (broken.idPos == _gate) run(RefreshOnceItIsFree());
     });
 }
 
-void GateLock::Show(GridVector gate, bool canOpen, std::optional<LocStruct> otherReason) {
-    _gate = gate;
-    _otherReason = std::move(otherReason);
-    const GateInstance* instance = _gates ? _gates->TryGetGate(gate) : nullptr;
-    Refresh(canOpen, instance && instance->ReadyToOpen());
+Task<> GateLock::RefreshOnceItIsFree() {
+    co_await endOfFrame();
+    if (_gates) Show(_gate, _gates->CanOpenGate(_gate));
 }
 
-void GateLock::Refresh(bool canOpen, bool isFree) {
-    const bool isOpen = canOpen && !_otherReason;
-    _button->setActive(isOpen);
-    _blocked->setActive(!isOpen);
-    if (isOpen) return;
-    const LocStruct obstacle = LocID(isFree ? "Gate_BuildingsMissing" : "Gate_Blocked");
-    _blocked->getBelow<UILocLabelTextMesh>()->Set(canOpen ? *_otherReason : obstacle);
+void GateLock::Show(GridVector gate, bool canOpen) {
+    _gate = gate;
+    _button->setActive(canOpen);
+    _blocked->setActive(!canOpen);
+    if (!canOpen && _gates) _blocked->getBelow<UILocLabelTextMesh>()->Set(TextOf(_gates->WhatIsMissing(gate)));
 }
 
 void GateItemsRow::Show(bool isFinalGate) {

@@ -4,8 +4,8 @@
 #include "core/application/FromLevel.h"
 #include "core/types/GridVector.h"
 #include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "engine/scene/scene.h"
-#include "localisation/LocStruct.h"
 
 // Parts that several popups of the level have. Each hides itself while it has nothing to say.
 
@@ -61,18 +61,17 @@ private:
 // The button that opens a gate, or why it is still closed. A gate that breaks free meanwhile can be opened at once.
 class GateLock : public Component {
 public:
-    void Show(GridVector gate, bool canOpen, std::optional<LocStruct> otherReason = {});
+    void Show(GridVector gate, bool canOpen);
 
 protected:
     void Awake() override;
     Ref<SceneObject> _button, _blocked;
 
 private:
-    void Refresh(bool canOpen, bool isFree);
+    Task<> RefreshOnceItIsFree();
 
     FromLevel<GateController> _gates;
     GridVector _gate;
-    std::optional<LocStruct> _otherReason;
 };
 
 // The hours with the pet that a gate wins in the bone race. It follows the race until its popup is gone.

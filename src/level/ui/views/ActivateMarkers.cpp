@@ -1,14 +1,17 @@
 #include "level/ui/views/ActivateMarkers.h"
 
 #include "core/save/CurrencyMessages.h"
+#include "engine/base/need.h"
 #include "engine/scene/template.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/IncomeGeneratorMessages.h"
+#include "level/api/PickupMessages.h"
 #include "level/gates/GateController.h"
 #include "level/gates/GateInstance.h"
-#include "level/ui/NoWayOn.h"
+#include "level/ui/GateTexts.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
+#include "ui/tweening/TweenAnimator.h"
 
 CONTENT(WS_FactoryActivateUI, ACTION(Btn_Activate))
 CONTENT(WS_CheckpointActivateUI, _key, _lock, ACTION(Btn_Activate))
@@ -57,18 +60,27 @@ void WS_EndLevelActivateUI::Awake() {
     on([this](const GrantCurrencyEvent& grant) {
         if (grant.Type == CurrencyTypes::Flag) Refresh();
     });
+    on([this](const SpawnLevelCurrencyEvent& pickup) {
+        if (pickup.CurrencyType == CurrencyTypes::Flag) run(RefreshOnceItLiesThere());
+    });
+}
+
+Task<> WS_EndLevelActivateUI::RefreshOnceItLiesThere() {
+    co_await endOfFrame();
+    Refresh();
 }
 
 void WS_EndLevelActivateUI::ShowState() {
     BaseGateActivateUI::ShowState();
-    const std::optional<LocStruct> obstacle = NoWayOn();
-    _activateButton->setActive(!obstacle);
-    _deactivateButton->setActive(obstacle.has_value());
-    if (obstacle) _endText->Set(*obstacle);
+    const GateNeed need = object().scope().get<GateController>().WhatIsMissing(_idPos);
+    const bool leadsNowhere = need.What == GateNeed::Flags || need.What == GateNeed::NextLevel;
+    _activateButton->setActive(!leadsNowhere);
+    _deactivateButton->setActive(leadsNowhere);
+    if (leadsNowhere) _endText->Set(TextOf(need));
 }
 
 void WS_EndLevelActivateUI::ShowPopup() {
-    if (NoWayOn()) return;
+    if (_deactivateButton->active()) return need(_deactivateButton->get<TweenAnimator>()).Play();  // it trembles
     publish(UIShowEndLevelActivatePopupEvent{_idPos, object().scope().get<GateController>().CanOpenGate(_idPos)});
 }
 

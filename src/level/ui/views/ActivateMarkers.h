@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "level/api/ActivationViews.h"
 #include "level/ui/views/FloatingView.h"
 
@@ -49,6 +50,7 @@ public:
 
 protected:
     void ShowState() override;
+    Task<> RefreshOnceItLiesThere();
 
     Ref<SceneObject> _activateButton, _deactivateButton;
     Ref<UILocLabelTextMesh> _endText;

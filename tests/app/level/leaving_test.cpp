@@ -1,0 +1,119 @@
+// In the middle of whatever a window is left, and however: the player earns what somebody earns who left from a quiet
+// level.
+#include <gtest/gtest.h>
+
+#include "ads/api/AdMessages.h"
+#include "app/api/AppPanelIds.h"
+#include "app/api/GameModeMessages.h"
+#include "app/level/absences.h"
+#include "core/save/CurrencyMessages.h"
+#include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
+#include "level/api/GateMessages.h"
+#include "level/api/MiningGameMessages.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "minigames/api/MinigamesPanelIds.h"
+#include "minigames/jubbledrop/JDManager.h"
+#include "minigames/mini_game_player.h"
+#include "outside/sheet/PlainSheet.h"
+#include "rewards/api/RewardsPanelIds.h"
+#include "shop/api/ShopPanelIds.h"
+#include "shop/ui/shopper.h"
+#include "tutorial/lessons.h"
+
+namespace leaving_test {
+using namespace TollmarkPanelIds;
+
+void openLastGate(Driver& game) {
+    game.backToLevel();
+    publish(GateOpenedEvent{.IsFinalGate = true});
+}
+void reachBoard(Driver& game) {
+    openLastGate(game);
+    game.waitFor(MINIGAME_JUBBLEDROP_HUD);
+}
+void winBoard(Driver& game) {
+    reachBoard(game);
+    game.wait(5);
+    currentBoard()->TriggerEndGame();
+    game.waitUntil("the prizes", [&] { return game.canTap(MINIGAME_JUBBLEDROP_HUD, "Continue"); });
+}
+
+struct Moment {
+    const char* name;
+    Player player;
+    void (*reach)(Driver& game);
+    double hours = 8;
+    bool isBetweenLevels = true;
+};
+std::vector<Moment> moments() {
+    const Player digger{.level = 9};
+    return {
+        {"in the celebration", digger, [](Driver& game) { openLastGate(game), game.wait(2); }},
+        {"as the board comes", digger, reachBoard},
+        {"on the board", digger, [](Driver& game) { reachBoard(game), game.wait(8); }},
+        {"on the board for a moment", digger, reachBoard, 0.1},
+        {"before the prizes", digger, winBoard},
+        {"among the prizes", digger,
+         [](Driver& game) {
+             winBoard(game);
+             game.tap(MINIGAME_JUBBLEDROP_HUD, "Continue");
+             game.waitFor(POPUP_MULTIREWARDS);
+         }},
+        {"on the way to the next quarry", digger,
+         [](Driver& game) {
+             winBoard(game);
+             publish(LoadMiningGameEvent());
+             game.waitFor(SPLASH_SCREEN);
+         }},
+        {"on the board of an event", eventPlayer(), [](Driver& game) { enterEvent(game), reachBoard(game); }},
+        {"in an event", eventPlayer(), [](Driver& game) { enterEvent(game), game.backToLevel(); }, 8, false},
+        {"in a lesson", lessonOf(FTUESectionId::StoreTutorial).player(),
+         [](Driver& game) { lessonOf(FTUESectionId::StoreTutorial).begin(game); }, 0.1, false},
+        {"in a purchase", digger,
+         [](Driver& game) {
+             openShop(game);
+             game.tap(HUD, "Packs/GemsPinch");
+             game.waitUntil("the store's page", [&] { return game.service<PlainSheet>().Shown(); });
+         },
+         8, false},
+        {"in a film", digger,
+         [](Driver& game) {
+             const auto& films = game.record<OnAdStartedEvent>();
+             openShop(game);
+             game.tap(HUD, "FreeGems");
+             openShop(game);
+             game.tap(HUD, "FreeGems");
+             game.tap(POPUP_FREE_GEMS, "Video/Ready");
+             game.waitUntil("the film", [&] { return !films.empty(); });
+         },
+         0.1, false},
+    };
+}
+
+struct Leaving : testing::TestWithParam<Absence> {};
+INSTANTIATE_TEST_SUITE_P(Ways, Leaving, testing::ValuesIn(Absences),
+                         [](const auto& way) { return std::string(way.param.name); });
+
+TEST_P(Leaving, EarnsWhatAQuietLevelWouldHaveEarned) {
+    for (const Moment& moment : moments()) {
+        SCOPED_TRACE(moment.name);
+        Driver game(moment.player);
+        moment.reach(game);
+        double paid = 0, away = 0;
+        game.hear<GrantCurrencyEvent>([&](const GrantCurrencyEvent& grant) {
+            if (grant.CollectionMethod == CollectionMethodTypes::FromBuilding_Automated) paid += grant.Amount;
+        });
+        game.hear<SetOfflineEarningsPopupEvent>(
+            [&](const auto& greeting) { away = greeting.OfflineDurationInSeconds; });
+        GetParam().pass(game, TimeSpan::FromHours(moment.hours));
+        game.backToLevel();
+        game.wait(1);
+        const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+        EXPECT_NEAR(paid / income, moment.hours * 3600, 30);
+        EXPECT_GT(game.service<BoxFactory>().Boxes().size(), 5u) << "the launcher has gone on, too";
+        if (moment.isBetweenLevels) EXPECT_NEAR(away, moment.hours * 3600, 10) << "and the player is told";
+    }
+}
+}  // namespace leaving_test
