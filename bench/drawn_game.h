@@ -24,6 +24,7 @@ struct DrawnGame {
         : device(kind, width, height), game(std::move(player)) {
         Screen::current().resize({float(device.width()), float(device.height())});
         game.frameSeconds = 1. / 60;
+        WorldView::hearFrameTime(0);  // the program's first frames, with the splash
         frames(10);
     }
     ~DrawnGame() { game.close(); }

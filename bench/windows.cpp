@@ -2,6 +2,11 @@
 // with SDL_VIDEODRIVER=x11 it includes what showing the window takes.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+#include <chrono>
+#include <string>
+#include <thread>
+
 #include "drawn_game.h"
 #include "engine/world/model_view.h"
 #include "player/veteran.h"
@@ -28,3 +33,40 @@ static void frameInWindow(benchmark::State& state, bool isScrolled) {
 }
 BENCHMARK_CAPTURE(frameInWindow, scrolled, true)->Apply(atCommonSizes);
 BENCHMARK_CAPTURE(frameInWindow, untouched, false)->Apply(atCommonSizes);
+
+// What somebody sees who opens a window and looks on for 15 seconds, then scrolls for 5: the longest frame and the
+// fewest frames in any second, without the first two; when the world got other pixels, and how many across for one of
+// the window's. `taskset -c 0,1` shows it on two cores.
+static void openedWindow(benchmark::State& state) {
+    setenv("SDL_VIDEODRIVER", "offscreen", false);
+    DrawnGame drawn(veteran(15), Device::Kind::Window, int(state.range(0)), int(state.range(1)));
+    wakeEverything(drawn.game);
+    ModelView::awaitAll();
+    drawn.frames(120);
+    const float atFirst = WorldView::sharpness();
+    double changedAfter = 0;
+    const auto watch = [&](const std::string& how, int seconds, bool isScrolled) {
+        double longest = 0, slowestSecond = 0;
+        for (int second = 0; second < seconds; ++second) {
+            double taken = 0;
+            for (int frame = 0; frame < 60; ++frame) {
+                if (isScrolled && frame % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame ? 10 : 0}});
+                const double time = drawn.longestFrame(1, [] {}), due = 1. / 60;
+                std::this_thread::sleep_for(std::chrono::duration<double>(due - time));
+                longest = std::max(longest, time);
+                taken += std::max(time, due);
+                if (changedAfter == 0 && WorldView::sharpness() != atFirst) changedAfter = 2 + second + frame / 60.;
+            }
+            slowestSecond = std::max(slowestSecond, taken);
+        }
+        state.counters[how + "_longest_ms"] = longest * 1000;
+        state.counters[how + "_fewest_fps"] = 60 / slowestSecond;
+    };
+    for (auto _ : state) {
+        watch("untouched", 13, false);
+        watch("scrolled", 5, true);
+    }
+    state.counters["changed_after_s"] = changedAfter;
+    state.counters["sharpness"] = WorldView::sharpness();
+}
+BENCHMARK(openedWindow)->Args({540, 960})->Args({1920, 1080})->Unit(benchmark::kSecond)->Iterations(1)->UseRealTime();

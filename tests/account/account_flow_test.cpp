@@ -346,6 +346,39 @@ TEST(GiftFlow, IsSeenHoweverOftenItIsCutShort) {
     EXPECT_FALSE(game.shows(POPUP_GIFTING));
 }
 
+TEST(GiftFlow, ItsRewardsAreShownHoweverItsMessageIsLeft) {
+    const struct {
+        const char* what;
+        std::function<void(Driver& game)> leave;
+    } ways[] = {{"its button", [](Driver& game) { game.tap(POPUP_GIFTING, "Claim"); }},
+                {"the back key", [](Driver& game) { game.back(); }},
+                {"a closed window",
+                 [](Driver& game) {
+                     game.close();
+                     game.start();
+                 }},
+                {"a kill", [](Driver& game) {
+                     game.kill();
+                     game.start();
+                 }}};
+    for (const auto& [what, leave] : ways) {
+        SCOPED_TRACE(what);
+        Driver game;
+        const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        game.close();
+        giveOrders(game.dataFolder(), giftOrder("True"));
+        game.start();
+        game.waitFor(POPUP_GIFTING);
+        leave(game);
+        tapThroughRewards(game);
+        game.restart();
+        game.wait(2);
+        EXPECT_EQ(screens.size(), 1u);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+    }
+}
+
 TEST(GiftFlow, EachHasItsOwnMessageAndRewards) {
     Driver game;
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();

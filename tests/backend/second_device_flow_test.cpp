@@ -7,6 +7,8 @@
 #include "backend/client/ServerService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/save/two_computers.h"
 #include "engine/base/error.h"
 #include "engine/platform/options.h"
@@ -157,5 +159,19 @@ TEST(SecondDevice, WinsOnlyIfItWasPlayedOn) {
             EXPECT_EQ(game.wallet(CurrencyTypes::Gem), isPlayedOn ? gemsThere : gems) << "visit " << visit;
             game.close();
         }
+    }
+}
+
+// Whatever greets the player, and however much the crew has dug.
+TEST(SecondDevice, HasNoNewerGameAfterALook) {
+    for (const int level : {1, 3, 8, 15, 22, 30}) {
+        Driver game({.level = level});
+        game.close();
+        game.start(TimeSpan::FromHours(9));
+        const uint64_t saves = game.account().SaveVersion->SaveNumber;
+        game.wait(20);
+        game.close();
+        game.start(TimeSpan::FromHours(30));
+        EXPECT_EQ(game.account().SaveVersion->SaveNumber, saves) << "quarry " << level;
     }
 }

@@ -92,8 +92,8 @@ TEST_F(RewardsContent, NoPrizeNamesAnItemThatTheBagCannotHold) {
     std::vector<RewardConsumable> prizes;
     for (const std::string& address : ContentFiles::addresses()) {
         Json json;
-        const bool isOrder = address.starts_with("backend/");  // gifts are written there as saves hold them
-        if (!isOrder && ContentFiles::readJson(address, json)) findItems(json, prizes);
+        if (address.starts_with("backend/")) continue;  // gifts are written in a form of their own
+        if (ContentFiles::readJson(address, json)) findItems(json, prizes);
     }
     EXPECT_GT(prizes.size(), 20u);
     for (const RewardConsumable& each : prizes) {

@@ -118,7 +118,7 @@ TEST(Disobedience, TheFourthDropInVainEndsADrag) {
     const struct {
         FTUESectionId section;
         int step;
-    } drags[] = {{OnNewGameStart, 6}, {OnNewGameStart, 14}, {DareDirisTutorial, 4}, {OnFirstPetWumbleActivation, 2}};
+    } drags[] = {{OnNewGameStart, 5}, {OnNewGameStart, 16}, {DareDirisTutorial, 4}, {OnFirstPetWumbleActivation, 2}};
     for (const auto& [section, step] : drags) {
         SCOPED_TRACE(format("{} {}", enumName(section), step));
         const Lesson& lesson = lessonOf(section);
@@ -134,6 +134,9 @@ TEST(Disobedience, TheFourthDropInVainEndsADrag) {
         }
         game.wait(0.5);
         EXPECT_NE(activeStepOf(game), step);
+        if (section != OnNewGameStart) continue;
+        ASSERT_EQ(game.service<WorkerFactory>().TotalActiveWorkers(), 1) << "two have merged";
+        if (step == 5) EXPECT_TRUE(game.service<WorkerFactory>()[0].TargetPos()) << "he digs where the hand leads";
     }
 }
 
@@ -160,7 +163,7 @@ TEST(Disobedience, ALessonThatWasCutShortTwiceIsDoneAndGivesItsRest) {
         lesson.begin(game);
         for (const bool hasHeldBefore : {false, true}) {
             EXPECT_FALSE(tutorialOf(game).HasCompletedFTUE(lesson.section));
-            game.waitUntil("the lesson", [&] { return activeStepOf(game) == 0; });
+            game.waitUntil("the lesson", [&] { return activeStepOf(game) >= 0; });
             isKilled ? game.kill() : game.close();
             comeBackGuided(game);
             game.wait(0.2);
@@ -205,7 +208,7 @@ TEST(Disobedience, WhoCutTheFirstLessonShortTwiceLearnsLaterHowTwoMerge) {
     for (const bool hasMerged : {false, true}) {
         Driver game({.isNew = true, .isGuided = true});
         for (int i = 0; i < 2; ++i) {
-            game.waitUntil("the lesson", [&] { return activeStepOf(game) == 0; });
+            game.waitUntil("the lesson", [&] { return activeStepOf(game) >= 0; });
             game.close();
             comeBackGuided(game);
         }

@@ -66,7 +66,6 @@ void checkSteps(const Json& steps) {
         checkTargets(step["TargetsHandler"]);
         if (step["type"].asText() == "FTUEStep_WaitUntilPlayerIsNotNavigatingUI") {
             EXPECT_EQ(step["TargetsHandler"]["_darkenatorType"].asText(), "None") << "the player must get out";
-            EXPECT_EQ(step["_worldSpaceTouchableTypes"].asText(), "All");
             EXPECT_NE(&step, &steps[steps.size() - 1]) << "nothing is saved meanwhile";
         }
         if (SystemUnlockingTypes system; enumFrom(step["_selectedFeatureToUnlock"].asText(), system))

@@ -18,9 +18,9 @@
 #include "outside/SocialSignIn.h"
 #include "presentation/assets/AddressableGroups.h"
 
-CONTENT(InitialisationHandler, _splash, _dataConsentForm, _dataConsentPopup, _contentHost, _fallbackHost, _privacyPage,
-        ACTION(UI_DataConsentAgreeClicked), ACTION(UI_DataConsentDeclineClicked), ACTION(UI_PrivacyPolicyClicked),
-        ACTION(UI_TermsOfServiceClicked))
+CONTENT(InitialisationHandler, _splash, _progress, _dataConsentForm, _dataConsentPopup, _contentHost, _fallbackHost,
+        _privacyPage, ACTION(UI_DataConsentAgreeClicked), ACTION(UI_DataConsentDeclineClicked),
+        ACTION(UI_PrivacyPolicyClicked), ACTION(UI_TermsOfServiceClicked))
 
 void InitialisationHandler::UI_PrivacyPolicyClicked() { OpenURL(_privacyPage); }
 
@@ -98,6 +98,7 @@ Task<ConsentState> InitialisationHandler::AskForConsent() {
     tween(*this, {0.25, Ease::OutBack}, 0.8f, 1.f, scaleTo);
     co_await until([this] { return _playerConsent != ConsentState::HasNotBeenAsked; });
     const ConsentState answer = _playerConsent;
+    _progress->setActive(true);
     const Motion fade = tween(*this, {0.18, Ease::Linear}, 1.f, 0.f, scaleTo);
     co_await until([&] { return !fade.running(); });
     _dataConsentForm->setActive(false);

@@ -27,7 +27,8 @@ public:
 protected:
     void Start() override { run(Initialise()); }
 
-    Ref<SceneObject> _splash;  // seen when something takes longer than a moment
+    Ref<SceneObject> _splash;    // seen when something takes longer than a moment
+    Ref<SceneObject> _progress;  // in it, until the splash screen goes on with it
     Ref<SceneObject> _dataConsentForm, _dataConsentPopup;
     std::string _contentHost;   // empty: all content comes with the program
     std::string _fallbackHost;  // serves when the first one does not answer

@@ -58,6 +58,14 @@ static void checkTitleData(const Json& data, FieldReader& mistakes) {
     }
 }
 
+static void setLine(Json& json, const Json& place) {
+    json.setPlace(place);
+    if (json.isList())
+        for (Json& item : json.items()) setLine(item, place);
+    if (json.isObject())
+        for (auto& [name, value] : json.members()) setLine(value, place);
+}
+
 // Texts hold changes too, as other operators' tools write them.
 static void checkChanges(const Json& changes, FieldReader& mistakes) {
     Json parsed;
@@ -65,6 +73,7 @@ static void checkChanges(const Json& changes, FieldReader& mistakes) {
     if (!changes.isText()) return CheckChanges(changes, mistakes);
     if (changes.asText().empty()) return;
     if (!Json::parse(changes.asText(), parsed, problem)) return mistakes.error(changes, problem);
+    setLine(parsed, changes);
     CheckChanges(parsed, mistakes);
 }
 

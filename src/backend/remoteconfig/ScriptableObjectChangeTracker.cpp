@@ -135,14 +135,15 @@ private:
     }
 
     void ApplyToAsset(AssetObject& asset, const Json& entries) {
-        const FieldPlace fields = FieldPlace::of(_mistakes ? CopyOf(asset) : asset);
+        AssetObject* changed = _mistakes ? CopyOf(asset) : &asset;
+        const FieldPlace fields = changed ? FieldPlace::of(*changed) : FieldPlace();
         if (!_mistakes && !std::ranges::count(_changed, &asset)) _changed.push_back(&asset);
         for (const ChangeEntry& entry : EntriesIn(entries)) ApplyToField(fields, entry);
     }
-    AssetObject& CopyOf(const AssetObject& asset) {
+    AssetObject* CopyOf(const AssetObject& asset) {
         std::unique_ptr<AssetObject>& copy = _copies[&asset];
         if (!copy) copy.reset(AssetPlace{asset.address()}.load());
-        return *copy;
+        return copy.get();
     }
 
     // Without those that say nothing, or something unknown: a misspelt "value" must not count as an empty one.

@@ -1,5 +1,7 @@
 #include "engine/base/all_cores.h"
 
+#include <sched.h>
+
 #include <algorithm>
 #include <condition_variable>
 #include <mutex>
@@ -9,10 +11,15 @@
 
 #include "engine/base/game.h"
 
+int coreCount() {
+    cpu_set_t cores;
+    return sched_getaffinity(0, sizeof cores, &cores) == 0 ? CPU_COUNT(&cores) : 1;
+}
+
 // Threads that help the game's own one, and sleep in between: to begin new ones takes longer than most of the work.
 class CoreThreads {
 public:
-    CoreThreads() : _threads(std::max(1u, std::thread::hardware_concurrency()) - 1) {
+    CoreThreads() : _threads(size_t(coreCount() - 1)) {
         for (std::thread& thread : _threads) thread = std::thread([this] { help(); });
     }
 

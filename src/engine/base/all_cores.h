@@ -3,6 +3,9 @@
 #include <cstddef>
 #include <memory>
 
+// Those that this program may use.
+int coreCount();
+
 // Steps that several threads do side by side, each of them once. None may touch what another one changes, or ask for
 // more cores itself.
 class CoreWork {

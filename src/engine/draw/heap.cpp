@@ -3,6 +3,8 @@
 #include <malloc.h>
 #include <sys/mman.h>
 
+#include <algorithm>
+#include <climits>
 #include <cstdint>
 #include <cstdlib>
 #include <utility>
@@ -10,16 +12,17 @@
 static constexpr size_t largePage = 2 << 20;
 static constexpr size_t usualSize = 176 << 20;  // of the heap, once a level is drawn
 
-// The system gives memory page by page, which takes longer than to fill it. So the heap gets its usual size at once, to
-// be filled in large pages; until then, none of it is used.
-static void growInLargePages() {
+// The system gives memory page by page, which takes longer than to fill it. So the heap grows by such a part at once,
+// to be filled in large pages; until then, none of it is used.
+static char* growInLargePages(size_t bytes) {
     mallopt(M_MMAP_MAX, 0);
-    char* heap = static_cast<char*>(std::malloc(usualSize));
+    char* part = static_cast<char*>(std::malloc(bytes));
     mallopt(M_MMAP_MAX, 1 << 16);
-    if (!heap) return;
-    madvise(heap + largePage - uintptr_t(heap) % largePage, usualSize - largePage, MADV_HUGEPAGE);
-    std::free(heap);
+    if (part) madvise(part + largePage - uintptr_t(part) % largePage, bytes - largePage, MADV_HUGEPAGE);
+    return part;
 }
+
+static void keepFree(size_t bytes) { mallopt(M_TRIM_THRESHOLD, int(std::min<size_t>(bytes + (64 << 20), INT_MAX))); }
 
 void prepareHeap() {
     static bool isPrepared = false;
@@ -27,9 +30,26 @@ void prepareHeap() {
     // What a frame has freed stays for the next one. What is larger than any frame, such as a tune, does go back once
     // the heap is full: its place would stay empty for long.
     mallopt(M_MMAP_THRESHOLD, 16 << 20);
-    mallopt(M_TRIM_THRESHOLD, int(usualSize) + (64 << 20));
+    keepFree(usualSize);
     // All threads share what is there already. Each would else get memory of its own for the pictures that it reads,
     // and wait longer for its pages than for the file.
     mallopt(M_ARENA_MAX, 1);
-    growInLargePages();
+    std::free(growInLargePages(usualSize));
+}
+
+HeapRoom::HeapRoom(size_t bytes) : _room(growInLargePages(bytes)), _left(_room ? bytes / largePage : 0) {
+    keepFree(usualSize + bytes);
+    _work.begin(_left, _filling);
+}
+
+HeapRoom::~HeapRoom() {
+    _isGivenUp = true;
+    _work.finish();
+    std::free(_room);
+}
+
+void HeapRoom::Filling::operator()(size_t page) const {
+    constexpr size_t smallPage = 4096;
+    for (size_t i = 0; i < largePage && !room._isGivenUp; i += smallPage) room._room[page * largePage + i] = 0;
+    --room._left;
 }

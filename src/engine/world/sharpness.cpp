@@ -1,24 +1,58 @@
 #include "engine/world/sharpness.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/platform/frame_pace.h"
 
+static constexpr float step = 0.75f;
+static constexpr float usualWidth = 1080;   // of the world's picture on a screen of 16:9, or on an upright one
 static constexpr double mostOfFrame = 0.9;  // the rest is for the desktop that shows it
-static constexpr int framesUntilFewer = 120, framesUntilAll = 1200;
-static constexpr float widest = 1080;  // the world's picture on a screen of 16:9, or on an upright one
-static constexpr int weightForAll = 1, weightForFewer = 9;  // of a frame that speaks against a change
+static constexpr double slowest = 1. / 50;  // frame that more pixels than usual are worth, as while somebody scrolls
+static constexpr double growth = 1.28;      // of a frame's time by a step up, as measured
+static constexpr double mostGrowth = 1 / (step * step);  // that of the pixels
+static constexpr int framesBetweenChanges = 60 * 60;
+// At first, pictures of what moves are still being kept. So it waits for all pixels before it takes some.
+static constexpr int periodsUntilSettled = 8;
 
-float Sharpness::perPixel(int screenWidth, int screenHeight) const {
-    const float width = std::min(float(screenWidth), float(screenHeight) * 16 / 9);
-    return perPixel() * std::min(1.f, widest / width);
+float Sharpness::perPixel(int screenWidth, int screenHeight) {
+    if (_width != screenWidth || _height != screenHeight) {
+        _width = screenWidth;
+        _height = screenHeight;
+        const float width = std::min(float(screenWidth), float(screenHeight) * 16 / 9);
+        _usual = std::max(0, int(std::lround(std::log(usualWidth / width) / std::log(step))));
+        change(_usual + _isReduced);
+        _framesUntilChange = 0;
+        _periods = 0;
+    }
+    return std::pow(step, float(_steps));
+}
+
+void Sharpness::change(int steps) {
+    _steps = steps;
+    _isReduced = steps > _usual;
+    _heard = 0;
+    _framesUntilChange = framesBetweenChanges;
 }
 
 void Sharpness::hear(double seconds) {
+    if (_framesUntilChange > 0) --_framesUntilChange;
+    _times[_heard++] = seconds;
+    if (_heard < _times.size()) return;
+    _heard = 0;
+    ++_periods;
+    if (_framesUntilChange > 0) return;
+
+    const auto middle = _times.begin() + _times.size() / 2;
+    std::ranges::nth_element(_times, middle);
     const double inTime = mostOfFrame / targetFrameRate;
-    const bool speaksForChange = _isReduced ? seconds < inTime * reduced * reduced : seconds > inTime;
-    _signs = speaksForChange ? _signs + 1 : std::max(0, _signs - (_isReduced ? weightForFewer : weightForAll));
-    if (_signs < (_isReduced ? framesUntilAll : framesUntilFewer)) return;
-    _isReduced = !_isReduced;
-    _signs = 0;
+    const bool isFine = _steps < _usual;
+    if (*middle > (isFine ? slowest : inTime)) {
+        _isSlow = true;
+        if (!_isReduced) change(isFine ? _usual : _usual + 1);
+        return;
+    }
+    const bool isSettled = _periods > periodsUntilSettled;
+    for (int steps = 0; steps < (isSettled ? _steps : std::min(_steps, 1)); ++steps)
+        if (*middle * std::pow(_isSlow ? mostGrowth : growth, _steps - steps) < inTime) return change(steps);
 }

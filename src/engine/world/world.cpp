@@ -4,12 +4,27 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/draw/heap.h"
 #include "engine/world/drawing/kept_pictures.h"
 #include "engine/world/drawing/still_picture.h"
 #include "engine/world/drawing/world_painter.h"
 #include "engine/world/thing.h"
 
-static constexpr int framesOfRest = 30;  // before a thing becomes part of the still picture, or the patch below it
+static constexpr int framesOfRest = 30;    // before a thing becomes part of the still picture, or the patch below it
+static constexpr float bytesOfPixel = 90;  // on all surfaces together
+static constexpr int framesUntilShown = 120;
+
+// The picture in another sharpness, until it is shown. Before that, all that stands still is drawn, and most of what
+// moves the same way again and again: so no frame takes long because of the change.
+struct World::Coming {
+    float sharpness;
+    std::unique_ptr<HeapRoom> room;  // until it is ready; then come the others
+    std::unique_ptr<StillPicture> still{};
+    std::unique_ptr<KeptPictures> kept{};
+    RenderTarget picture{}, frame{};
+    std::vector<const Thing*> drawn{};
+    int frames = 0;  // for which it has followed what moves
+};
 
 World::World(ModelLibrary& models, float detail)
     : _models(models),
@@ -26,8 +41,9 @@ void World::add(Thing& thing) { _things.push_back(&thing); }
 
 void World::remove(Thing& thing) {
     if (thing._still) changeStill(thing);
-    if (thing._isPatchStill) _still->removePatch(thing);
+    if (thing._isPatchStill) eachStill([&](StillPicture& still) { still.removePatch(thing); });
     _kept->forget(thing);
+    if (_coming && _coming->kept) _coming->kept->forget(thing);
     _things.erase(std::find(_things.begin(), _things.end(), &thing));
 }
 
@@ -35,13 +51,23 @@ void World::remove(Thing& thing) {
 void World::changeStill(const Thing& thing) {
     _still->change(thing);
     _kept->forget(_still->reachOf(thing));
+    if (!_coming || !_coming->still) return;
+    _coming->still->change(thing);
+    _coming->kept->forget(_coming->still->reachOf(thing));
+}
+
+template <class Change>
+void World::eachStill(Change change) {
+    change(*_still);
+    if (_coming && _coming->still) change(*_coming->still);
 }
 
 bool World::update(Thing& thing) {
     if (!thing._changed) return false;
     if (thing._still) changeStill(thing);
     if (std::exchange(thing._isPatchChanged, false)) {
-        if (std::exchange(thing._isPatchStill, false)) _still->removePatch(thing);
+        if (std::exchange(thing._isPatchStill, false))
+            eachStill([&](StillPicture& still) { still.removePatch(thing); });
         thing._standing = 0;
     }
     thing.update();
@@ -74,7 +100,7 @@ void World::sort() {
             _moving.push_back(thing);
             if (thing->_lively && thing->contact() && ++thing->_standing == framesOfRest) {
                 thing->_isPatchStill = true;
-                _still->addPatch(*thing);
+                eachStill([&](StillPicture& still) { still.addPatch(*thing); });
             }
         }
     }
@@ -82,16 +108,19 @@ void World::sort() {
 
 static int pixelsFor(int screen, float sharpness) { return std::max(1, int(std::lround(float(screen) * sharpness))); }
 
-bool World::hasPicture(int width, int height) const {
-    return _width == width && _height == height && _picture.width() == pixelsFor(width, sharpness);
-}
+bool World::hasPicture(int width, int height) const { return _width == width && _height == height && _picture.id(); }
 
 void World::follow(int width, int height) {
     finish();
-    _width = width;
-    _height = height;
-    width = pixelsFor(width, sharpness);
-    height = pixelsFor(height, sharpness);
+    if (!hasPicture(width, height)) {
+        _width = width;
+        _height = height;
+        _shownSharpness = sharpness;
+        _coming.reset();
+    }
+    if (_coming && _coming->frames >= framesUntilShown) takeOver(*_coming);
+    width = pixelsFor(width, _shownSharpness);
+    height = pixelsFor(height, _shownSharpness);
     if (width != _picture.width() || height != _picture.height()) {
         _picture = RenderTarget(width, height);
         _frame = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
@@ -100,6 +129,53 @@ void World::follow(int width, int height) {
     _painter->setLook(light, ground, view(width, height).forward);
     _still->show(camera, light, ground, width, height);
     sort();
+}
+
+void World::takeOver(Coming& coming) {
+    _shownSharpness = coming.sharpness;
+    _still = std::move(coming.still);
+    _kept = std::move(coming.kept);
+    _frame = std::move(coming.frame);
+    _picture = std::move(coming.picture);
+    _frontPicture = {};
+    _shown = {};
+    _coming.reset();
+}
+
+void World::prepareSharpness() {
+    if (sharpness == _shownSharpness) _coming.reset();
+    if (sharpness == _shownSharpness || isVeiled) return;
+    if (!_coming || _coming->sharpness != sharpness) {
+        const float pixels = sharpness * sharpness * float(_width) * float(_height);
+        const float more = pixels / float(_picture.width()) / float(_picture.height());
+        const float bytes = bytesOfPixel * pixels + more * float(_kept->store().bytes());
+        _coming = std::make_unique<Coming>(sharpness, std::make_unique<HeapRoom>(size_t(bytes)));
+    }
+    if (_coming->room && !_coming->room->isReady()) return;
+    _coming->room.reset();
+    prepare(*_coming);
+}
+
+void World::prepare(Coming& coming) {
+    const int width = pixelsFor(_width, coming.sharpness), height = pixelsFor(_height, coming.sharpness);
+    const bool isNew = !coming.still;
+    if (isNew) coming.still = std::make_unique<StillPicture>();
+    coming.still->show(camera, light, ground, width, height);
+    if (isNew) {
+        coming.kept = std::make_unique<KeptPictures>(*_kept, *coming.still);
+        for (const Thing* thing : _things)
+            if (thing->_isPatchStill) coming.still->addPatch(*thing);
+        return;
+    }
+    coming.still->repair(*_painter, _things, StillPicture::Share::Few);
+    if (!coming.still->isWhole()) return;
+    if (!coming.frame.id()) {
+        coming.picture = RenderTarget(width, height);
+        coming.frame = RenderTarget(width, height, {.samples = StillPicture::samples, .depth = true});
+        return;
+    }
+    coming.kept->choose(_moving, *coming.still, *_painter, coming.frame, coming.drawn);
+    ++coming.frames;
 }
 
 void World::prepare(int width, int height) {
@@ -114,6 +190,7 @@ void World::draw(int width, int height, FlatPictures* pictures) {
     findChanges(pictures);
     if (!_areas.empty()) drawChanges(pictures);
     prepareFront();
+    prepareSharpness();
     _painter->end();
 }
 
@@ -137,7 +214,7 @@ void World::findChanges(FlatPictures* pictures) {
         if (thing->movesContact()) _lively.add(_still->inView(_still->contactOf(*thing)));
     }
     _pictureAreas.clear();
-    if (pictures) pictures->record(_still->toSurface(), sharpness, _pictureAreas);
+    if (pictures) pictures->record(_still->toSurface(), _shownSharpness, _pictureAreas);
     for (const Rect& area : _pictureAreas) _lively.add(area);
     _region.add(_lively);
     _region.list(_areas);

@@ -36,13 +36,17 @@ public:
     Light light;
     Ground ground;
     bool isVeiled = false;  // by a popup; then nothing stands in front of the interface
-    float sharpness = 1;    // pixels of the picture for one of the screen's, in each direction; see Sharpness
+    // Pixels of the picture for one of the screen's, in each direction; see Sharpness. On the same screen, a picture
+    // with another sharpness is made ready little by little, unseen, and only then shown.
+    float sharpness = 1;
 
     // Draws what has changed since the last time, for a screen of this size. The rest stays in the picture from frame
     // to frame.
     void draw(int width, int height, FlatPictures* pictures = nullptr);
     void stay() { _changed.clear(); }  // instead, where the picture is good enough as it is
     const RenderTarget& picture();
+    float shownSharpness() const { return _shownSharpness; }
+    bool isPreparing() const { return _coming != nullptr; }  // a picture with another sharpness
 
     bool hasPicture(int width, int height) const;  // for a screen of this size, from an earlier frame
     std::span<const Rect> changed() const override { return _changed; }
@@ -70,12 +74,18 @@ public:
 
 private:
     friend class Thing;
+    struct Coming;
     void add(Thing& thing);
     void remove(Thing& thing);
     bool update(Thing& thing);
     void changeStill(const Thing& thing);
+    template <class Change>
+    void eachStill(Change change);
     void sort();
     void follow(int width, int height);
+    void prepareSharpness();
+    void prepare(Coming& coming);
+    void takeOver(Coming& coming);
     void findChanges(FlatPictures* pictures);
     void drawChanges(FlatPictures* pictures);
     void finish();
@@ -94,9 +104,11 @@ private:
     std::unique_ptr<KeptPictures> _kept;
     RenderTarget _picture;
     int _width = 0, _height = 0;  // of the screen
-    StillPicture::Place _shown;   // in the picture
-    Region _region;               // where it has to be drawn anew
-    Region _lively;               // the part that will be drawn anew in the next frame, whatever happens
+    float _shownSharpness = 1;
+    std::unique_ptr<Coming> _coming;
+    StillPicture::Place _shown;  // in the picture
+    Region _region;              // where it has to be drawn anew
+    Region _lively;              // the part that will be drawn anew in the next frame, whatever happens
     std::vector<Rect> _areas, _pictureAreas;
     std::vector<Rect> _changed;  // on the screen
     RenderTarget _frame;         // what moves is drawn here, and after it what stands in front

@@ -7,7 +7,9 @@
 #include <memory>
 #include <optional>
 #include <span>
+#include <utility>
 
+#include "engine/base/all_cores.h"
 #include "engine/canvas/backdrop.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/graphics_driver.h"
@@ -47,9 +49,10 @@ struct Stage {
     std::optional<World> world;
     PlainBackdrop plain;
     Sharpness sharpness;
+    bool isTimed = false;        // else somebody draws single pictures, and has time for them
     bool hasDrawnWorld = false;  // in this frame
 
-    float sharpnessFor(int width, int height) const {
+    float sharpnessFor(int width, int height) {
         return GraphicsDriver::current().drawsOnProcessor ? sharpness.perPixel(width, height) : 1;
     }
 
@@ -118,7 +121,7 @@ void WorldView::LateUpdate() {
 }
 
 float WorldView::detail() {
-    const Stage& stage = Stage::current();
+    Stage& stage = Stage::current();
     if (stage.world) return stage.world->detail();
     const Vec2 size = Screen::current().size();
     const int width = int(size.x), height = int(size.y);
@@ -187,7 +190,15 @@ bool WorldView::drawAll(const RenderTarget& screen) {
     return isNew || hasFront;
 }
 
+float WorldView::sharpness() {
+    const Stage& stage = Stage::current();
+    return stage.world ? stage.world->shownSharpness() : 1;
+}
+
 void WorldView::hearFrameTime(double seconds) {
     Stage& stage = Stage::current();
-    if (stage.hasDrawnWorld && GraphicsDriver::current().drawsOnProcessor) stage.sharpness.hear(seconds);
+    if (!std::exchange(stage.isTimed, true)) stage.sharpness = Sharpness(coreCount());
+    // Behind a popup few frames draw the world, and each of these draws the changes of several.
+    const bool isUsual = stage.hasDrawnWorld && !Screen::current().isVeiled() && !stage.world->isPreparing();
+    if (isUsual && GraphicsDriver::current().drawsOnProcessor) stage.sharpness.hear(seconds);
 }

@@ -14,7 +14,8 @@ public:
     static bool drawAll(const RenderTarget& screen);
     // What the last frame has taken, without waiting for its turn; see Sharpness.
     static void hearFrameTime(double seconds);
-    static float detail();  // of the world's models: small pictures do with coarser ones
+    static float sharpness();  // of the picture that is shown: its pixels for one of the screen's, in each direction
+    static float detail();     // of the world's models: small pictures do with coarser ones
 
     Light light;
     Ground ground;

@@ -1,6 +1,7 @@
 #include "events/lte/LTEPayment.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
@@ -70,6 +71,23 @@ void LTEPayment::CollectFromQuarry(ActiveLTEData& record, const LTESettings& eve
     publish(UIShowMultiRewardPopupEvent{.AllResults = gems, .SourceName = event.DisplayName, .SourceIcon = "gift"});
 }
 
+// Many share a board. Then the card that only this event gives comes by itself, after the others.
+static RewardResultsList OnBoards(RewardResultsList paid, const LTESettings& event) {
+    RewardResultsList boards = HaulResults::Of(paid);
+    if (!event.UniqueCardReward || !dynamic_cast<const HaulResults*>(boards.front().get())) return boards;
+    const auto isOwnCard = [&](const std::shared_ptr<RewardResults>& each) {
+        const auto* card = dynamic_cast<const RewardSpecificCard*>(each->RewardGiven.get());
+        return card && card->CardID == event.UniqueCardReward.name();
+    };
+    const auto ownCards = MakeResults<HaulResults>(std::make_shared<RewardHaul>());
+    std::ranges::copy_if(paid, std::back_inserter(ownCards->All), isOwnCard);
+    if (ownCards->All.empty()) return boards;
+    std::erase_if(paid, isOwnCard);
+    boards = HaulResults::Of(std::move(paid));
+    boards.push_back(ownCards);
+    return boards;
+}
+
 void LTEPayment::GrantAllLTEFlagRewards() {
     ActiveLTEData* record = _lteService->GetActiveLTESaveData();
     const LTESettings* event = record ? _lteService->FindLTESettings(record->LTEID) : nullptr;
@@ -91,11 +109,11 @@ void LTEPayment::GrantAllLTEFlagRewards() {
     }
     record->LastClaimedFlag = flags;
     if (paid.empty()) return;
-    paid = HaulResults::Of(std::move(paid));
+    paid = OnBoards(std::move(paid), *event);
     const bool isHaul = dynamic_cast<const HaulResults*>(paid.front().get());
-    publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(paid),
+    publish(UIShowMultiRewardPopupEvent{.AllResults = paid,
                                         .ShowFlagsCounter = true,
-                                        .FlagCounterStart = isHaul ? flags : paidBefore + 1,
+                                        .FlagCounterStart = isHaul ? flags + 1 - int(paid.size()) : paidBefore + 1,
                                         .LTEId = event->LTEID});
 }
 

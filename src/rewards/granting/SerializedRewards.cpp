@@ -15,10 +15,12 @@ std::string SavedRewardValue::Write() const {
 static int enumNumber(const Type& enumeration, const std::string& text) {  // by name or number
     int number = 0;
     const bool isNumber = ParseWhole(text, number);
+    std::vector<std::string> names;
     for (const auto& [name, value] : enumeration.values) {
         if (isNumber ? value == number : name == text) return int(value);
+        names.push_back(name);
     }
-    throw Error("'{}' is none of the {}", text, enumeration.name);
+    throw Error("'{}' is none of the {}{}", text, enumeration.name, didYouMean(text, names));
 }
 
 // Numbers may be written as spreadsheets do it.

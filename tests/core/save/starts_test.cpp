@@ -119,11 +119,13 @@ void playOn(ServicesGame& game) {
 // played more, and goes on with the old game for as long as it may.
 TEST(Starts, NeverBringBackADeletedGame) {
     const struct {
-        double killedAfter;  // seconds, with an answer each 0.2; the last one is never killed
+        double killedAfter;  // seconds; after 15, the program has ended by itself
         int failedStarts = 0;
-    } cases[] = {{0}, {0.3}, {0.5}, {0.7}, {0.9}, {1.1}, {1.5}, {0.3, 2}, {0.7, 2}, {15}};
-    for (const auto& [killedAfter, failedStarts] : cases) {
-        SCOPED_TRACE(format("killed after {} s, then {} starts without an answer", killedAfter, failedStarts));
+        double answerSeconds = 0.2;
+    } cases[] = {{0}, {0.3}, {0.5}, {0.7}, {0.9}, {1.1}, {1.5}, {0.3, 2}, {0.7, 2}, {15}, {15, 0, 4}, {15, 1, 20}};
+    for (const auto& [killedAfter, failedStarts, answerSeconds] : cases) {
+        SCOPED_TRACE(format("killed after {} s, with an answer after {} s, then {} starts without one", killedAfter,
+                            answerSeconds, failedStarts));
         const TemporaryFolder data;
         {
             ServicesGame game(data);
@@ -142,12 +144,12 @@ TEST(Starts, NeverBringBackADeletedGame) {
         {
             ServicesGame game(data);
             game.loadSave();
-            game.backend().Delay = 0.2;
+            game.backend().Delay = answerSeconds;
             Task<> clearing = game.player().ClearData();
             game.game.run(killedAfter);
         }
         for (int visit = 0; visit < 2 * failedStarts + 4; ++visit) {
-            const bool isWhereItWasDeleted = visit % 2 == 1, isDone = killedAfter > 10;
+            const bool isWhereItWasDeleted = visit % 2 == 1, isDone = killedAfter > 10 && answerSeconds < 1;
             goToTheOtherComputer(data.path());
             ServicesGame game(data);
             if (isWhereItWasDeleted && visit / 2 < failedStarts) game.backend().Unanswered = "UpdateUserData";

@@ -322,6 +322,7 @@ TEST_F(WorldViews, WithFewerPixelsAllIsWhereItWas) {
     };
     const Picture sharp = picture();
     for (int i = 0; i < 600; ++i) WorldView::hearFrameTime(0.03);
+    for (int i = 0; i < 600 && WorldView::sharpness() == 1; ++i) isRedAt({});
     const Picture soft = picture();
     EXPECT_NE(sharp.pixels, soft.pixels);
     int different = 0;

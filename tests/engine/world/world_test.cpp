@@ -230,6 +230,38 @@ TEST_F(WorldTest, ThingsComeMoveRestAndGo) {
     EXPECT_LT(difference(draw(*world), empty), 10);
 }
 
+// Meanwhile the world goes on, and the picture with it.
+TEST_F(WorldTest, AnotherSharpnessIsSeenOnceItsPictureIsReady) {
+    const auto build = [&](World& world) {
+        std::vector<std::unique_ptr<Thing>> things;
+        for (int row = 0; row < 9; ++row) things.push_back(place(world, "tower", float(row * row % 7), float(row)));
+        things.push_back(place(world, "ball", 3, 2.5f));
+        things.back()->setLively(true);
+        return things;
+    };
+    const auto world = makeWorld(3);
+    world->sharpness = 0.5f;
+    auto things = build(*world);
+    ASSERT_EQ(draw(*world, 60).width, 60);
+    world->sharpness = 1;
+    int frames = 0;
+    while (draw(*world).width == 60 && frames < 1000) {
+        ++frames;
+        if (frames == 50) things[2]->setPlace({.at = {2, 0, -5}});
+        if (frames == 60) things.erase(things.begin() + 4);
+        if (frames == 70) world->camera.row = 5;
+        things.back()->setPose({{.at = {0, 0.1f * float(frames % 3), 0}}});
+    }
+    EXPECT_GT(frames, 70);
+    things.back()->setPose({{}});
+
+    const auto fresh = makeWorld(5);
+    auto same = build(*fresh);
+    same[2]->setPlace({.at = {2, 0, -5}});
+    same.erase(same.begin() + 4);
+    EXPECT_LT(difference(draw(*world), draw(*fresh)), 10);
+}
+
 TEST(View, LeadsFromTheGroundToTheScreenAndBack) {
     const View view({3, 8, 50, 9.5f}, 1080, 1920);
     const Vec2 middle = view.toScreen({3, 0, -8});

@@ -286,6 +286,7 @@ TEST(PassFlow, ASeasonsScreenThatWasKeptFromItsTurnComesAtTheNextStart) {
     ASSERT_TRUE(passOf(game).SaveData().BattlePassStarted);
     game.restart();
     game.getTo(PassScreen);
+    game.wait(1);
     game.restart();
     game.backToLevel();
     Driver::playOn();

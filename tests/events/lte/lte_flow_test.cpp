@@ -268,8 +268,8 @@ TEST(EventFlow, TheLastGateOfItsLastLevelSendsThePlayerHome) {
     auto& presented = game.record<UIShowMultiRewardPopupEvent>();
     leaveEvent(game);
     ASSERT_EQ(presented.size(), 1u);
-    EXPECT_EQ(presented[0].AllResults.size(), 1u) << "nobody wants to tap through 24 prizes";
-    EXPECT_EQ(presented[0].FlagCounterStart, 24);
+    EXPECT_EQ(presented[0].AllResults.size(), 2u) << "nobody wants to tap through 24 prizes";
+    EXPECT_EQ(presented[0].FlagCounterStart, 23) << "and the last one is the event's own card";
 }
 
 // Chests hold more for each building and gate that the player has opened in the event, on all its levels.
@@ -586,8 +586,10 @@ TEST(EventFlow, FlagsArePaidFromWhereTheLastPaymentEndedAndGrowWithACard) {
     const auto tile = [&](int town, int index) -> SceneObject& {
         return itemOf(game, POPUP_LTE_REWARDS, "Rewards/Content", town).child("Tiles")->get<PooledItems>()->At(index);
     };
-    EXPECT_TRUE(tile(0, 4).child("Earned")->active());
-    EXPECT_FALSE(tile(0, 5).child("Earned")->active());
+    for (const auto& [index, isPaid, waits] : {std::tuple(0, true, false), {4, false, true}, {5, false, false}}) {
+        EXPECT_EQ(tile(0, index).child("Earned")->active(), isPaid) << index;
+        EXPECT_EQ(tile(0, index).child("WaitsAtHome")->active(), waits) << index;
+    }
     EXPECT_EQ(tile(0, 4).child("Text")->get<Label>()->text(), "138 Elixir");
     EXPECT_EQ(tile(2, 0).child("Flags")->child("Amount")->get<Label>()->text(), "15");
     game.tap(tile(0, 1));
@@ -722,7 +724,9 @@ TEST(EventFlow, ASpecialEventShowsItselfOffAndCallsAgainAfterTwoDays) {
     enterEvent(game);
     leaveEvent(game);
     const size_t before = calls.size();
-    for (const auto& [hours, expected] : {std::pair{47, 0u}, {2, 1u}, {10, 1u}}) {
+    for (const auto& [hours, paidFlags, expected] : {std::tuple{47, 0, 0u}, {2, 24, 0u}, {1, 0, 1u}, {9, 0, 1u}}) {
+        ActiveLTEData& event = *game.account().ActiveLTEData;  // all of them leave nothing to call for
+        event.LTECampaignData->Currencies[Flag] = event.LastClaimedFlag = paidFlags;
         skipTo(game, game.now() + TimeSpan::FromHours(hours));
         idle();
         EXPECT_EQ(calls.size() - before, expected) << hours;
@@ -829,6 +833,7 @@ TEST(EventFlow, TheShowcaseComesToNobodyWhoStillTapsOn) {
 
 TEST(EventFlow, AllFlagsOfEachEventArePresentedAndBringItsBigPrize) {
     Driver game(eventPlayer());
+    const auto& presented = game.record<UIShowMultiRewardPopupEvent>();
     for (const DateTime opening : {carouselOpens, sorbetOpens, liquoriceOpens}) {
         game.restart(opening + TimeSpan::FromHours(2) - game.now());
         game.wait(2);
@@ -838,6 +843,15 @@ TEST(EventFlow, AllFlagsOfEachEventArePresentedAndBringItsBigPrize) {
         game.grant(Flag, 24);
         leaveEvent(game);
         game.waitFor(POPUP_MULTIREWARDS);
+        const bool hasOwnCard = opening == carouselOpens;
+        EXPECT_EQ(presented.back().AllResults.size(), hasOwnCard ? 2u : 1u) << "which is not one of many tiles";
+        if (hasOwnCard) {
+            game.wait(3);
+            game.picture("all_rewards");
+            game.tapScreen({540, 960});
+            game.wait(3);
+            game.picture("own_card");
+        }
         tapThroughRewards(game);
         game.backToLevel();
         game.account().ActiveLTEData.reset();

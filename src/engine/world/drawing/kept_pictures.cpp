@@ -30,10 +30,6 @@ static bool canBeShown() {
     return driver.masksSamples && driver.copiesPixels && driver.samples == GraphicsDriver::mostSamples;
 }
 
-static Shader shaderOf(const char* name, const char* vertex, const char* pixel) {
-    return canBeShown() ? Shader(name, vertex, pixel) : Shader();
-}
-
 static void connect(const Shader& shader) {
     shader.use();
     Shader::set(shader.find("colors"), colorUnit);
@@ -41,7 +37,7 @@ static void connect(const Shader& shader) {
 }
 
 KeptPictures::Keeper::Keeper(const char* name, const char* pixel)
-    : shader(shaderOf(name, wholeVertex, pixel)),
+    : shader(name, wholeVertex, pixel),
       place(shader.find("place")),
       from(shader.find("from")),
       ends(shader.find("ends")) {
@@ -49,22 +45,40 @@ KeptPictures::Keeper::Keeper(const char* name, const char* pixel)
 }
 
 KeptPictures::Shower::Shower(const char* name, const char* pixel)
-    : shader(shaderOf(name, showVertex, pixel)), frameSize(shader.find("frameSize")), shade(shader.find("shade")) {
+    : shader(name, showVertex, pixel), frameSize(shader.find("frameSize")), shade(shader.find("shade")) {
     shader.use();
     Shader::set(shader.find("pages"), colorUnit);
 }
 
-KeptPictures::KeptPictures()
-    : _keeper("kept picture", keepPixel),
-      _shadowKeeper("kept shadow", keepShadowPixel),
-      _shower("shown picture", showPixel),
-      _shadowShower("shown shadow", showShadowPixel),
-      _square({VertexField::Float2}),
-      _quads({VertexField::Float4, VertexField::Float4, VertexField::Float1}) {
-    const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
-    const uint32_t order[] = {0, 1, 2, 0, 2, 3};
-    _square.write(corners, sizeof corners, order, 6);
-    _work = _keeper.shader && _shadowKeeper.shader && _shower.shader && _shadowShower.shader;
+struct KeptPictures::Tools {
+    Keeper keeper{"kept picture", keepPixel}, shadowKeeper{"kept shadow", keepShadowPixel};
+    Shower shower{"shown picture", showPixel}, shadowShower{"shown shadow", showShadowPixel};
+    Vertices square{VertexField::Float2};
+
+    Tools() {
+        const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+        const uint32_t order[] = {0, 1, 2, 0, 2, 3};
+        square.write(corners, sizeof corners, order, 6);
+    }
+    bool work() const { return keeper.shader && shadowKeeper.shader && shower.shader && shadowShower.shader; }
+};
+
+KeptPictures::KeptPictures() : _quads({VertexField::Float4, VertexField::Float4, VertexField::Float1}) {
+    if (!canBeShown()) return;
+    const auto tools = std::make_shared<Tools>();
+    if (tools->work()) _tools = tools;
+}
+
+KeptPictures::KeptPictures(const KeptPictures& other, const StillPicture& still)
+    : _tools(other._tools),
+      _quads({VertexField::Float4, VertexField::Float4, VertexField::Float1}),
+      _frame(other._frame),
+      _version(still.version()) {
+    for (const auto& [thing, known] : other._routines) {
+        Routine& routine = _routines[thing];
+        routine = {known.place, known.model, known.outlineWidth, known.outlineColor, known.shadow};
+        for (const Pose& pose : known.poses) routine.poses.push_back({pose.joints, pose.since, pose.lastUse});
+    }
 }
 
 bool KeptPictures::Routine::fits(const Thing& thing) const {
@@ -74,7 +88,7 @@ bool KeptPictures::Routine::fits(const Thing& thing) const {
 
 void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPicture& still, WorldPainter& painter,
                           const RenderTarget& frame, std::vector<const Thing*>& others) {
-    if (!_work) {
+    if (!_tools) {
         others = things;
         return;
     }
@@ -281,14 +295,14 @@ void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter
     if (!_prints.id()) _prints = RenderTarget(PictureStore::side, printRows, {.bytes = true});
     _prints.bind();
     for (const Sketch& each : _sketches) {
-        const Keeper& keeper = each.isShadow ? _shadowKeeper : _keeper;
+        const Keeper& keeper = each.isShadow ? _tools->shadowKeeper : _tools->keeper;
         const int pixels = each.picture.room.pixels(), first = each.print / PictureStore::side;
         glViewport(0, first, PictureStore::side, (each.print + pixels - 1) / PictureStore::side - first + 1);
         keeper.shader.use();
         glUniform3i(keeper.place, each.print, rowOf(each.picture.area, each.isShadow), pixels);
         glUniform2i(keeper.from, each.x, each.y);
         Shader::set(keeper.ends, each.picture.depths);
-        _square.draw();
+        _tools->square.draw();
     }
     for (const Sketch& each : _sketches) _store.fill(each.picture.room, _prints, each.print / PictureStore::side);
     _sketches.clear();
@@ -324,7 +338,7 @@ void KeptPictures::select(const StillPicture& still, const Region& region) {
 void KeptPictures::drawShadows(const RenderTarget& frame) {
     glDisable(GL_DEPTH_TEST);  // they are kept without what is hidden
     glDisable(GL_CULL_FACE);
-    draw(_shadows, _shadowShower, frame);
+    draw(_shadows, &Tools::shadowShower, frame);
 }
 
 void KeptPictures::drawThings(const RenderTarget& frame) {
@@ -333,11 +347,12 @@ void KeptPictures::drawThings(const RenderTarget& frame) {
     glDisable(GL_BLEND);
     glDisable(GL_CULL_FACE);
     glDisable(GL_STENCIL_TEST);
-    draw(_things, _shower, frame);
+    draw(_things, &Tools::shower, frame);
 }
 
-void KeptPictures::draw(const Corners& corners, const Shower& shower, const RenderTarget& frame) {
+void KeptPictures::draw(const Corners& corners, Shower Tools::* which, const RenderTarget& frame) {
     if (corners.empty()) return;
+    const Shower& shower = *_tools.*which;
     shower.shader.use();
     Shader::set(shower.frameSize, Vec2{float(frame.width()), float(frame.height())});
     Shader::set(shower.shade, _shade);

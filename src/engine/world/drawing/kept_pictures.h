@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <unordered_map>
 #include <vector>
 
@@ -20,6 +21,8 @@ struct Model;
 class KeptPictures {
 public:
     KeptPictures();
+    // For the same things in another still picture: it knows their poses, and has yet to draw them.
+    KeptPictures(const KeptPictures& other, const StillPicture& still);
 
     // Sorts out before a frame which of these things have a picture as they stand now. The others are drawn as usual,
     // and some of them get one for the next time; `frame`, which has several samples, is used for that.
@@ -97,6 +100,7 @@ private:
         int frameSize, shade;
         Shower(const char* name, const char* pixel);
     };
+    struct Tools;
 
     bool show(const Thing& thing, const StillPicture& still);
     static Pose* find(Routine& routine, const Thing& thing, float tolerance);
@@ -108,17 +112,15 @@ private:
     void draw(const Sketch& sketch, const StillPicture& still, WorldPainter& painter, const RenderTarget& frame);
     void keepSketches(const StillPicture& still, WorldPainter& painter, const RenderTarget& frame);
     void addTo(Corners& corners, const Shown& shown, Vec2 viewCorner);
-    void draw(const Corners& corners, const Shower& shower, const RenderTarget& frame);
+    void draw(const Corners& corners, Shower Tools::* shower, const RenderTarget& frame);
     void giveUpOld();
     bool isOld(const Pose& pose) const;
 
     PictureStore _store;
     RenderTarget _prints;  // as wide as a page: here new pictures are joined before the store takes them
     std::unordered_map<const Thing*, Routine> _routines;
-    Keeper _keeper, _shadowKeeper;
-    Shower _shower, _shadowShower;
-    bool _work;  // else the driver can't show them, and all things are drawn as usual
-    Vertices _square, _quads;
+    std::shared_ptr<const Tools> _tools;  // none: the driver can't show them, and all things are drawn as usual
+    Vertices _quads;
     Corners _things, _shadows;
     Color _shade;
     std::vector<Shown> _shown, _shownBefore;  // sorted

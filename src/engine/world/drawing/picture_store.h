@@ -36,6 +36,7 @@ public:
     Room reserve(int pixels, int mostPages);  // none where all is full
 
     int pages() const { return _pages; }  // they stay until all are empty
+    size_t bytes() const { return _textures.size() * pagesOfTexture * pageSize * 4; }
     // Takes a picture from a surface that is as wide as a page, where it lies from this row on as it will on its page.
     // Mesa's software renderer would wait whenever a page is read that has once been drawn on.
     void fill(const Room& room, const RenderTarget& surface, int row) const;

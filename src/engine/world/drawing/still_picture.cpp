@@ -154,7 +154,7 @@ void StillPicture::removePatch(const Thing& thing) {
 void StillPicture::repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share) {
     // Areas beside each other count apart, so all of them may have more rows than the surface.
     const auto mostRows = [share](const Sheet& sheet) {
-        return share == Share::All ? INT_MAX : sheet.target().height() / 4;
+        return share == Share::All ? INT_MAX : sheet.target().height() / (share == Share::Some ? 4 : 20);
     };
     _shadows.repair(mostRows(_shadows), [&](const Sheet::Area& area, const Matrix& toSurface, int) {
         painter.setSurface(toSurface, _shadows.target().width(), _shadows.target().height());

@@ -22,7 +22,8 @@ public:
     // The soft dark patch below a thing that moves, but stays where it is.
     void addPatch(const Thing& thing);
     void removePatch(const Thing& thing);
-    enum class Share { All, Some };  // `Some` is little enough for any frame
+    // `Some` is little enough for a frame that draws nothing else of the world, and `Few` for any.
+    enum class Share { All, Some, Few };
     void repair(WorldPainter& painter, const std::vector<Thing*>& things, Share share = Share::All);
 
     // In pixels of the view, from its lower left corner.
@@ -30,6 +31,7 @@ public:
     void addThing(const Thing& thing, Region& region) const;  // that moves: with its outline and its flat shadow
     bool shows(const Thing& thing) const;                     // any of that, or the patch below it
     void addChanges(Region& region) const;                    // what `repair` will draw
+    bool isWhole() const { return _picture.isWhole() && _shadows.isWhole(); }
     void copy(const RenderTarget& picture) const;
     // Prepares a surface with several samples for drawing more between what stands still.
     void copySamples(WorldPainter& painter, const std::vector<Rect>& areas, const RenderTarget& frame) const;

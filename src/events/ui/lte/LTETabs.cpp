@@ -39,7 +39,9 @@ void LTETabs::Select(bool isLeaderboard) {
         titleText->TextMesh().setMaterial(looks.LeaderboardRewardTextMaterial);
         bannerImage->setColor(looks.LeaderboardRewardBannerColor);
     } else {
-        titleText->Set({LocID("Event_FlagRewards"), {icon(CurrencyTypes::Flag)}});
+        const bool areSomeToCome = _lteService->Flags() > _lteService->GetFlagAlreadyCollected();
+        titleText->Set(areSomeToCome ? LocStruct(LocID("Event_WaitsAtHome"))
+                                     : LocStruct(LocID("Event_FlagRewards"), {icon(CurrencyTypes::Flag)}));
         titleText->TextMesh().setMaterial(looks.LeaderboardFlagRewardTextMaterial);
         bannerImage->setColor(looks.LeaderboardFlagRewardBannerColor);
     }

@@ -149,10 +149,23 @@ Task<> MultiRewardFlowPopup::PlayMetaWumbleActivationChestFlow(ElementId wumble)
     stage.SlideBack();
 }
 
+// If there is nothing but copies of one card, how many.
+static std::optional<CardCopies> OnlyCardIn(const HaulResults& haul, const CollectedCopies& copies) {
+    CardCopies all;
+    for (const CardCopies& each : copies.Cards) {
+        if (each.Id != copies.Cards.front().Id) return {};
+        all = {each.Id, all.Amount + each.Amount};
+    }
+    if (copies.Cards.size() != haul.All.size()) return {};
+    return all;
+}
+
 // The board, and then whom it has woken.
 Task<> MultiRewardFlowPopup::PlayHaul(std::shared_ptr<const HaulResults> haul) {
+    const CollectedCopies collected = RewardKind::Of(*haul->RewardGiven).CopiesIn(*haul);
+    if (const auto card = OnlyCardIn(*haul, collected)) co_return co_await PlayCustomCardSequence(*card);
     co_await PlayStep(haul);
-    for (const MetaWumbleCopies& copies : RewardKind::Of(*haul->RewardGiven).CopiesIn(*haul).MetaWumbles) {
+    for (const MetaWumbleCopies& copies : collected.MetaWumbles) {
         if (Held().Add(copies).Activates()) co_await PlayMagicWumbleActivationSequence(copies.Id);
     }
 }

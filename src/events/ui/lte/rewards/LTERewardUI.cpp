@@ -20,13 +20,15 @@
 #include "ui/widgets/AddressableImage.h"
 
 CONTENT(LTERewardUI, flagAmount, background, addressableImage, rewardText, rewardButton, rewardInfoIcon, claimableGroup,
-        magicWumbleLockIcon, cardUIReward, magicWumbleRender, defaultBackgroundColor, upgradableMetaWumbleColor,
-        flagRewardCardUIColors, ACTION(UI_OnClicked))
+        waitsAtHomeIcon, magicWumbleLockIcon, cardUIReward, magicWumbleRender, defaultBackgroundColor,
+        upgradableMetaWumbleColor, flagRewardCardUIColors, ACTION(UI_OnClicked))
 
 void LTERewardUI::SetRewardData(const LTESettings& event, int flag) {
     _reward = ScaledFlagReward(event.AllRewardData.at(flag - 1).RewardData, *_cardService);
     const bool isClaimable = _lteService->IsLTEInProgress() && _lteService->Flags() >= flag;
-    claimableGroup->setActive(isClaimable);
+    const bool isPaid = _lteService->GetFlagAlreadyCollected() >= flag;
+    claimableGroup->setActive(isClaimable && isPaid);
+    waitsAtHomeIcon->setActive(isClaimable && !isPaid);
     flagAmount->Show(flag, event.LTEID, isClaimable);
     rewardText->Set(CaptionOf(*_reward, ConfigService::DEFAULT_ID));
 

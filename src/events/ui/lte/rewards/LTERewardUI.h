@@ -36,7 +36,7 @@ protected:
     Ref<AddressableImage> addressableImage;
     Ref<UILocLabelTextMesh> rewardText;
     Ref<Button> rewardButton;
-    Ref<SceneObject> rewardInfoIcon, claimableGroup, magicWumbleLockIcon;
+    Ref<SceneObject> rewardInfoIcon, claimableGroup, waitsAtHomeIcon, magicWumbleLockIcon;
     Ref<PooledItems> cardUIReward;  // a card's tile is made only where one is needed
     Ref<CharacterImage> magicWumbleRender;
     Color defaultBackgroundColor, upgradableMetaWumbleColor;
