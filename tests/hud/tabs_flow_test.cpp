@@ -132,7 +132,7 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
         EXPECT_EQ(game.find(theHud, "Tabs/" + tab).rectangle()->size().x, 264);
         EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), state);
         EXPECT_FALSE(isCameraOn(game) || game.canTap(theHud, "Hire/Button"));
-        EXPECT_NE(game.find(theHud, "Backdrop/Gradient").get<Image>()->sprite(), "") << "the campaign's";
+        EXPECT_NE(game.find(theHud, "Backdrop/Gradient").get<Panorama>()->sprite(), "") << "the campaign's";
         EXPECT_EQ(game.find(theHud, "Main").get<CanvasGroup>()->alpha(), 0) << "nothing of it is drawn";
     }
     game.tap(theHud, "Tabs/Cards");

@@ -36,8 +36,9 @@ void BattlePassPopups::AutoShowOnRankUp() {
 
 void BattlePassPopups::ShowNewTier() {
     const int64_t passed = (_timeService->NowTicks() - _pass->SaveData().LastAutoShowTimestamp) / TicksPerSecond;
-    if (passed >= _pass->Settings().AutoShowCooldownSeconds && _pass->BattlePassState() == BattlePassStates::Active)
-        publish(UIShowBattlePassPopupEvent());
+    if (passed < _pass->Settings().AutoShowCooldownSeconds || _pass->BattlePassState() != BattlePassStates::Active)
+        return;
+    if (!_pass->Ladder().WhatIsDue().empty()) publish(UIShowBattlePassPopupEvent());
 }
 
 // What was reached is the player's, whatever they say to the last chance for premium. Its owner collects everything on

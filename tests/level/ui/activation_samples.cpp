@@ -32,6 +32,10 @@ const GallerySample activationSamples[] = {
     sampleOf(POPUP_CHECKPOINT_ACTIVATE, "Blocked", UIShowCheckpointActivatePopupEvent{.IdPos = firstGate}),
     sampleOf(POPUP_ENDLEVEL_ACTIVATE, "Ready", UIShowEndLevelActivatePopupEvent{.CanOpen = true}),
     sampleOf(POPUP_ENDLEVEL_ACTIVATE, "Blocked", UIShowEndLevelActivatePopupEvent{}),
+    GallerySample({.panel = POPUP_ENDLEVEL_ACTIVATE,  // the way to the next quarry brings the most here
+                   .state = "Full",
+                   .player = {.level = 8},
+                   .show = [](Driver&) { publish(UIShowEndLevelActivatePopupEvent{.CanOpen = true}); }}),
     GallerySample({.panel = POPUP_ENDLEVEL_ACTIVATE,
                    .state = "OfTheLastQuarry",
                    .player = {.level = lastQuarry},
