@@ -36,7 +36,6 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/ui/screen/reward_screen.h"
-#include "shop/api/OfferMessages.h"
 #include "support/driver.h"
 #include "support/kill_at.h"
 #include "support/orders.h"
@@ -405,13 +404,13 @@ TEST(GiftFlow, EachHasItsOwnMessageAndRewards) {
 TEST(GiftFlow, AllThatAnotherPopupHasPassedOverComeAgain) {
     Driver game;
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
-    publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
     for (int i = 0; i < 3; ++i) {
         game.service<TollmarkPlayfabService>().GiftedRewardData = AllGiftedRewardData{
             "True", "Gift_Welcome", {{"DirectCurrency", {{"CurrencyType", "Gem"}, {"Amount", "50"}}}}};
         publish(UIShowGiftingPopupEvent());
     }
-    publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
     for (size_t i = 0; i < 3; ++i) {
         game.getTo(POPUP_GIFTING);
         game.tap(POPUP_GIFTING, "Claim");

@@ -352,7 +352,7 @@ const std::vector<Lesson>& allLessons() {
                  passGates(game, nextGate(game).z + 1);
              }},
         {.section = AllQuarriesDone,
-         .level = 30,
+         .level = lastQuarry,
          .prepare =
              [](Driver& game) {
                  openAllCheckpoints(game);

@@ -106,7 +106,7 @@ TEST(Content, TheTutorialKeepsItsRules) {
     game.close();
 }
 
-TEST(GameTexts, OfTheGuideHaveRoomInHisBox) {
+TEST(TextContent, OfTheGuideHaveRoomInHisBox) {
     Driver game;
     for (int language = 0; language < LocLanguagesCount; ++language) {
         LocManager::SetLanguage(LocLanguages(language));

@@ -13,15 +13,17 @@
 #include "hud/api/HudPanelIds.h"
 #include "outside/sheet/LocalPages.h"
 #include "shop/store_sheet.h"
-#include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
-#include "tutorial/lessons.h"
-#include "tutorial/pupil.h"
-#include "ui/TollmarkUIPanelService.h"
 #include "ui/messenger.h"
 
 namespace {
 using News = std::vector<std::string>;
+
+// Holds the door without a panel.
+struct Banner : Living {
+    ~Banner() override { end(); }
+    Task<> show(double length) { co_await seconds(length); }
+};
 }  // namespace
 
 TEST(Doorkeeper, TheFirstByWorthComeAndWhatIsLessWaitsBehindThem) {
@@ -73,13 +75,10 @@ TEST(Doorkeeper, WhoClosesTheWindowOnABillDoesNotMeetTheNextOneAtOnce) {
 
 TEST(Doorkeeper, WhatOpensNoPanelHoldsTheDoorUntilItHasGone) {
     Driver game({.level = 3});
-    struct Banner : Living {
-        ~Banner() override { end(); }
-        Task<> show() { co_await seconds(4); }
-    } banner;
+    Banner banner;
     Messenger messenger(game);
     game.service<Doorkeeper>().Bring("Achievement",
-                                     {lifeOf(banner), [at = &banner](Task<>& visit) { visit = at->show(); }});
+                                     {lifeOf(banner), [at = &banner](Task<>& visit) { visit = at->show(4); }});
     messenger.bring("PromptLesson");
     EXPECT_EQ(messenger.comeIn(4 / 60.0), News());
     EXPECT_EQ(messenger.comeIn(0.1), News{"PromptLesson"});
@@ -167,23 +166,20 @@ TEST(Doorkeeper, BringsOnlyWhatIsPaidForIntoTheShop) {
     EXPECT_EQ(messenger.comeIn(0.1), (News{"Payday", "EventsEnd"}));
 }
 
-TEST(Doorkeeper, DoesNotBringPaymentsIntoTheShopsLesson) {
-    const Lesson& lesson = lessonOf(FTUESectionId::StoreTutorial);
-    Driver game(lesson.player());
-    lesson.begin(game);
-    Pupil pupil(game);
-    const auto isInShop = [&] {
-        return game.service<TollmarkUIPanelService>().GetHudActivePanel() == TollmarkPanelIds::SHOP_HUD_PANEL;
-    };
-    pupil.playUntil("the shop", isInShop);
+// A lesson leads there, and has moments in which nothing of it is seen.
+TEST(Doorkeeper, BringsNothingIntoTheShopWhileALessonHoldsTheDoor) {
+    Driver game({.level = 3});
     Messenger messenger(game);
-    messenger.bring("Payday");
+    Banner lesson;
+    game.service<Doorkeeper>().Bring("PromptLesson",
+                                     {lifeOf(lesson), [at = &lesson](Task<>& visit) { visit = at->show(10); }});
     game.wait(2);
-    ASSERT_TRUE(isInShop() && tutorialOf(game).ActiveFTUE());
+    game.tap(TollmarkPanelIds::HUD, "Tabs/Shop");
+    messenger.bring("Payday");
+    game.wait(4);
     EXPECT_EQ(messenger.came, News());
-    pupil.finish(lesson.section);
-    game.backToLevel();
-    EXPECT_EQ(messenger.comeIn(0.1), News{"Payday"});
+    game.wait(6);
+    EXPECT_EQ(messenger.came, News{"Payday"});
 }
 
 TEST(Doorkeeper, DisturbsNobodyInAnEventsLastMinutes) {

@@ -207,9 +207,7 @@ Task<> MagicWumbleInfoPopup::KeepEventTimer() {
     lteImage->SetSprite(EventIconOf(_wumble->Data, *_configService));
     while (_wumble) {
         lteLinkGroup->setActive(IsItsEventOn());
-        if (IsItsEventOn())
-            lteTimerText->SetTextDirectly(GetFormattedTimeFromSeconds(_lteService->GetLTETimeInSeconds(),
-                                                                      TimeFormatOptions::LowPrecision, 2, false, true));
+        if (IsItsEventOn()) lteTimerText->SetTextDirectly(CountdownText(_lteService->GetLTETimeInSeconds()));
         co_await seconds(1);
     }
 }
