@@ -128,6 +128,34 @@ TEST_F(PainterTest, ClipsAndMasksLimitWhatIsInsideThem) {
                       {95, 95, white}});
 }
 
+TEST_F(PainterTest, FadesTowardsTheEdgesOfAnArea) {
+    for (const bool isTurned : {false, true}) {
+        SCOPED_TRACE(isTurned);
+        painter.begin(drawing, 1);
+        painter.pushClip({10, 10, 40, 80}, 20, 0);  // only towards the lower edge
+        painter.pushClip({0, 0, 40, 100});          // what is inside fades as well
+        if (isTurned) painter.setTransform({.x = {0, 1, 0}, .y = {-1, 0, 0}, .at = {100, 0, 0}});
+        painter.image(sprites.find("white"), {0, 0, 100, 100});
+        painter.pop();
+        painter.pop();
+        painter.setTransform({});
+        painter.pushClip({50, 10, 40, 80}, 20, 40);
+        painter.fill({50, 60, 50, 40}, {});
+        painter.pop();
+        expect(finish(), {{20, 9, black},
+                          {20, 20, "#868686"},
+                          {20, 25, "#c6c6c6"},
+                          {20, 30, white},
+                          {20, 89, white},
+                          {20, 90, black},
+                          {45, 50, black},
+                          {60, 59, black},
+                          {60, 60, "#bcbcbc"},
+                          {60, 70, "#7c7c7c"},
+                          {60, 90, black}});
+    }
+}
+
 TEST_F(PainterTest, TransformsTurnAndFade) {
     painter.setTransform({.x = {0, 1, 0}, .y = {-1, 0, 0}, .at = {50, 0, 0}});  // a quarter turn to the left
     painter.setAlpha(0.5f);
