@@ -9,6 +9,7 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/region.h"
 #include "engine/draw/sprites.h"
+#include "engine/storage/files.h"
 #include "engine/text/fonts.h"
 #include "engine/text/layout.h"
 #include "support/content_folder.h"
@@ -86,6 +87,17 @@ TEST_F(PainterTest, BordersKeepTheirSizeUnlessThereIsNoRoom) {
                       {2, 72, green},
                       {7, 72, blue},
                       {10, 72, black}});
+}
+
+TEST_F(PainterTest, APictureFromAFileIsNotRaggedWhereItIsSmall) {
+    Picture stripes(64, 64);  // white and clear in turn
+    for (size_t i = 0; i < stripes.pixels.size(); ++i) stripes.pixels[i] = i / 4 % 2 ? 0 : 255;
+    const std::string file = testing::TempDir() + "stripes.png";
+    ASSERT_TRUE(stripes.writePng(file));
+    const ContentFolder folder({{"stripes.png", readFile(file).value}});
+    painter.image(sprites.find("stripes"), {10, 10, 9, 9});
+    const Picture shown = finish();
+    for (int x = 11; x < 18; ++x) EXPECT_EQ(at(shown, x, 14), "#808080") << x;
 }
 
 TEST_F(PainterTest, ShowsAShareOfAnImage) {
