@@ -15,7 +15,7 @@
 #include "level/api/MiningGameMessages.h"
 #include "presentation/input/InputService.h"
 
-CONTENT(CurrencyBarController, goldCounter, potionCounter, syrupCounter, gemCounter, counterGoToButtons,
+CONTENT(CurrencyBarController, goldCounter, potionCounter, syrupCounter, gemCounter, roomInEvents, counterGoToButtons,
         updateGoToButtons, canvas, ACTION(UI_OpenStoreElixirSection), ACTION(UI_OpenStoreGemsSection))
 
 // In these states rewards fly into the bar, which then lies above their popup.
@@ -57,6 +57,7 @@ void CurrencyBarController::BindCounters() {
 void CurrencyBarController::ShowSyrup() {
     const bool hasUse = _areWumblesUnlocked || _currencies.at(CurrencyTypes::Syrup).balance > 0;
     syrupCounter->object().setActive(hasUse && !_activeCampaign->IsEvent());
+    roomInEvents->setActive(_activeCampaign->IsEvent());
 }
 
 void CurrencyBarController::UpdateGoToButtons() {

@@ -30,6 +30,7 @@ protected:
     void Awake() override;
 
     Ref<UICounter> goldCounter, potionCounter, syrupCounter, gemCounter;
+    Ref<SceneObject> roomInEvents;                     // for the time that is left, which stands beside the counters
     std::vector<Ref<SceneObject>> counterGoToButtons;  // lead to the shop, once that is open
     bool updateGoToButtons = true;
     Ref<Canvas> canvas;

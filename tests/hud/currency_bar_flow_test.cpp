@@ -62,6 +62,10 @@ TEST(CurrencyBarOfAGame, HasSyrupOnceThatIsOfUse) {
     EXPECT_TRUE(seesSyrup(Driver({.level = 4})));
     Driver game({.level = 3});
     EXPECT_FALSE(seesSyrup(game));
+    const auto place = [&](const char* icon) { return game.find(TollmarkPanelIds::HUD, icon).position().x; };
+    const float middle = Screen::current().size().x / 2;
+    EXPECT_NEAR(place("CurrencyBar/Gold") + place("CurrencyBar/Gem"), 2 * middle, 12)
+        << "the others stand in the middle";
     game.grant(CurrencyTypes::Syrup, 5);
     game.restart();
     EXPECT_TRUE(seesSyrup(game));

@@ -55,9 +55,16 @@ bool Mask::hides(Vec2 screenPoint) const {
     return running() && !area().contains(object().rectangle()->toLocal(screenPoint));
 }
 
+void Mask::setFading(float low, float high) {
+    if (low == _fadingLow && high == _fadingHigh) return;
+    _fadingLow = low;
+    _fadingHigh = high;
+    object().rectangle()->changed();
+}
+
 void Mask::begin(Painter& painter) const {
     if (_sprite.empty()) {
-        painter.pushClip(area());
+        painter.pushClip(area(), _fadingLow, _fadingHigh);
     } else {
         painter.pushMask(Screen::current().sprites().find(_sprite), area());
     }

@@ -48,6 +48,7 @@ private:
 class Mask : public Component {
 public:
     bool hides(Vec2 screenPoint) const;
+    void setFading(float low, float high);  // over such a length towards its lower and its upper edge
 
 protected:
     void Awake() override;
@@ -61,4 +62,5 @@ protected:
 private:
     friend class Canvas;
     Rect area() const;
+    float _fadingLow = 0, _fadingHigh = 0;
 };

@@ -57,6 +57,10 @@ void Image::paint(Painter& painter) {
         const Vec2 size = Vec2{_shown->width, _shown->height} * scale, corner = area.center() - size / 2;
         area = {corner.x, corner.y, size.x, size.y};
     }
+    if (_covers) {
+        const float higher = std::max(_shown->height - area.height, 0.f);
+        area = {area.x, area.y - higher / 2, area.width, area.height + higher};
+    }
     ImageStyle style{color().withAlpha(1), _fill, _amount, _goesOn ? copiesBeside(rectangle(), area.width) : 0};
     if (style.copiesBeside && _beside != _shown) {
         painter.image(*_beside, area, style);
@@ -66,7 +70,7 @@ void Image::paint(Painter& painter) {
 }
 
 CONTENT(Image, "sprite", _sprite, "overrideSprite", _overrideSprite, "fill", _fill, "amount", _amount, "stretches",
-        _stretches, "goesOn", _goesOn, "color", _color, "takesPresses", _takesPresses)
+        _stretches, "covers", _covers, "goesOn", _goesOn, "color", _color, "takesPresses", _takesPresses)
 
 void RawImage::setTexture(const Texture* texture) {
     _texture = texture;

@@ -8,7 +8,8 @@ struct Sprite;
 // Shows a sprite as large as its element has room for. Only those with corners that keep their size
 // (sprites/slices.json) are stretched, and others that are told to. Without a sprite it is an area of its colour.
 // One in the middle that "goesOn" does so beyond both sides, mirrored, up to the edges of a wide window; if there is a
-// sprite NAME_beside, with that one.
+// sprite NAME_beside, with that one. One that "covers" its element never becomes lower than it is, and reaches out
+// above and below instead.
 class Image : public Graphic {
 public:
     const std::string& sprite() const { return _sprite; }
@@ -27,7 +28,7 @@ protected:
     std::string _sprite, _overrideSprite;
     ImageFill _fill = ImageFill::Whole;
     float _amount = 1;
-    bool _stretches = false, _goesOn = false;
+    bool _stretches = false, _covers = false, _goesOn = false;
 
 private:
     void find();

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/game.h"
+#include "engine/canvas/group.h"
 #include "engine/data/content.h"
 #include "engine/math/spring.h"
 #include "engine/scene/template.h"
@@ -22,6 +23,10 @@ static Rect areaOf(const Rectangle& content) {
     const Vec3 scale = content.object().localScale();
     const Vec2 place = placeOf(content);
     return {place.x + rect.x * scale.x, place.y + rect.y * scale.y, rect.width * scale.x, rect.height * scale.y};
+}
+
+void ScrollView::Awake() {
+    if (_content) _mask = content().object().parent()->get<Mask>();
 }
 
 Vec2 ScrollView::hidden() const {
@@ -125,11 +130,18 @@ void ScrollView::LateUpdate() {
     } else {
         moveBy(missing());  // its size or the window's has changed
     }
+    fade();
     _lastPlace = placeOf(content());
     if (const Vec2 position = normalizedPosition(); position != _lastPosition) {
         _lastPosition = position;
         onScrolled(position);
     }
+}
+
+void ScrollView::fade() {
+    if (!_mask) return;
+    const Rect inside = areaOf(content()), window = viewport().rect();
+    _mask->setFading(clamp(window.y - inside.y, 0.f, _fading), clamp(inside.top() - window.top(), 0.f, _fading));
 }
 
 void ScrollView::roll(float seconds) {
@@ -147,4 +159,4 @@ void ScrollView::roll(float seconds) {
 }
 
 CONTENT(ScrollView, "content", _content, "viewport", _viewport, "horizontal", _horizontal, "vertical", _vertical,
-        "deceleration", _deceleration, "elasticity", _elasticity, "wheelStep", _wheelStep)
+        "deceleration", _deceleration, "elasticity", _elasticity, "wheelStep", _wheelStep, "fading", _fading)

@@ -2,8 +2,11 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/touch.h"
 
+class Mask;
+
 // Moves its content behind a window: a finger drags it, it rolls on after that, and beyond its ends it is drawn back.
-// The content lies directly in the window, which hides the rest of it with a Mask.
+// The content lies directly in the window, which hides the rest of it with a Mask. It fades at an edge beyond which it
+// goes on.
 class ScrollView : public Component, public Draggable, public Scrollable {
 public:
     Rectangle& content() const { return *_content; }
@@ -27,6 +30,7 @@ public:
     bool OnWheel(float notches) override;
 
 protected:
+    void Awake() override;
     void LateUpdate() override;
     void OnDisable() override { OnDragEnd({}); }
 
@@ -35,13 +39,16 @@ protected:
     float _deceleration = 0.135f;  // the share of its speed that is left after a second
     float _elasticity = 0.1f;      // about how long it takes to come back from beyond an end, in seconds
     float _wheelStep = 120;
+    float _fading = 72;  // how far from its edge it begins to fade
 
 private:
     Vec2 hidden() const;                 // how much larger the content is than the window
     Vec2 missing(Vec2 move = {}) const;  // what brings it back from beyond its ends, after a move
     void moveBy(Vec2 way);
     void roll(float seconds);
+    void fade();
 
+    Ref<Mask> _mask;
     bool _isDragged = false, _isRolling = false;
     Vec2 _grip;  // the finger's place, seen from the content's
     Vec2 _velocity, _lastPlace, _lastPosition;

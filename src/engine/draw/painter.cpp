@@ -22,6 +22,12 @@ static GlyphLook letterOf(const AtlasKey& key) {
     return {.size = key.width / 4.f, .outline = key.height / 8.f, .shift = key.shift / 4.f, .isItalic = key.isItalic};
 }
 
+// A picture from a file may have far more pixels than are seen, and would look ragged. It is halved until it fits.
+static Picture fitted(Picture picture, const AtlasKey& key) {
+    while (picture.width > key.width) picture = picture.halved();
+    return picture;
+}
+
 // Sprites and letters that other cores make.
 struct Painter::Making {
     struct Made {
@@ -34,7 +40,7 @@ struct Painter::Making {
     void operator()(size_t i) const {
         const auto& [key, sprite] = wanted[i];
         if (sprite)
-            made[i].picture = Sprites::read(*sprite, key.width, key.height);
+            made[i].picture = fitted(Sprites::read(*sprite, key.width, key.height), key);
         else
             made[i].picture = static_cast<const Font*>(key.source)->draw(key.glyph, letterOf(key), made[i].corner);
     }
@@ -162,7 +168,7 @@ Vec2 Painter::toPixels(Vec2 point) const {
     return {pixel.x, pixel.y};
 }
 
-void Painter::pushClip(const Rect& area) {
+void Painter::pushClip(const Rect& area, float fadingLow, float fadingHigh) {
     Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
     for (int i = 0; i < 4; ++i) {
         const Vec2 pixel = toPixels(area.corner(i));
@@ -173,6 +179,10 @@ void Painter::pushClip(const Rect& area) {
     high = {std::round(high.x), std::round(high.y)};
     Limits limits = _limits.back();
     limits.clip = limits.clip.intersection({low.x, low.y, high.x - low.x, high.y - low.y});
+    if (fadingLow > 0 || fadingHigh > 0) {
+        const float scale = length(Vec2{_toScreen.y.x, _toScreen.y.y});
+        limits.haze = {low.y, low.y + fadingLow * scale, high.y - fadingHigh * scale, high.y};
+    }
     _limits.push_back(limits);
 }
 
@@ -200,13 +210,14 @@ const AtlasPart& Painter::partOf(const Sprite& sprite, const Rect& area) {
     const float length = std::max(sprite.width, sprite.height);
     // Glows and rays fill the screen, and a few of that size would fill the atlas. They are soft: less will do.
     const float enough = std::max(2 * _detail, largestExact / length);
-    const float scale = sprite.isVector ? std::min({_detail * stretch, enough, Sprite::largest / length}) : 1;
+    const float scale = sprite.isVector ? std::min({_detail * stretch, enough, Sprite::largest / length})
+                                        : std::exp2(std::min(std::ceil(std::log2(_detail * stretch)), 0.f));
     const auto pixels = [&](float length) {
         return static_cast<unsigned short>(std::max(1.f, std::ceil(length * scale - 0.01f)));
     };
     const AtlasKey key{.source = &sprite, .width = pixels(sprite.width), .height = pixels(sprite.height)};
     if (const AtlasPart* part = _atlas.find(key)) return *part;
-    if (!_collects) return _atlas.add(key, _sprites.draw(sprite, key.width, key.height));
+    if (!_collects) return _atlas.add(key, fitted(_sprites.draw(sprite, key.width, key.height), key));
     return want(key, &sprite);
 }
 
@@ -300,6 +311,7 @@ void Painter::noteSolid(const Rect& place) {
     const Limits& limits = _limits.back();
     if (!_isStraight || _alpha < 1 || limits.mask >= 0 || _way != Drawing::Way::Direct) return;
     const Rect seen = place.intersection(limits.clip);
+    if (limits.haze.touches(seen.y, seen.top())) return;
     Rect& solid = _drawing->_solid;
     if (seen.x <= 0 && seen.y <= 0 && seen.width * seen.height > solid.width * solid.height) solid = seen;
 }
@@ -511,7 +523,45 @@ void Painter::quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* c
                         seen.width * step.x, seen.height * step.y};
         for (int i = 0; i < 4; ++i) add(seen.corner(i), rest.corner(i), colors[i]);
     }
+    if (_way != Drawing::Way::OntoLayer && _limits.back().haze.touches(low, high)) return fadeQuad(first);
     _indexes.insert(_indexes.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+}
+
+float Painter::Haze::at(float y) const {
+    const float fromEdge = y < fromLow ? (y - low) / (fromLow - low) : y > toHigh ? (high - y) / (high - toHigh) : 1;
+    return clamp(fromEdge, 0.f, 1.f);
+}
+
+// The last four vertices, cut where the haze begins, so that each part fades evenly from one side to the other. This
+// needs neither a layer nor a shader of its own.
+void Painter::fadeQuad(uint32_t first) {
+    const Haze& haze = _limits.back().haze;
+    const Vertex whole[] = {_vertices[first], _vertices[first + 1], _vertices[first + 2], _vertices[first + 3]};
+    _vertices.resize(first);
+    const auto put = [&](const Vertex& from, const Vertex& to, float share) {
+        const Vec3 at = lerp(from.at, to.at, share);
+        const Color8 color = share < 0.5f ? from.color : to.color;
+        const float alpha = lerp(float(from.color.a), float(to.color.a), share) * haze.at(at.y);
+        _vertices.push_back({at, lerp(from.pixel, to.pixel, share), color.withAlpha(uint8_t(alpha + 0.5f))});
+    };
+    const float cuts[] = {haze.low, haze.fromLow, haze.toHigh, haze.high};
+    for (int band = 0; band < 3; ++band) {
+        const float low = cuts[band], high = cuts[band + 1];
+        const uint32_t start = uint32_t(_vertices.size());
+        for (int i = 0; i < 4; ++i) {
+            const Vertex &from = whole[i], &to = whole[(i + 1) % 4];
+            const float y = from.at.y, rise = to.at.y - y;
+            if (std::max(y, to.at.y) < low || std::min(y, to.at.y) > high) continue;
+            const auto shareAt = [&](float height) { return rise == 0 ? 0 : clamp((height - y) / rise, 0.f, 1.f); };
+            const float enters = shareAt(rise > 0 ? low : high),
+                        leaves = rise == 0 ? 1 : shareAt(rise > 0 ? high : low);
+            if (enters < 1) put(from, to, enters);
+            if (leaves < 1 && leaves > enters) put(from, to, leaves);
+        }
+        const uint32_t end = uint32_t(_vertices.size());
+        for (uint32_t i = start + 2; i < end; ++i) _indexes.insert(_indexes.end(), {start, i - 1, i});
+        if (_indexes.size() % Drawing::Piece::indexes) _indexes.insert(_indexes.end(), 3, start);  // nothing to be seen
+    }
 }
 
 // Coordinates as `spread` gives them.

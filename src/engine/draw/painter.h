@@ -78,8 +78,9 @@ public:
     void setDepth(float depth) { _depth = depth; }  // from -1, the nearest, to 1; for a drawing that tests it
 
     // Until the matching `pop`, only what lies in an area is shown, or only where a sprite that fills it is opaque.
-    // Of masks within masks, the innermost has a shape and the others count as rectangles.
-    void pushClip(const Rect& area);
+    // Of masks within masks, the innermost has a shape and the others count as rectangles. What is in an
+    // area can fade over some length towards its lower and its upper edge.
+    void pushClip(const Rect& area, float fadingLow = 0, float fadingHigh = 0);
     void pushMask(const Sprite& shape, const Rect& area);
     void pop() { _limits.pop_back(); }
 
@@ -97,9 +98,16 @@ private:
         Vec2 pixel;
         Color8 color;
     };
+    // From the edge where all is clear to where nothing is, at the lower and at the upper side.
+    struct Haze {
+        float low = -1e5f, fromLow = low, toHigh = 1e5f, high = toHigh;
+        float at(float y) const;  // how much is left of what lies there
+        bool touches(float from, float to) const { return from < fromLow || to > toHigh; }
+    };
     struct Limits {
         Rect clip{0, 0, 1e5f, 1e5f};
         int mask = -1;
+        Haze haze;
     };
     struct Wanted {
         AtlasKey key;
@@ -130,6 +138,7 @@ private:
     void use(const Texture* texture);
     void add(Vec2 place, Vec2 pixel, Color8 color);
     void quad(const Vec2 (&corners)[4], const Rect& pixels, const Color8* colors);
+    void fadeQuad(uint32_t first);
     void quad(const Rect& area, const Rect& pixels, Color8 color);
 
     Sprites& _sprites;

@@ -70,6 +70,25 @@ Picture Picture::shrunk(int width, int height) const {
     return result;
 }
 
+Picture Picture::halved() const {
+    Picture result((width + 1) / 2, (height + 1) / 2);
+    for (int y = 0; y < result.height; ++y) {
+        for (int x = 0; x < result.width; ++x) {
+            const int right = std::min(2 * x + 1, width - 1), below = std::min(2 * y + 1, height - 1);
+            const unsigned char* four[] = {at(2 * x, 2 * y), at(right, 2 * y), at(2 * x, below), at(right, below)};
+            int opacity = 0, sum[3] = {};
+            for (const unsigned char* pixel : four) {
+                opacity += pixel[3];
+                for (int i = 0; i < 3; ++i) sum[i] += pixel[i] * pixel[3];
+            }
+            unsigned char* to = result.at(x, y);
+            for (int i = 0; i < 3; ++i) to[i] = static_cast<unsigned char>(opacity ? sum[i] / opacity : 0);
+            to[3] = static_cast<unsigned char>((opacity + 2) / 4);
+        }
+    }
+    return result;
+}
+
 Picture Picture::readPng(const std::string& path) {
     SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
     return take(file ? IMG_LoadTyped_RW(file, 1, "PNG") : nullptr, path);

@@ -22,6 +22,7 @@ struct Picture {
     const unsigned char* at(int x, int y) const { return &pixels[(size_t(y) * width + x) * 4]; }
 
     Picture shrunk(int width, int height) const;  // as the graphics card would show it at this size
+    Picture halved() const;                       // each pixel is what four of them look like
 
     // An empty picture, and a line in the log, when the file cannot be read.
     static Picture readPng(const std::string& path);

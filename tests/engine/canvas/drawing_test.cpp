@@ -8,6 +8,7 @@
 #include "engine/canvas/backdrop.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
+#include "engine/canvas/scroll_view.h"
 #include "engine/canvas/texts.h"
 #include "engine/canvas/title_label.h"
 #include "engine/draw/device.h"
@@ -67,6 +68,27 @@ TEST_F(DrawingTest, ShowsEffectsOfTheWorldHoweverFarTheCameraHasGone) {
         effect.play();
         EXPECT_NE(at(27, 48), nothing);
     }
+}
+
+TEST_F(DrawingTest, AListFadesAtAnEdgeBeyondWhichItGoesOn) {
+    const ContentFolder content(
+        {{"List.json", R"({"components": {"Canvas": {}, "Image": {"color": "#000000"}}, "children": [{
+        "name": "List", "components": {"Rectangle": {"size": [800, 800]}, "Mask": {}, "ScrollView": {"content": "Rows", "fading": 200}},
+        "children": [{"name": "Rows", "components": {"Rectangle": {"anchor": "Top", "size": [0, 2000]}, "Image": {"color": "#ffffff"}}}]
+    }]})"}});
+    SceneObject& list = spawn("List", scope);
+    auto& view = *list.getBelow<ScrollView>();
+    const std::string none = "0 0 0", half = "2 2 2", all = "5 5 5";
+    const auto shown = [this] { return std::vector{at(27, 28), at(27, 33), at(27, 48), at(27, 62), at(27, 67)}; };
+    view.setVerticalPosition(1);
+    game.frame(0.01);
+    EXPECT_EQ(shown(), (std::vector{none, half, all, all, all})) << "from the lower edge to the upper one";
+    view.setVerticalPosition(0.5f);
+    game.frame(0.01);
+    EXPECT_EQ(shown(), (std::vector{none, half, all, half, none}));
+    view.setVerticalPosition(0);
+    game.frame(0.01);
+    EXPECT_EQ(shown(), (std::vector{all, all, all, half, none}));
 }
 
 // A large picture holds only the pixels that are seen, and nobody can tell.

@@ -9,6 +9,7 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/region.h"
 #include "engine/draw/sprites.h"
+#include "engine/storage/files.h"
 #include "engine/text/fonts.h"
 #include "engine/text/layout.h"
 #include "support/content_folder.h"
@@ -88,6 +89,17 @@ TEST_F(PainterTest, BordersKeepTheirSizeUnlessThereIsNoRoom) {
                       {10, 72, black}});
 }
 
+TEST_F(PainterTest, APictureFromAFileIsNotRaggedWhereItIsSmall) {
+    Picture stripes(64, 64);  // white and clear in turn
+    for (size_t i = 0; i < stripes.pixels.size(); ++i) stripes.pixels[i] = i / 4 % 2 ? 0 : 255;
+    const std::string file = testing::TempDir() + "stripes.png";
+    ASSERT_TRUE(stripes.writePng(file));
+    const ContentFolder folder({{"stripes.png", readFile(file).value}});
+    painter.image(sprites.find("stripes"), {10, 10, 9, 9});
+    const Picture shown = finish();
+    for (int x = 11; x < 18; ++x) EXPECT_EQ(at(shown, x, 14), "#808080") << x;
+}
+
 TEST_F(PainterTest, ShowsAShareOfAnImage) {
     const Sprite& sprite = sprites.find("white");
     painter.image(sprite, {0, 0, 40, 40}, {.fill = ImageFill::Horizontal, .amount = 0.25f});
@@ -126,6 +138,34 @@ TEST_F(PainterTest, ClipsAndMasksLimitWhatIsInsideThem) {
                       {50, 15, black},
                       {49, 25, black},
                       {95, 95, white}});
+}
+
+TEST_F(PainterTest, FadesTowardsTheEdgesOfAnArea) {
+    for (const bool isTurned : {false, true}) {
+        SCOPED_TRACE(isTurned);
+        painter.begin(drawing, 1);
+        painter.pushClip({10, 10, 40, 80}, 20, 0);  // only towards the lower edge
+        painter.pushClip({0, 0, 40, 100});          // what is inside fades as well
+        if (isTurned) painter.setTransform({.x = {0, 1, 0}, .y = {-1, 0, 0}, .at = {100, 0, 0}});
+        painter.image(sprites.find("white"), {0, 0, 100, 100});
+        painter.pop();
+        painter.pop();
+        painter.setTransform({});
+        painter.pushClip({50, 10, 40, 80}, 20, 40);
+        painter.fill({50, 60, 50, 40}, {});
+        painter.pop();
+        expect(finish(), {{20, 9, black},
+                          {20, 20, "#868686"},
+                          {20, 25, "#c6c6c6"},
+                          {20, 30, white},
+                          {20, 89, white},
+                          {20, 90, black},
+                          {45, 50, black},
+                          {60, 59, black},
+                          {60, 60, "#bcbcbc"},
+                          {60, 70, "#7c7c7c"},
+                          {60, 90, black}});
+    }
 }
 
 TEST_F(PainterTest, TransformsTurnAndFade) {

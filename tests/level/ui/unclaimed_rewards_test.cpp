@@ -14,8 +14,8 @@ TEST(UnclaimedRewards, AreNamedBeforeThePlayerLeaves) {
     const struct {
         bool hasRewards, mustBeDugOut, hasRace;
         const char* title;
-    } cases[] = {{true, false, true, "Don’t forget your presents!"},
-                 {true, true, false, "Don’t forget your presents!"},
+    } cases[] = {{true, false, true, "Your presents!"},
+                 {true, true, false, "Your presents!"},
                  {false, false, true, "The race isn’t over!"}};
     Driver game;
     for (const auto& each : cases) {

@@ -67,7 +67,7 @@ void BattlePassPremiumUpsellPopup::OnShowPopup(const UIShowBattlePassPremiumUpse
 void BattlePassPremiumUpsellPopup::Fill() {
     const BattlePassThemeSettings& theme = _pass->Theme();
     const int prizes = _pass->GetUnlockedTiers().Steps();
-    const std::string waiting = format("X{}", prizes);
+    const std::string waiting = format("x{}", prizes);
     waitingGroup->setActive(prizes > 1);  // nobody is lured by one
     multiplierLabel->SetTextDirectly(waiting);
     premiumRewardLabel->Set({LocID("Pass_UpsellWaiting"), {waiting}});

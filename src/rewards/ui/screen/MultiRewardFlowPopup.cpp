@@ -21,7 +21,7 @@
 #include "ui/settings/UISettings.h"
 #include "ui/widgets/AddressableImage.h"
 
-CONTENT(MultiRewardFlowPopup, BASE(UIPanel), backgrounds, gradientComponents, boards, currencyTapGroup,
+CONTENT(MultiRewardFlowPopup, BASE(UIPanel), background, gradientComponents, boards, currencyTapGroup,
         specialRarityParticle, specialRarityGroup, chestOpeningUI, currencyUIReward, cardUIReward, metaWumbleUIReward,
         sequences, pieces, ACTION(UI_Tapped))
 OPENED_BY(MultiRewardFlowPopup, POPUP_MULTIREWARDS, UIShowMultiRewardPopupEvent)
@@ -65,10 +65,8 @@ void MultiRewardFlowPopup::OnTurnOn() {
     if (!_current) return UI_ClosePopup_Cancel();  // nobody has asked for it
     const UIShowMultiRewardPopupEvent& request = _current->Message;
     const auto& looks = _configService->GetDynamicConfigOrEmpty<UIPopupsSettings>();
-    for (const Ref<AddressableImage>& background : backgrounds) {
-        background->SetSprite(request.BackgroundSpriteOverride.empty() ? looks.BackgroundSpriteId
-                                                                       : request.BackgroundSpriteOverride);
-    }
+    background->SetSprite(request.BackgroundSpriteOverride.empty() ? looks.BackgroundSpriteId
+                                                                   : request.BackgroundSpriteOverride);
     for (const Ref<Image>& gradient : gradientComponents)
         gradient->setColor(request.GradientOverride.value_or(looks.RewardGradient));
     boards->Begin(request);

@@ -108,7 +108,7 @@ TEST_F(RewardScreen, AChestGivesCurrenciesThenCardsByRarityAndLeadsBackToWhereTh
     tapAfter(0.4);  // forgotten: the summary is being laid out
     game.wait(1.5);
     EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::ChestRewardSummary);
-    const auto& tiles = game.find(rewardScreenId, "Summary/Tiles").children();
+    const auto& tiles = game.find(rewardScreenId, "Summary/Window/Tiles").children();
     ASSERT_EQ(tiles.size(), 4u);
     for (const SceneObject* tile : tiles) EXPECT_TRUE(tile->active() && tile->get<CanvasGroup>()->alpha() == 1);
     tiles[0]->name = "First";
@@ -160,7 +160,7 @@ TEST_F(RewardScreen, OnlyTheGreatestOfSeveralChestsGivesItsRewardsOneByOne) {
 TEST_F(RewardScreen, TheSummaryHurriesWithATapAndThenRestsForAMoment) {
     show({grantedChest(lootOf({}, {{"FudgeCard", 1}, {"BootCard", 1}, {"HatCard", 1}}))});
     const auto isComplete = [&] {
-        const auto& tiles = game.find(rewardScreenId, "Summary/Tiles").children();
+        const auto& tiles = game.find(rewardScreenId, "Summary/Window/Tiles").children();
         return tiles.size() == 3 &&
                std::ranges::all_of(tiles, [](auto* tile) { return tile->template get<CanvasGroup>()->alpha() == 1; });
     };
@@ -314,7 +314,7 @@ TEST_F(RewardScreen, AVideoDoublesAChestOnceAndOneThatIsClosedGivesNothing) {
         game.tap(rewardScreenId, "Video/Ready");
         isClosed ? closeAdEarly(game) : watchAd(game);
         game.wait(2);
-        EXPECT_EQ(cardAt("Summary/Tiles"), format("FudgeCard +{} = {}", 2 * times, copies + 2 * times));
+        EXPECT_EQ(cardAt("Summary/Window/Tiles"), format("FudgeCard +{} = {}", 2 * times, copies + 2 * times));
         EXPECT_EQ(game.sees(rewardScreenId, "Offer"), isClosed);
         tapThroughRewards(game);
         game.restart();

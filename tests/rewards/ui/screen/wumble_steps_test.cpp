@@ -110,7 +110,7 @@ TEST(RewardScreenWumbles, TheFullestSummaryHasRoomForItsTiles) {
     for (const auto& each : held) loot.MetaWumbleRewards[MetaWumbleRarityTypes::Rare].push_back({each.ID, 1});
     publish(UIShowMultiRewardPopupEvent{.AllResults = {chestResult(loot, ChestTypes::Royal)}});
     game.waitFor(TollmarkPanelIds::POPUP_MULTIREWARDS);
-    const SceneObject& grid = game.find(TollmarkPanelIds::POPUP_MULTIREWARDS, "Summary/Tiles");
+    const SceneObject& grid = game.find(TollmarkPanelIds::POPUP_MULTIREWARDS, "Summary/Window/Tiles");
     for (int taps = 0; taps < 100 && grid.children().empty(); ++taps) {
         tapRewardScreen(game);
         game.wait(0.1);
