@@ -401,6 +401,24 @@ TEST(GiftFlow, EachHasItsOwnMessageAndRewards) {
     EXPECT_EQ(screens[1].AllResults.size(), 2u);
 }
 
+TEST(GiftFlow, AllThatAnotherPopupHasPassedOverComeAgain) {
+    Driver game;
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
+    for (int i = 0; i < 3; ++i) {
+        game.service<TollmarkPlayfabService>().GiftedRewardData = AllGiftedRewardData{
+            "True", "Gift_Welcome", {{"DirectCurrency", {{"CurrencyType", "Gem"}, {"Amount", "50"}}}}};
+        publish(UIShowGiftingPopupEvent());
+    }
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
+    for (size_t i = 0; i < 3; ++i) {
+        game.getTo(POPUP_GIFTING);
+        game.tap(POPUP_GIFTING, "Claim");
+        game.waitUntil("the presents", [&] { return screens.size() > i; });
+        tapThroughRewards(game);
+    }
+}
+
 // Killed after the erasing, the save still has the note of the first.
 TEST(GiftFlow, ComesTwiceIfTheOperatorsSendTheSameAgain) {
     Driver game;

@@ -11,6 +11,7 @@
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
@@ -218,6 +219,33 @@ TEST(TheFinger, GetsToTheLastOfSeveralTabsHoweverFastItTapsThem) {
     }
     game.wait(1.5);
     EXPECT_EQ(game.whatIsHeld(), "") << "the quarry was tapped last";
+}
+
+TEST(TheFinger, StopsARollingLevelAndPressesNothingThatPassesBelowIt) {
+    Driver game({.level = 5});
+    game.frameSeconds = 1.0 / 60;
+    const IncomeGeneratorInstance& building = game.service<IncomeGeneratorFactory>()[0];
+    game.lookAt(building.IdPos().ToVec3XZ());
+    game.grant(CurrencyTypes::Gold, 10 * building.Upgrades.GetCostForMilestoneUpgrade());
+    game.wait(1);
+    const Rectangle& button = *viewOver(building, "Panel").child("Tray/Upgrade")->rectangle();
+    const auto place = [&] { return button.toScreen(button.rect().center()); };
+    const auto tap = [&] {
+        const int level = building.LevelIndex();
+        game.tapScreen(place());
+        game.wait(0.2);
+        return building.LevelIndex() > level;
+    };
+    EXPECT_TRUE(tap());
+    game.wait(1);
+    const Vec2 ground{0.5f * Screen::current().size().x, 0.3f * Screen::current().size().y};
+    game.swipe(ground + Vec2{0, 200}, ground, 3);
+    game.wait(0.1);
+    const Vec2 before = place();
+    game.frame();
+    ASSERT_GT(length(place() - before), 3) << "it rolls";
+    EXPECT_FALSE(tap());
+    EXPECT_TRUE(tap()) << "it stands";
 }
 
 TEST(TheFinger, IsAnsweredWithinTwoFramesWhileAFullCrewDigsAndAbilitiesFire) {

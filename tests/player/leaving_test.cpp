@@ -6,6 +6,7 @@
 #include <optional>
 #include <span>
 
+#include "core/save/SaveMessages.h"
 #include "engine/canvas/screen.h"
 #include "player/saved_values.h"
 #include "support/driver.h"
@@ -53,6 +54,7 @@ std::optional<SavedValues> leaveBy(const WayToLeave& way, const Sample& sample) 
     Driver game(sample.player);
     if (sample.show) sample.show(game);
     game.waitFor(sample.panel);
+    publish(SaveGameEvent{.ForceSave = true, .Source = "What the sample has changed"});
     game.wait(way.seconds);
     leave(game, sample.panel, way);
     if (game.isRunning()) {
@@ -83,7 +85,9 @@ TEST_P(LongLeaving, HasTheSameConsequencesInEachWay) {
         for (const auto& [name, value] : expected) {
             const auto same = found->find(name), control = later.find(name);
             const bool followsTheClock = control == later.end() || control->second != value;
-            if (!followsTheClock) EXPECT_EQ(same == found->end() ? "nothing" : same->second, value) << name;
+            const bool isLesson = name.starts_with(".MainCampaignData.FTUE");  // they have a test of their own
+            if (!followsTheClock && !isLesson)
+                EXPECT_EQ(same == found->end() ? "nothing" : same->second, value) << name;
         }
     }
 }

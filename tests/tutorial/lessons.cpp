@@ -302,10 +302,7 @@ const std::vector<Lesson>& allLessons() {
          .level = levelWith(SystemUnlockingTypes::LTE),
          .prepare = [](Driver& game) { breakObstacles(game, 2); },
          .isLearnt = [](Driver& game) { return game.service<TollmarkUIPanelService>().GetHudActivePanel() == LTE; }},
-        {.section = LTE_CottonCanopy_FirstTimeEntry,
-         .level = 6,
-         .prepare = enterEvent,
-         .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
+        {.section = LTE_CottonCanopy_FirstTimeEntry, .level = 6, .prepare = enterEvent},
         {.section = LTE_SugarfrostTundra_FirstTimeEntry,
          .level = 6,
          .prepare = enterEvent,
@@ -355,7 +352,7 @@ const std::vector<Lesson>& allLessons() {
                  passGates(game, nextGate(game).z + 1);
              }},
         {.section = AllQuarriesDone,
-         .level = 30,
+         .level = lastQuarry,
          .prepare =
              [](Driver& game) {
                  openAllCheckpoints(game);

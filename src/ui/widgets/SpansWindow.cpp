@@ -1,9 +1,20 @@
-#include "ui/widgets/SpansWindow.h"
-
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
+
+namespace {
+// Keeps an element as wide as the window, for what stands at the window's own edges. Whatever may reach beyond them
+// only says "isWide".
+class SpansWindow : public Component {
+protected:
+    void Awake() override;
+    void OnEnable() override { Fit(); }
+
+private:
+    void Fit();
+};
+}  // namespace
 
 CONTENT(SpansWindow)
 

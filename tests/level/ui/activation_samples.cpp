@@ -38,7 +38,7 @@ const GallerySample activationSamples[] = {
                    .show = [](Driver&) { publish(UIShowEndLevelActivatePopupEvent{.CanOpen = true}); }}),
     GallerySample({.panel = POPUP_ENDLEVEL_ACTIVATE,
                    .state = "OfTheLastQuarry",
-                   .player = {.level = 30},
+                   .player = {.level = lastQuarry},
                    .show = [](Driver&) { publish(UIShowEndLevelActivatePopupEvent{}); }}),
     sampleOf(POPUP_TREATBOX, "Damage",
              UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = ObstacleRewardTypes::TreatBoxA}),
