@@ -52,7 +52,7 @@ protected:
     void OnHideCalled() override;
     void OnHidden() override;
 
-    std::vector<Ref<AddressableImage>> backgrounds;  // a wide window shows mirrored ones beside the first
+    std::vector<Ref<AddressableImage>> backgrounds;
     std::vector<Ref<Image>> gradientComponents;
     Ref<RewardBoards> boards;
     Ref<FadingGroup> currencyTapGroup;
