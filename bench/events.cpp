@@ -27,18 +27,22 @@ static void eventIsEntered(benchmark::State& state) {
 }
 BENCHMARK(eventIsEntered)->Unit(benchmark::kMillisecond)->Iterations(3);
 
-// The longest frame while the tab slides in, once it has been open before.
-static void eventTabReopens(benchmark::State& state) {
-    DrawnGame drawn(eventPlayer(sorbetOpens));
-    openEventTab(drawn.game);
-    drawn.frames(30);
-    for (auto _ : state) {
+// The longest frame while the tab slides in, in a maximised window. The first opening after a start also shows the
+// land.
+static void eventTabOpens(benchmark::State& state, bool isFirst) {
+    DrawnGame drawn(eventPlayer(sorbetOpens), Device::Kind::Hidden, 1920, 1080);
+    drawn.frames(60);
+    if (!isFirst) {
+        openEventTab(drawn.game);
+        drawn.frames(30);
         drawn.game.backToLevel();
         drawn.frames(30);
-        state.SetIterationTime(drawn.longestFrame(30, [] { publish(LTEScreenOpenEvent{.ForceShow = true}); }));
     }
+    for (auto _ : state)
+        state.SetIterationTime(drawn.longestFrame(30, [] { publish(LTEScreenOpenEvent{.ForceShow = true}); }));
 }
-BENCHMARK(eventTabReopens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK_CAPTURE(eventTabOpens, first, true)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK_CAPTURE(eventTabOpens, again, false)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 // The dearest one: at the far end of a bracket of 250 places.
 static void leaderboardPlace(benchmark::State& state) {

@@ -9,7 +9,7 @@ static void grantRichChest() { publish(GrantChestEvent{{.ChestType = ChestTypes:
 
 // From its fall on, with a tap every second.
 static void chestOpeningDrawn(benchmark::State& state) {
-    DrawnGame drawn({.level = 12});
+    DrawnGame drawn({.level = 12}, Device::Kind::Hidden, int(state.range(0)), int(state.range(1)));
     grantRichChest();
     drawn.frames(20);
     int frames = 0;
@@ -19,7 +19,13 @@ static void chestOpeningDrawn(benchmark::State& state) {
     }
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(chestOpeningDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(240);
+BENCHMARK(chestOpeningDrawn)
+    ->Args({540, 960})
+    ->Args({1920, 1080})
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Iterations(240);
 
 // Until the first chest after a start is seen. Its fixed wait is 300 ms, which are 18 of these 20 frames.
 static void firstChestShown(benchmark::State& state) {

@@ -1,7 +1,9 @@
 #include "engine/canvas/image.h"
 
 #include <cmath>
+#include <utility>
 
+#include "engine/base/all_cores.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
@@ -72,6 +74,18 @@ void Image::paint(Painter& painter) {
 CONTENT(Image, "sprite", _sprite, "overrideSprite", _overrideSprite, "fill", _fill, "amount", _amount, "stretches",
         _stretches, "covers", _covers, "goesOn", _goesOn, "color", _color, "takesPresses", _takesPresses)
 
+struct RawImage::Reading {
+    explicit Reading(Sprite of) : sprite(std::move(of)) { work.begin(1, *this); }
+    void operator()(size_t) const { picture = Sprites::read(sprite, 0, 0); }
+
+    const Sprite sprite;
+    mutable Picture picture;
+    CoreWork work;
+};
+
+RawImage::RawImage() = default;
+RawImage::~RawImage() = default;
+
 void RawImage::setTexture(const Texture* texture) {
     _texture = texture;
     changed();
@@ -80,8 +94,15 @@ void RawImage::setTexture(const Texture* texture) {
 void RawImage::setSprite(std::string_view name) {
     if (name == _sprite) return;
     _sprite = name;
+    _reading = {};
     _own = {};
     changed();
+}
+
+void RawImage::foresee() {
+    if (_sprite.empty() || _own.id() || _reading || !Screen::current().isDrawn()) return;
+    const Sprite& sprite = Screen::current().sprites().find(_sprite);
+    if (!sprite.isVector) _reading = std::make_unique<Reading>(sprite);
 }
 
 void RawImage::setPart(const Rect& part) {
@@ -102,7 +123,13 @@ void RawImage::load(Vec2 shown) {
     const int width = int(std::lround(size.x)), height = int(std::lround(size.y));
     if (_own.id() && !(_isShrunk && width > _own.width())) return;
 
-    Picture picture = sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f));
+    Picture picture;
+    if (const std::unique_ptr<Reading> reading = std::exchange(_reading, nullptr)) {
+        reading->work.finish();
+        picture = sprites.orCheckerboard(std::move(reading->picture), sprite, int(sprite.width), int(sprite.height));
+    } else {
+        picture = sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f));
+    }
     const bool isWhole = _part == Rect{0, 0, 1, 1};
     _isShrunk = isWhole && width > 0 && height > 0 && width < picture.width && height < picture.height;
     if (_isShrunk) picture = picture.shrunk(width, height);

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "engine/canvas/graphic.h"
 #include "engine/draw/image_fill.h"
 #include "engine/draw/texture.h"
@@ -39,9 +41,12 @@ private:
 // The owner of a texture keeps it at least as long as this shows it.
 class RawImage : public Graphic {
 public:
+    RawImage();
+    ~RawImage();
     void setTexture(const Texture* texture);
     const std::string& sprite() const { return _sprite; }
     void setSprite(std::string_view name);
+    void foresee();  // another core reads the sprite, while nobody sees it yet; for large ones that are no drawings
     const Rect& part() const { return _part; }  // in shares, from (0, 0) lower left to (1, 1)
     void setPart(const Rect& part);
 
@@ -55,8 +60,10 @@ protected:
     std::string _sprite;
 
 private:
+    struct Reading;
     bool repeats() const;
 
+    std::unique_ptr<Reading> _reading;
     const Texture* _texture = nullptr;
     Texture _own;  // of the sprite
     bool _ownRepeats = false, _isShrunk = false;

@@ -60,6 +60,8 @@ Fonts& Screen::fonts() { return _tools->fonts ? *_tools->fonts : _tools->fonts.e
 
 Painter& Screen::painter() { return _tools->painter ? *_tools->painter : _tools->painter.emplace(sprites()); }
 
+bool Screen::isDrawn() const { return _tools->painter.has_value(); }
+
 Rect Screen::area() const {
     const float width = clamp(_size.x, 0.f, _size.y * 3 / 4), height = clamp(_size.y, 0.f, _size.x * 21 / 9);
     return {(_size.x - width) / 2, (_size.y - height) / 2, width, height};
@@ -130,7 +132,7 @@ void Screen::layOut() {
         if (!canvas->isChanged()) continue;
         canvas->_isRecorded = canvas->_isChanged = false;
         canvas->_drawnPlace = canvas->object().placeVersion();
-        if (!canvas->_drawing && _tools->painter && shows(*canvas)) canvas->foresee(painter());
+        if (!canvas->_drawing && isDrawn() && shows(*canvas)) canvas->foresee(painter());
     }
 }
 

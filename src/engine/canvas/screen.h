@@ -37,6 +37,7 @@ public:
     bool compose(Backdrop& behind, const RenderTarget& target);
     void drawAnew(const Rect& area);        // the next time, as something else has been drawn there
     void draw(const RenderTarget& target);  // all canvases, on what is there
+    bool isDrawn() const;                   // somebody has done so, as most tests do not
     bool isCovered() { return cover(); }
     bool isVeiled() { return veil(); }  // a popup darkens all behind it
     // What is seen only darkly is drawn ten times a second.

@@ -90,7 +90,9 @@ const Sprite& Sprites::find(std::string_view address) {
     const Result<std::string> file = readFile(path);
     const Vec2 size = !file ? Vec2() : sprite.isVector ? sizeOfSvg(file.value) : sizeOfPng(file.value);
     if (!(size.x >= 1 && size.y >= 1 && size.x <= Sprite::largest && size.y <= Sprite::largest)) {
-        logError("{}: {}", path, file ? "expected a picture of 1 to 2000 pixels in width and height" : file.error);
+        logError(
+            "{}: {}", path,
+            file ? format("expected a picture of 1 to {} pixels in width and height", Sprite::largest) : file.error);
         return sprite;
     }
     if (sprite.isVector && hasAbsurdNumber(file.value)) {

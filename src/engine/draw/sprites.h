@@ -8,7 +8,7 @@ struct Picture;
 
 // A picture of the interface: an SVG or PNG file of the content.
 struct Sprite {
-    static constexpr float largest = 2000;  // pixels on either side
+    static constexpr float largest = 2560;  // pixels on either side
 
     std::string path;  // empty when there is none that can be drawn
     bool isVector = false;

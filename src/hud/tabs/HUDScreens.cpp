@@ -64,6 +64,7 @@ void HUDScreens::LoadBackground() {
     _background->SetSprite(popups->BackgroundSpriteId);
     _backgroundGradient->object().setActive(hasLand && isWide);
     _backgroundGradient->setSprite(screens->ScreenBackgroundGradientId);
+    if (isWide) _backgroundGradient->foresee();
     _forgroundGradient->setColor(screens->ScreenForgroundGradientColor);
     _backgroundCoverGradient->setColor(screens->ScreenBackgroundGradientCoverColor);
 }

@@ -122,6 +122,7 @@ TEST_F(DrawingTest, ARawImageLooksLikeItsWholePicture) {
     image.object().setActive(false);
     RawImage& odd = root->addChild("Odd").add<RawImage>();
     odd.setSprite("large");
+    odd.foresee();
     odd.rectangle().setSize(Vec2{49.4f, 86.4f} * 20);  // from pixel 2.3 to 51.7
     game.frame(0.01);
     Screen::current().draw(device.screen());

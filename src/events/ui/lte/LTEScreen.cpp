@@ -32,6 +32,7 @@ namespace {
 class LTEScreen : public HUDTabScreen {
 public:
     void OnInit() override;
+    void OnLevelStarted() override;
     void OnEnter() override;
     void OnExit() override { _isFollowing = false; }
 
@@ -63,6 +64,8 @@ protected:
 
 private:
     void UpdateStates();
+    const LTESettings* ShownEvent() const;  // none for a player who is inside
+    const UIScreensSettings& Looks() const;
     void SetLTEColors(const UIScreensSettings& looks);
     bool AcceptLeaving();
 
@@ -94,6 +97,12 @@ void LTEScreen::OnInit() {
     });
 }
 
+void LTEScreen::OnLevelStarted() {
+    if (!_lteService) return;
+    land->setSprite(Looks().ScreenBackgroundGradientId);
+    land->foresee();
+}
+
 void LTEScreen::OnEnter() {
     _isFollowing = bool(_lteService);
     UISaveData& seen = *_playerDataService->Section<UISaveData>();
@@ -105,12 +114,21 @@ void LTEScreen::OnEnter() {
     UpdateStates();
 }
 
+const LTESettings* LTEScreen::ShownEvent() const {
+    return _activeCampaign->IsEvent() ? nullptr : _lteService->CurrentLTESettings();
+}
+
+const UIScreensSettings& LTEScreen::Looks() const {
+    const LTESettings* event = ShownEvent();
+    return _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(event ? event->LTEID : "");
+}
+
 void LTEScreen::UpdateStates() {
     if (!_lteService) return;
     if (!std::exchange(_enteredAlready, true)) _leaderboard->Refresh();
     const LTESettings* event = _lteService->CurrentLTESettings();
     const bool isInside = _activeCampaign->IsEvent();
-    const bool showsEvent = event && !isInside;
+    const bool showsEvent = ShownEvent();
     const bool isOver = _lteService->LTEState() == LTEStates::Claim;
     const bool showsResults = showsEvent && isOver && _ending->MayShowResults();
     exitLTEGroup->setActive(isInside);
@@ -118,7 +136,7 @@ void LTEScreen::UpdateStates() {
     claimRewardsLTEGroup->setActive(showsResults);
     ltePreview->object().setActive(showsEvent && !isOver);
 
-    const auto& looks = _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(showsEvent ? event->LTEID : "");
+    const UIScreensSettings& looks = Looks();
     SetLTEColors(looks);
     titleText->Set(event ? event->DisplayName : LocID("Tab_Event"));
     if (isInside) exitPicture->SetSprite(looks.previewSpriteId);
