@@ -5,6 +5,7 @@
 
 #include "backend/api/IRemoteFeatureLocks.h"
 #include "core/save/data/AccountData.h"
+#include "engine/base/log.h"
 #include "engine/data/content.h"
 #include "outside/LocalBackend.h"
 #include "rewards/kinds/RewardKind.h"
@@ -60,6 +61,8 @@ constexpr Mistake refused[] = {
      "\"Pirate_Outfit_IAPData\": [{\"Key\": \"AllRewards\", \"NestedChanges\": [{\"Key\": \"0\", \"NestedChanges\": "
      "[{\"Key\": \"RewardType\", \"Value\": \"Crad\"}]}]}]",
      "Failed to convert value 'Crad'"},
+    {"\"settings/level/Workers\": [{\"Key\": \"StartingCost\", \"Value\": 5}]",
+     "\"wumbles/Brulo/Brulo\": [{\"Key\": \"RarityType\", \"Value\": 77}]", "Failed to convert value '77'"},
     {"SplitTestName_Spawner", "SplitTestName_Spawners", "RemoteConfigData_ABTest_Spawners"},
     {"[\"SpawnerQuick\", \"SpawnerSlow\"]", "[\"SpawnerQuick\"]", "variants"},
 
@@ -92,6 +95,7 @@ constexpr Mistake refused[] = {
     {"\"60\"", "\"a lot\"", "LIFETIMESPEND"},
     {"GenericXsollaPurchase", "GenericXsolaPurchase", "did you mean 'GenericXsollaPurchase'?"},
     {"\"RemainingUses\": 1", "\"RemainingUses\": \"one\"", "expected a whole number"},
+    {"2020-01-01T00:00:00Z", "yesterday", "'yesterday' is no time"},
     {"\"GE\": 20", "\"GE\": \"20\"", "expected a whole number"},
     {"\"isDev\"", "\"isdev\"", "did you mean 'isDev'?"},
 };
@@ -140,6 +144,18 @@ TEST(OrderMistakes, AreNamedWithTheirLineAndNoneOfTheFileIsTaken) {
             EXPECT_NE(log.find(each.says), log.npos) << each.wrong << ":\n" << log;
         }
     }
+}
+
+TEST(OrderMistakes, AreAllNamedAtOnce) {
+    Driver game;
+    game.expectError("orders.json");
+    std::string log;
+    const LogListener listener([&](const LogEntry& entry) { log.append(entry.text).append("\n"); });
+    giveOrders(game.dataFolder(), "{\n\"VirtualCurrency\": {\"GE\": \"x\"},\n\"Statistics\": {\"isdev\": 1}}");
+    run(game.service<LocalBackend>().GetRemoteConfig());
+    game.wait(1);
+    EXPECT_NE(log.find("orders.json:2:"), log.npos) << log;
+    EXPECT_NE(log.find("orders.json:3:"), log.npos) << log;
 }
 
 TEST(OrderMistakes, CanBeMendedWithoutARestart) {

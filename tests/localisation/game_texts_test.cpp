@@ -26,20 +26,26 @@ static bool isKnown(LocID id) {
     return LocManager::TryGetTextViaLocHashID(id, text) == LocStatus::Success;
 }
 
-// The lines of all tables as cells, after the header that they share.
-static std::vector<std::vector<std::string>> readRows() {
-    std::vector<std::vector<std::string>> rows;
+struct TextRow {
+    std::string place;
+    std::vector<std::string> cells;
+};
+
+// The lines of all tables, after the header that they share.
+static std::vector<TextRow> readRows() {
+    std::vector<TextRow> rows;
     for (const std::string& address : ContentFiles::addresses("", ".csv")) {
         std::ifstream file(ContentFiles::folder() + "/" + address + ".csv");
-        bool isHeader = true;
-        for (std::string line; std::getline(file, line); isHeader = false) {
+        int number = 0;
+        for (std::string line; std::getline(file, line);) {
+            const bool isHeader = ++number == 1;
             std::istringstream cells(line + '\t');
             std::vector<std::string> row;
             for (std::string cell; std::getline(cells, cell, '\t');) row.push_back(cell);
             if (isHeader && !rows.empty())
-                EXPECT_EQ(row, rows[0]) << address;
+                EXPECT_EQ(row, rows[0].cells) << address;
             else
-                rows.push_back(row);
+                rows.push_back({format("{}.csv:{}", address, number), row});
         }
     }
     return rows;
@@ -59,19 +65,20 @@ TEST(TextContent, AreCompleteInAllLanguages) {
     Game game;
     Fonts& fonts = Screen::current().fonts();
     const auto rows = readRows();
-    std::map<int, std::string> keys;
+    const std::vector<std::string>& header = rows[0].cells;
+    std::map<int, std::string> places;
     for (size_t i = 1; i < rows.size(); ++i) {
-        const std::vector<std::string>& cells = rows[i];
-        SCOPED_TRACE(cells[0]);
-        ASSERT_EQ(cells.size(), rows[0].size());
-        const auto [same, isNew] = keys.emplace(LocID(cells[0]).locId, cells[0]);
-        EXPECT_TRUE(isNew) << "is there twice, or has the same number as " << same->second;
+        const auto& [place, cells] = rows[i];
+        SCOPED_TRACE(format("{}: {}", place, cells[0]));
+        ASSERT_EQ(cells.size(), header.size());
+        const auto [same, isNew] = places.emplace(LocID(cells[0]).locId, place);
+        if (!isNew) ADD_FAILURE() << "it is there twice, or has the same number as the text in " << same->second;
         static const std::regex colour(R"(\{\d+[:}])");
         if (std::regex_search(cells[1], colour))
             EXPECT_NE(cells[1].find("{/}"), std::string::npos) << "a value is [0]; {0} begins a colour that {/} ends";
         for (int language = 0; language < LocLanguagesCount; ++language) {
             const std::string& text = cells[language + 1];
-            SCOPED_TRACE(rows[0][language + 1] + ": " + text);
+            SCOPED_TRACE(header[language + 1] + ": " + text);
             EXPECT_NE(text, "");
             EXPECT_EQ(marksOf(text), marksOf(cells[1]));
 

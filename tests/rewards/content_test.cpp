@@ -12,6 +12,7 @@
 #include "rewards/inventory/ItemCatalog.h"
 #include "rewards/inventory/ItemDisplayService.h"
 #include "rewards/inventory/ItemMigrationService.h"
+#include "rewards/kinds/RewardKind.h"
 #include "rewards/refills/FreeChestSettings.h"
 #include "rewards/rewards_game.h"
 
@@ -26,6 +27,20 @@ void findItems(const Json& json, std::vector<RewardConsumable>& found) {
     }
     for (const auto& [name, value] : json.members()) findItems(value, found);
     for (const Json& item : json.items()) findItems(item, found);
+}
+
+// A reward names a card, a Wumble or an item by its id, which no address leads to.
+void checkRewards(const std::string& address, const Json& json, Scope& scope) {
+    if (json["RewardType"].isText() && json["RewardData"].isObject()) {
+        RewardHolder reward;
+        fromJson(reward, json, {address});
+        const std::string mistake = !reward.RewardData ? "" : thrownBy([&] {
+            RewardKind::Of(*reward.RewardData).CheckNames(*reward.RewardData, scope);
+        });
+        if (!mistake.empty()) ADD_FAILURE() << ContentFiles::placeOf(json) << ": " << mistake;
+    }
+    for (const auto& [name, value] : json.members()) checkRewards(address, value, scope);
+    for (const Json& item : json.items()) checkRewards(address, item, scope);
 }
 
 bool isPicture(const std::string& address) {
@@ -83,6 +98,15 @@ TEST_F(RewardsContent, EveryBuildingHasCardsThatExist) {
         EXPECT_FALSE(building->CardDirectIncomeMultipliers.empty()) << building.name();
         for (const auto& linked : building->CardDirectIncomeMultipliers)
             EXPECT_TRUE(cards().GetCardInstance(linked.name())) << linked.name();
+    }
+}
+
+TEST_F(RewardsContent, EveryRewardNamesWhatExists) {
+    for (const std::string& address : ContentFiles::addresses()) {
+        if (address.starts_with("backend/")) continue;  // gifts are written otherwise
+        Json json;
+        ASSERT_TRUE(ContentFiles::readJson(address, json));
+        checkRewards(address, json, game.scope);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "backend/client/util/StringExtensions.h"
 #include "backend/game/DottedVersion.h"
 #include "backend/game/TollmarkPlayfabService.h"
+#include "backend/inventory/CatalogFilterService.h"
 #include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
 #include "core/save/data/CohortingTrackingSaveData.h"
 #include "core/text/LocID.h"
@@ -126,6 +127,10 @@ void OrderCheck::Check(const Json& orders, FieldReader& mistakes) const {
     checkRemoteConfig(orders["RemoteConfig"], mistakes);
     for (const auto& [name, value] : orders["Statistics"].members())
         mistakes.checkName(value, "statistic", name, {"isDev"});
+    for (const Json& item : orders["Inventory"].items()) {
+        const std::string& end = item["Expiration"].asText();
+        if (!end.empty() && !ParseBackendTime(end)) mistakes.error(item["Expiration"], format("'{}' is no time", end));
+    }
     for (const auto& [name, value] : orders["PlayerData"].members()) {
         mistakes.checkName(value, "player data", name, {"Gift", "BackFill", "LocalDeviceData"});
         if (name == "Gift") CheckGift(value, mistakes);

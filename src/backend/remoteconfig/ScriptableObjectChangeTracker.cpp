@@ -52,6 +52,17 @@ Json convertedTo(TypeKind kind, const Json& value) {
     return kind != TypeKind::Real && plain.kind() == Json::Kind::Real ? Json(std::nearbyint(plain.asReal())) : plain;
 }
 
+// Only the values of a set of flags leave gaps, and can be combined.
+bool hasValue(const Type& enumeration, int64_t number) {
+    int64_t highest = 0, all = 0;
+    for (const EnumName& each : enumeration.values) {
+        if (each.value == number) return true;
+        highest = std::max<int64_t>(highest, each.value);
+        all |= each.value;
+    }
+    return highest > int64_t(enumeration.values.size()) && (number & ~all) == 0;
+}
+
 Names namesIn(const Type& record) {
     Names names;
     for (const Field& field : describedFields(record).fields) names.push_back(field.name);
@@ -346,12 +357,14 @@ private:
                 Read(place, value, entry);
             return;
         }
-        const TypeKind kind = (place.type->kind == TypeKind::Holder ? place.type->element() : *place.type).kind;
+        const Type& type = place.type->kind == TypeKind::Holder ? place.type->element() : *place.type;
+        const TypeKind kind = type.kind;
         bool isSet = false;
         if (value.isNull())
             isSet = Read(place, Nothing(place.type->kind), entry);
         else if (kind == TypeKind::Enum)
-            isSet = value.kind() == Json::Kind::Integer && Read(place, value, entry);
+            isSet =
+                value.kind() == Json::Kind::Integer && hasValue(type, value.asInteger()) && Read(place, value, entry);
         else if (kind <= TypeKind::Text)
             isSet = Read(place, convertedTo(kind, value), entry);
         else if (kind == TypeKind::Own)

@@ -35,13 +35,12 @@ void BackendContent::Read(const std::string& text) {
     std::string problem;
     if (!text.empty() && !Json::parse(text, json, problem)) return logError("{}: {}", _ordersPath, problem);
     FieldReader reader(_ordersPath);
-    if (reader.read(typeOf<OperatorOrders>(), &orders, json)) {
-        std::vector<std::string> items;
-        for (const CatalogItem& item : _catalog) items.push_back(item.ItemId);
-        for (const Json& item : json["Inventory"].items())
-            reader.checkName(item["ItemId"], "item", item["ItemId"].asText(), items);
-        if (Check) Check->Check(json, reader);
-    }
+    reader.read(typeOf<OperatorOrders>(), &orders, json);
+    std::vector<std::string> items;
+    for (const CatalogItem& item : _catalog) items.push_back(item.ItemId);
+    for (const Json& item : json["Inventory"].items())
+        reader.checkName(item["ItemId"], "item", item["ItemId"].asText(), items);
+    if (Check) Check->Check(json, reader);  // also beside other mistakes, so that all are named at once
     if (!reader.errors) _orders = std::move(orders);
 }
 

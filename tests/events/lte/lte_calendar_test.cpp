@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
 
 #include "app/start/GameSettings.h"
 #include "core/config/CampaignSettings.h"
@@ -9,6 +10,7 @@
 #include "events/api/LTESettings.h"
 #include "events/lte/GlobalLTESettings.h"
 #include "events/lte/LTECalendar.h"
+#include "presentation/audio/CampaignAudioSettings.h"
 #include "support/log_recorder.h"
 
 namespace {
@@ -113,6 +115,32 @@ TEST_F(EventContent, EachHasItsTurn) {
     for (DateTime now = DateTime::Of(2026, 1, 1); now.Year() < 2027; now = now + TimeSpan::FromHours(24))
         ++turns[LTECalendar(lines, shipped, now).CurrentEntry(account, now).LTEID];
     for (const auto& [id, days] : turns) EXPECT_GT(days, 0) << id << " never comes";
+}
+
+TEST_F(EventContent, EachGreetsWhoEnters) {
+    std::set<std::string> greeted;
+    for (const std::string& address : ContentFiles::addresses("tutorial/sections/greetings/")) {
+        Json section;
+        ASSERT_TRUE(ContentFiles::readJson(address, section));
+        greeted.insert(section["eventId"].asText());
+    }
+    for (const auto& campaign : Asset<GameSettings>("settings/app/GameSettings")->AllLteCampaignSettings) {
+        const std::string& id = campaign->LTESettings->LTEID;
+        EXPECT_TRUE(greeted.contains(id)) << "no file in tutorial/sections/greetings has the eventId " << id;
+    }
+}
+
+TEST_F(EventContent, EachHasMusic) {
+    Json sounds;
+    ASSERT_TRUE(ContentFiles::readJson("sounds/common", sounds));
+    std::set<std::string> known;
+    for (const Json& label : sounds["parameters"]["GlobalLTEState"].items()) known.insert(label.asText());
+    for (const auto& campaign : Asset<GameSettings>("settings/app/GameSettings")->AllLteCampaignSettings) {
+        const auto& audio = campaign->CampaignAudioSettings;
+        const std::string borrowed = audio ? audio->AudioLTEID : "";
+        const std::string id = borrowed.empty() ? campaign->LTESettings->LTEID : borrowed;
+        EXPECT_TRUE(known.contains(id)) << campaign.name() << ": no event has the \"Sound\" " << id;
+    }
 }
 
 TEST_F(EventContent, ItsCalendarNeverRunsOut) {
