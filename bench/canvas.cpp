@@ -5,6 +5,7 @@
 #include "engine/base/scope.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/screen.h"
+#include "engine/data/content.h"
 #include "engine/draw/device.h"
 #include "engine/scene/template.h"
 
@@ -17,6 +18,7 @@ static int countObjects(const SceneObject& object) {
 }
 
 static SceneObject& makeCanvas(Scope& scope) {
+    ContentFiles::addDownloaded("Sheet.json", ContentFiles::folder() + "/../bench/sheet.json");
     auto& canvas = *new SceneObject(scope, "Canvas");
     canvas.add<Canvas>();
     return canvas;
@@ -26,9 +28,9 @@ static void MakeAPopup(benchmark::State& state) {
     Game game;
     Scope scope("Bench");
     SceneObject& canvas = makeCanvas(scope);
-    spawn("sheets/Sheet", scope, &canvas).destroy();
+    spawn("Sheet", scope, &canvas).destroy();
     for (auto _ : state) {
-        SceneObject& popup = spawn("sheets/Sheet", scope, &canvas);
+        SceneObject& popup = spawn("Sheet", scope, &canvas);
         state.PauseTiming();
         state.counters["objects"] = countObjects(popup);
         popup.destroy();
@@ -46,7 +48,7 @@ static void Frame(benchmark::State& state, int width, bool changes, bool draws =
     Scope scope("Bench");
     Screen::current().resize({float(device.width()), float(device.height())});
     SceneObject& canvas = makeCanvas(scope);
-    for (int i = 0; i < 3; ++i) spawn("sheets/Sheet", scope, &canvas);
+    for (int i = 0; i < 3; ++i) spawn("Sheet", scope, &canvas);
     state.counters["objects"] = countObjects(canvas);
     auto* image = canvas.getBelow<Image>();
     float alpha = 1;

@@ -14,7 +14,8 @@
 struct FullTrack : Driver {
     FullTrack()
         : Driver({.content = {{"minigames/Army.json", R"({
-        "type": "RevUvoduzuSettings", "MiniGameManager": "RunnerManager", "RewardProfile": "TrackPrizes4",
+        "type": "RevUvoduzuSettings", "MiniGameManager": "minigames/revuvoduzu/RunnerManager",
+        "RewardProfile": "GameData/minigames/profiles/TrackPrizes4",
         "LevelTiles": [{"type": "RevUvoduzuLevelTileSettings_Start"}, {"type": "RevUvoduzuLevelTileSettings_Empty"},
                        {"type": "RevUvoduzuLevelTileSettings_JubbleGroup", "JubbleCount": 200},
                        {"type": "RevUvoduzuLevelTileSettings_Empty"}, {"type": "RevUvoduzuLevelTileSettings_End"}]})"}}}) {

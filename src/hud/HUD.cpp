@@ -1,5 +1,7 @@
 #include "hud/HUD.h"
 
+#include <algorithm>
+
 #include "app/api/GameModeMessages.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
@@ -128,7 +130,7 @@ void HUD::Refresh() {
     RefreshHireButton();
 
     const int occupied = _levelGridState->TotalBaseOccupiedSlots(), limit = _levelGridState->MaxBaseOccupiedLimit();
-    workerLimitTxt->setText(format("{}/{}", occupied, limit));
+    workerLimitTxt->setText(format("{}/{}", std::min(occupied, limit), limit));  // the pet also joins a full crew
     workerLimitTxt->setColor(occupied >= limit ? maxWorkerTextColor : Color{1, 1, 1, 1});
     const int level = _workerFactory->CurrentSpawnerLevelIndex() + 1;
     if (std::exchange(_workersLevel, level) != level)
@@ -187,8 +189,11 @@ Task<> HUD::TellWhyNobodyComes() {
 }
 
 LocID HUD::WhyNobodyCanBeHired() const {
-    if (_levelGridState->TotalBaseOccupiedSlots() >= _levelGridState->MaxBaseOccupiedLimit())
-        return LocID(_workerFactory->HidesPairsInBoxes() ? "Hire_CrewIsInBoxes" : "Hire_CrewIsFull");
+    const int limit = _levelGridState->MaxBaseOccupiedLimit();
+    if (_levelGridState->TotalBaseOccupiedSlots() >= limit) {
+        if (_workerFactory->HidesPairsInBoxes()) return LocID("Hire_CrewIsInBoxes");
+        return LocID(_workerFactory->TotalOccupiedBaseSlots() < limit ? "Hire_PetFillsCrew" : "Hire_CrewIsFull");
+    }
     const bool hasRoom = _levelGridState->TryGetAvailableSpawnLocation().has_value();
     return LocID(hasRoom ? "NotEnoughGold" : "Hire_NoFreePlace");
 }

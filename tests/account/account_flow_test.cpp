@@ -346,6 +346,39 @@ TEST(GiftFlow, IsSeenHoweverOftenItIsCutShort) {
     EXPECT_FALSE(game.shows(POPUP_GIFTING));
 }
 
+TEST(GiftFlow, ItsRewardsAreShownHoweverItsMessageIsLeft) {
+    const struct {
+        const char* what;
+        std::function<void(Driver& game)> leave;
+    } ways[] = {{"its button", [](Driver& game) { game.tap(POPUP_GIFTING, "Claim"); }},
+                {"the back key", [](Driver& game) { game.back(); }},
+                {"a closed window",
+                 [](Driver& game) {
+                     game.close();
+                     game.start();
+                 }},
+                {"a kill", [](Driver& game) {
+                     game.kill();
+                     game.start();
+                 }}};
+    for (const auto& [what, leave] : ways) {
+        SCOPED_TRACE(what);
+        Driver game;
+        const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        game.close();
+        giveOrders(game.dataFolder(), giftOrder("True"));
+        game.start();
+        game.waitFor(POPUP_GIFTING);
+        leave(game);
+        tapThroughRewards(game);
+        game.restart();
+        game.wait(2);
+        EXPECT_EQ(screens.size(), 1u);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 50);
+    }
+}
+
 TEST(GiftFlow, EachHasItsOwnMessageAndRewards) {
     Driver game;
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
@@ -366,6 +399,24 @@ TEST(GiftFlow, EachHasItsOwnMessageAndRewards) {
     ASSERT_EQ(screens.size(), 2u);
     EXPECT_EQ(screens[0].AllResults.size(), 1u);
     EXPECT_EQ(screens[1].AllResults.size(), 2u);
+}
+
+TEST(GiftFlow, AllThatAnotherPopupHasPassedOverComeAgain) {
+    Driver game;
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
+    for (int i = 0; i < 3; ++i) {
+        game.service<TollmarkPlayfabService>().GiftedRewardData = AllGiftedRewardData{
+            "True", "Gift_Welcome", {{"DirectCurrency", {{"CurrencyType", "Gem"}, {"Amount", "50"}}}}};
+        publish(UIShowGiftingPopupEvent());
+    }
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
+    for (size_t i = 0; i < 3; ++i) {
+        game.getTo(POPUP_GIFTING);
+        game.tap(POPUP_GIFTING, "Claim");
+        game.waitUntil("the presents", [&] { return screens.size() > i; });
+        tapThroughRewards(game);
+    }
 }
 
 // Killed after the erasing, the save still has the note of the first.

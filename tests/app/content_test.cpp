@@ -8,7 +8,6 @@
 
 #include "engine/data/content.h"
 #include "engine/scene/template.h"
-#include "engine/storage/files.h"
 #include "support/log_recorder.h"
 
 // An address is known by its slashes: it begins with a folder of content/, or would be the end of one.
@@ -51,7 +50,7 @@ TEST(Content, NamesOnlyWhatExists) {
 }
 
 static void findTaken(const Json& json, std::set<std::string>& taken) {
-    if (json.find("every")) taken.insert(json["take"].asText());
+    if (json.find("take")) taken.insert(json["take"].asText());
     for (const Json& item : json.items()) findTaken(item, taken);
     for (const Json::Member& member : json.members()) findTaken(member.value, taken);
 }
@@ -60,18 +59,16 @@ static void findTaken(const Json& json, std::set<std::string>& taken) {
 TEST(Content, EachEntryIsTaken) {
     Game game;
     std::set<std::string> taken{"Number"};
-    const std::string folder = ContentFiles::folder();
+    std::vector<Json> entries;
     for (const std::string& address : ContentFiles::addresses()) {
-        const Result<std::string> text = readFile(folder + "/" + address + ".json");  // readJson would fill it in
         Json json;
-        std::string problem;
-        if (text && text->find("\"take\"") != text->npos && Json::parse(*text, json, problem)) findTaken(json, taken);
+        ASSERT_TRUE(ContentFiles::readWritten(address, json));
+        findTaken(json, taken);
+        if (address.ends_with("/Entries")) entries.push_back(std::move(json));
     }
-    for (const std::string& address : ContentFiles::addresses()) {
-        Json entries;
-        if (!address.ends_with("/Entries") || !ContentFiles::readJson(address, entries)) continue;
-        for (const Json::Member& entry : entries.members())
-            EXPECT_TRUE(taken.contains(entry.name)) << address << ": nobody takes '" << entry.name << "'";
+    for (const Json& each : entries) {
+        for (const auto& [name, entry] : each.members())
+            EXPECT_TRUE(taken.contains(name)) << ContentFiles::placeOf(entry) << ": nobody takes '" << name << "'";
     }
 }
 

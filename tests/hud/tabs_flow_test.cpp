@@ -132,7 +132,7 @@ TEST(HudTabs, EachScreenComesFromItsOwnSide) {
         EXPECT_EQ(game.find(theHud, "Tabs/" + tab).rectangle()->size().x, 264);
         EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), state);
         EXPECT_FALSE(isCameraOn(game) || game.canTap(theHud, "Hire/Button"));
-        EXPECT_NE(game.find(theHud, "Backdrop/Gradient").get<Image>()->sprite(), "") << "the campaign's";
+        EXPECT_NE(game.find(theHud, "Backdrop/Gradient").get<Panorama>()->sprite(), "") << "the campaign's";
         EXPECT_EQ(game.find(theHud, "Main").get<CanvasGroup>()->alpha(), 0) << "nothing of it is drawn";
     }
     game.tap(theHud, "Tabs/Cards");
@@ -230,12 +230,10 @@ TEST(HudTabs, BadgesCallForFreeThingsNewCardsAndUpgrades) {
     cards.RefreshLastSeenNewCards();
     openTab(game, "Quarry");
     EXPECT_EQ(game.text(theHud, "Cards/Marks/Badge"), std::to_string(cards.GetUpgradableCards().size()));
-
-    game.account().MainCampaignData->Currencies[CurrencyTypes::Elixir] = 0;
-    game.tap(theHud, "Settings");
-    game.waitFor(TollmarkPanelIds::POPUP_SETTINGS);
-    game.backToLevel();
-    EXPECT_FALSE(game.sees(theHud, "Cards/Marks/Badge/Count")) << "a popup may have spent the elixir, or paid some";
+    game.grant(CurrencyTypes::Elixir, -1e9);
+    EXPECT_FALSE(game.sees(theHud, "Cards/Marks/Badge/Count"));
+    game.grant(CurrencyTypes::Elixir, 1e6);
+    EXPECT_EQ(game.text(theHud, "Cards/Marks/Badge"), std::to_string(cards.GetUpgradableCards().size()));
 }
 
 TEST(HudTabs, TheEventsTabSaysHowTheEventStands) {

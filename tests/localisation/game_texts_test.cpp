@@ -55,7 +55,7 @@ static std::vector<std::string> marksOf(const std::string& text) {
     return marks;
 }
 
-TEST(GameTexts, AreCompleteInAllLanguages) {
+TEST(TextContent, AreCompleteInAllLanguages) {
     Game game;
     Fonts& fonts = Screen::current().fonts();
     const auto rows = readRows();
@@ -85,7 +85,7 @@ TEST(GameTexts, AreCompleteInAllLanguages) {
     }
 }
 
-TEST(GameTexts, NameRaritiesAndPlaces) {
+TEST(TextContent, NameRaritiesAndPlaces) {
     Game game;
     for (int rarity = 0; rarity <= int(CardRarityTypes::Special); ++rarity) {
         EXPECT_TRUE(isKnown(CardRarityLocIds(CardRarityTypes(rarity)))) << rarity;
@@ -110,8 +110,7 @@ struct KeySearch {
     void check(const Json& json) {
         const LocID id = json.isText() ? LocID(json.asText()) : LocID(int32_t(json.asInteger()));
         if (json.isNull() || (json.isText() && json.asText().empty()) || isKnown(id)) return;
-        unknown.push_back(
-            format("{}:{}: there is no text '{}'", ContentFiles::nameOf(json.file()), json.line(), json.write()));
+        unknown.push_back(format("{}: there is no text '{}'", ContentFiles::placeOf(json), json.write()));
     }
     void readObject(const Json& json) {
         for (const Json::Member& component : json["components"].members()) {
@@ -138,7 +137,7 @@ struct KeySearch {
     }
 };
 
-TEST(GameTexts, ExistWhereverContentAndCodeNameThem) {
+TEST(TextContent, ExistWhereverContentAndCodeNameThem) {
     Game game;
     KeySearch search;
     for (const std::string& address : ContentFiles::addresses()) {
@@ -175,7 +174,7 @@ static Json withoutServices(const Json& json) {
     return bare;
 }
 
-TEST(GameTexts, HaveRoomInTheirPlaces) {
+TEST(TextContent, HaveRoomInTheirPlaces) {
     Game game;
     Scope scope("Test");
     auto& canvas = *new SceneObject(scope, "Canvas");

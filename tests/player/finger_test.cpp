@@ -11,6 +11,7 @@
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
 #include "engine/canvas/touch.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
@@ -34,12 +35,11 @@ namespace {
 struct Fingertip {
     Driver& game;
 
-    int framesUntil(const std::function<bool()>& isAnswered) {
-        for (int frames = 1; frames < 100; ++frames) {
+    void awaitAnswer(const std::function<bool()>& isAnswered) {
+        for (int frames = 1; game.whatIsHeld().empty(); ++frames) {  // else a Wumble has just begun to show itself
             game.frame();
-            if (isAnswered()) return frames;
+            if (isAnswered() || frames == 100) return answers.push_back(frames);
         }
-        return 100;
     }
     Vec2 over(GridVector cell) {
         return game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, 0.3f, 0});
@@ -54,7 +54,7 @@ struct Fingertip {
         game.frame();
         if (!worker.Model()->IsTouched()) return Pointer::current().release();  // somebody stands before him
         Pointer::current().move(start + Vec2{60, 0});
-        answers.push_back(framesUntil([&] { return worker.Model()->IsDragging(); }));
+        awaitAnswer([&] { return worker.Model()->IsDragging(); });
         Pointer::current().move(start);
         game.frame();
         Pointer::current().release();
@@ -68,7 +68,7 @@ struct Fingertip {
         Pointer::current().press(aim);
         game.frame();
         Pointer::current().release();
-        answers.push_back(framesUntil([&] { return building.LevelIndex() > level; }));
+        awaitAnswer([&] { return building.LevelIndex() > level; });
     }
     void pickUp() {
         const auto cell = game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true);
@@ -76,7 +76,7 @@ struct Fingertip {
         publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 5, *cell});
         game.frame();
         Pointer::current().press(over(*cell));
-        answers.push_back(framesUntil([&] { return !game.service<LevelCurrencyFactory>().At(*cell); }));
+        awaitAnswer([&] { return !game.service<LevelCurrencyFactory>().At(*cell); });
         Pointer::current().release();
         game.frame();
     }
@@ -218,6 +218,33 @@ TEST(TheFinger, GetsToTheLastOfSeveralTabsHoweverFastItTapsThem) {
     }
     game.wait(1.5);
     EXPECT_EQ(game.whatIsHeld(), "") << "the quarry was tapped last";
+}
+
+TEST(TheFinger, StopsARollingLevelAndPressesNothingThatPassesBelowIt) {
+    Driver game({.level = 5});
+    game.frameSeconds = 1.0 / 60;
+    const IncomeGeneratorInstance& building = game.service<IncomeGeneratorFactory>()[0];
+    game.lookAt(building.IdPos().ToVec3XZ());
+    game.grant(CurrencyTypes::Gold, 10 * building.Upgrades.GetCostForMilestoneUpgrade());
+    game.wait(1);
+    const Rectangle& button = *viewOver(building, "Panel").child("Tray/Upgrade")->rectangle();
+    const auto place = [&] { return button.toScreen(button.rect().center()); };
+    const auto tap = [&] {
+        const int level = building.LevelIndex();
+        game.tapScreen(place());
+        game.wait(0.2);
+        return building.LevelIndex() > level;
+    };
+    EXPECT_TRUE(tap());
+    game.wait(1);
+    const Vec2 ground{0.5f * Screen::current().size().x, 0.3f * Screen::current().size().y};
+    game.swipe(ground + Vec2{0, 200}, ground, 3);
+    game.wait(0.1);
+    const Vec2 before = place();
+    game.frame();
+    ASSERT_GT(length(place() - before), 3) << "it rolls";
+    EXPECT_FALSE(tap());
+    EXPECT_TRUE(tap()) << "it stands";
 }
 
 TEST(TheFinger, IsAnsweredWithinTwoFramesWhileAFullCrewDigsAndAbilitiesFire) {

@@ -8,7 +8,7 @@
 using TollmarkPanelIds::HUD;
 
 TEST(GamesEnd, RacesForNothingAndSellsNoWorkWhereNoneIsLeft) {
-    Driver game({.level = 30});
+    Driver game({.level = lastQuarry});
     beginBoneCycle(game);
     EXPECT_TRUE(game.sees(HUD, "BoneRace"));
     openAllCheckpoints(game);

@@ -21,33 +21,11 @@
 #include "level/grid/LevelGridState.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
+#include "player/saved_values.h"
 #include "player/veteran.h"
 #include "rewards/api/GrantMessages.h"
 
 namespace {
-// What every game counts, earns or notes for itself.
-constexpr std::string_view Running[] = {".AnalyticsSaveData", ".CohortingTrackingSaveData", ".SaveVersion",
-                                        ".MainCampaignData.LastSavedTime",
-                                        ".MainCampaignData.CurrentLevelState.A.Gold"};
-// Of each building and each worker: when it paid or worked last.
-bool isLastTime(const std::string& way, const Json& json) {
-    return way.ends_with("].W") || (way.ends_with("].P") && !json.isObject());  // where that is no position
-}
-
-// Each value by its way through the tree.
-using Values = std::map<std::string, std::string>;
-void list(const Json& json, const std::string& way, Values& values) {
-    if (std::ranges::count(Running, way) || isLastTime(way, json)) return;
-    for (const auto& [name, each] : json.members()) list(each, way + "." + name, values);
-    for (size_t i = 0; i < json.items().size(); ++i) list(json.items()[i], format("{}[{}]", way, i), values);
-    if (!json.isObject() && !json.isList()) values[way] = json.write();
-}
-Values saved(const Driver& game) {
-    Values values;
-    list(toJson(game.account()), "", values);
-    return values;
-}
-
 // The first section is cleared, with a building that works by itself and others that do not.
 void playOn(Driver& game) {
     openNextGate(game);
@@ -105,9 +83,9 @@ TEST(ARestart, FindsAllAsItWas) {
     fillLevel(game);
     game.wait(3);
     game.backToLevel();
-    const Values before = saved(game);
+    const SavedValues before = savedValues(game);
     game.restart();
-    const Values after = saved(game);
+    const SavedValues after = savedValues(game);
     for (const auto& [way, value] : before) {
         const auto found = after.find(way);
         EXPECT_EQ(found == after.end() ? "nothing" : found->second, value) << way;

@@ -70,7 +70,7 @@ void TouchingHands::Merge(WorkerInstanceBase& a, WorkerInstanceBase& b) {
 // One that is put down finds its obstacle by itself, unless that has broken meanwhile.
 void TouchingHands::Place(WorkerInstanceBase& worker, GridVector cell, GridVector) {
     const Ref<WorkerInstanceBase> sent = &worker;
-    drag(sent, cell);
+    onlyTaps ? _game.tap(worker.Pos()) : drag(sent, cell);
     expect(sent && (sent->TargetPos() || sent->Pos() == cell), "Sent to dig");
 }
 

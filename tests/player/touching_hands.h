@@ -14,6 +14,7 @@ public:
 
     bool leavesLevels = true;
     bool playsMiniGames = false;  // for their prizes; else it only gets through
+    bool onlyTaps = false;        // also workers that are to dig
     std::string inVain;           // touches that did not do what they were for
     void expect(bool isDone, std::string_view deed);
 

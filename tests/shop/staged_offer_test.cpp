@@ -147,4 +147,19 @@ TEST(StagedOffers, TheShippedOneSellsAtHalfPriceAndThenAtAThird) {
     }
 }
 
+TEST(StagedOffers, TheGameWithoutAdsComesByItselfAtMostEveryOtherDay) {
+    Driver game({.level = 4, .save = meetsAdFreeOffers});
+    const auto& popups = game.record<UIShowRemoveAdsPopupEvent>();
+    game.backToLevel();
+    for (const auto& [hours, isMet] : {std::pair(25, true), {1, false}, {24, false}, {24, true}}) {
+        const size_t before = popups.size();
+        game.restart(TimeSpan::FromHours(hours));
+        game.backToLevel();
+        game.forgetNews();
+        game.wait(20);
+        game.backToLevel();
+        EXPECT_EQ(popups.size() - before, size_t(isMet)) << hours;
+    }
+}
+
 }  // namespace staged_offer

@@ -21,6 +21,7 @@
 #include "shop/purchases/SubscriptionService.h"
 #include "shop/store_sheet.h"
 #include "support/driver.h"
+#include "tutorial/pupil.h"
 
 namespace subscription {
 using namespace TollmarkPanelIds;
@@ -184,6 +185,23 @@ TEST_F(Subscription, OutlivesTheSave) {
     EXPECT_EQ(game.level(), 1);
     EXPECT_TRUE(game.account().HasRemovedAds);
     EXPECT_EQ(game.account().IAPData->PurchasedAdFreeSubMask, 0b10);
+}
+
+TEST(AfterDeletion, ASubscriptionPaysOnlyWhoHasBegunTheNewGame) {
+    Driver game({.isNew = true, .isGuided = true});
+    const auto& announced = game.record<UIShowSubscriptionRewardsEvent>();
+    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+    run(game.service<PurchaseRestorer>().RestorePurchases());
+    game.waitUntil("it is owed", [&] { return game.service<SubscriptionService>().PendingSubscriptionRewards() > 0; });
+    game.forgetNews();
+    game.wait(20);
+    EXPECT_TRUE(announced.empty());
+    Pupil(game).finish(FTUESectionId::OnNewGameStart, 120);
+    EXPECT_TRUE(announced.empty());
+    game.backToLevel();  // with the chest that comes with it
+    game.forgetNews();
+    game.waitUntil("the payday", [&] { return !announced.empty(); }, 60);
+    game.close();
 }
 
 TEST_F(Subscription, TheRestoreButtonBringsWhatWasBoughtElsewhere) {

@@ -20,6 +20,8 @@ using ContentTexts = std::map<std::string, std::string>;  // files by their name
 // last gate, of 5 x 2 cells: oneLevel(R"("#EEEEE#", "#EEEEE#", "..o....", ".......")").
 ContentTexts oneLevel(std::string_view rows);
 
+inline constexpr int lastQuarry = 1000;  // as a Player::level, however many there are
+
 // Who sits down to play, and when.
 struct Player {
     int level = 1;          // at its beginning, with what every PlayerShare gives for it

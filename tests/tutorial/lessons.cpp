@@ -27,7 +27,6 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleInstance.h"
-#include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/CardMessages.h"
 #include "rewards/api/GrantMessages.h"
@@ -182,11 +181,7 @@ const std::vector<Lesson>& allLessons() {
         {.section = OnObstacleDestroyedFirstTime,
          .level = 1,
          .prepare = [](Driver& game) { breakObstacles(game, 1); },
-         .isLearnt =
-             [](Driver& game) {
-                 return game.service<LevelCurrencyFactory>().Instances().empty() &&
-                        game.service<WorkerFactory>().GetWorkforce().size() == 1;
-             }},
+         .isLearnt = [](Driver& game) { return game.service<WorkerFactory>().GetWorkforce().size() == 1; }},
         {.section = UpgradeBaseBuilding,
          .level = 1,
          .prepare = [](Driver& game) { breakObstacles(game, 2); },
@@ -307,10 +302,7 @@ const std::vector<Lesson>& allLessons() {
          .level = levelWith(SystemUnlockingTypes::LTE),
          .prepare = [](Driver& game) { breakObstacles(game, 2); },
          .isLearnt = [](Driver& game) { return game.service<TollmarkUIPanelService>().GetHudActivePanel() == LTE; }},
-        {.section = LTE_CottonCanopy_FirstTimeEntry,
-         .level = 6,
-         .prepare = enterEvent,
-         .isLearnt = [](Driver& game) { return game.shows(POPUP_LTE_INFO); }},
+        {.section = LTE_CottonCanopy_FirstTimeEntry, .level = 6, .prepare = enterEvent},
         {.section = LTE_SugarfrostTundra_FirstTimeEntry,
          .level = 6,
          .prepare = enterEvent,
@@ -360,7 +352,7 @@ const std::vector<Lesson>& allLessons() {
                  passGates(game, nextGate(game).z + 1);
              }},
         {.section = AllQuarriesDone,
-         .level = 30,
+         .level = lastQuarry,
          .prepare =
              [](Driver& game) {
                  openAllCheckpoints(game);

@@ -9,6 +9,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 #include "hud/api/HudPanelIds.h"
+#include "localisation/LocManager.h"
 #include "player/greedy_player.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUEService.h"
@@ -55,6 +56,7 @@ void Pupil::act() {
     if (std::exchange(_top, _game.topPanel()) != _top) _attempts = 0;
     const FTUEStep* step = _step.empty() ? nullptr : tutorialOf(_game).ActiveFTUESection()->ActiveStep();
     if (step && step->ClassName() == "FTUEStep_Suggest") return _game.frame();  // it ends by itself
+    if (step && reads(*step)) return _game.frame();
     if (_top != TollmarkPanelIds::FTUE_DARKENATOR) {
         _game.tryToLeave(_attempts++);
         return _game.wait(_top == TollmarkPanelIds::HUD ? 0.1 : 0.4);
@@ -67,11 +69,17 @@ void Pupil::act() {
     }
     if (!hand.PointsAt())
         _game.tapScreen(Screen::current().size() / 2);
-    else if (hand.CurrentGesture() == HandGesture::Tap)
+    else if (onlyTaps || hand.CurrentGesture() == HandGesture::Tap)
         _game.tapScreen(*hand.PointsAt());
     else
         swipeLikeTheHand();
     _game.wait(0.1);
+}
+
+bool Pupil::reads(const FTUEStep& step) const {
+    if (!step.Dialogue || secondsAWord == 0) return false;
+    const std::string line = LocManager::GetTextViaLocHashID(step.Dialogue);
+    return _game.time() - _stepBegan < secondsAWord * double(std::ranges::count(line, ' ') + 1);
 }
 
 void Pupil::swipeLikeTheHand() {

@@ -7,6 +7,7 @@
 #include "support/driver.h"
 
 class FTUEService;
+class FTUEStep;
 class GreedyPlayer;
 class PNL_FTUEDarkenator;
 
@@ -21,12 +22,15 @@ public:
     void finish(FTUESectionId section, double limit = 60);
     void playUpTo(FTUESectionId section, int step);  // until that step, or a later one, has begun
 
+    double secondsAWord = 0;    // that he reads before he does what it says
+    bool onlyTaps = false;      // also where the hand swipes
     std::string picturePrefix;  // with one, every step that waits for him is drawn
     std::string complaints;     // what the tutorial has warned of
     double longestStep = 0;     // in seconds
 
 private:
     void watchStep();
+    bool reads(const FTUEStep& step) const;
     void swipeLikeTheHand();
 
     Driver& _game;

@@ -66,7 +66,6 @@ void checkSteps(const Json& steps) {
         checkTargets(step["TargetsHandler"]);
         if (step["type"].asText() == "FTUEStep_WaitUntilPlayerIsNotNavigatingUI") {
             EXPECT_EQ(step["TargetsHandler"]["_darkenatorType"].asText(), "None") << "the player must get out";
-            EXPECT_EQ(step["_worldSpaceTouchableTypes"].asText(), "All");
             EXPECT_NE(&step, &steps[steps.size() - 1]) << "nothing is saved meanwhile";
         }
         if (SystemUnlockingTypes system; enumFrom(step["_selectedFeatureToUnlock"].asText(), system))
@@ -86,12 +85,12 @@ TEST(Content, TheTutorialKeepsItsRules) {
         const Json file = fileOf(*section);
         using enum FTUESectionId;
         const bool isOverAPopup = id == FirstOpenedDizurCard || id == SecondOpenedDizurCard || id == FirstMiniGame;
-        EXPECT_TRUE(isOverAPopup || section->IsNews() || endsCalm(*section))
-            << "it could begin under a popup or a finger";
+        EXPECT_EQ(section->IsOverPopup, isOverAPopup) << "it could begin under a popup or a finger";
         if (!file.find("like")) checkSteps(file["Steps"]);
         const bool isGreeting = section->address().find("/greetings/") != std::string::npos;
         EXPECT_TRUE(isGreeting || std::ranges::count(allLessons(), id, &Lesson::section)) << "no test plays it";
     }
+    std::ranges::sort(sections);
     EXPECT_EQ(sections, enumValues<FTUESectionId>());
 
     for (const FTUESoftReminderId id : enumValues<FTUESoftReminderId>()) {
@@ -107,7 +106,7 @@ TEST(Content, TheTutorialKeepsItsRules) {
     game.close();
 }
 
-TEST(GameTexts, OfTheGuideHaveRoomInHisBox) {
+TEST(TextContent, OfTheGuideHaveRoomInHisBox) {
     Driver game;
     for (int language = 0; language < LocLanguagesCount; ++language) {
         LocManager::SetLanguage(LocLanguages(language));

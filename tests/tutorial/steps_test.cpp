@@ -333,7 +333,7 @@ TEST(TutorialSteps, WhoTapsOnAtSomethingElseStillSeesTheLineAndTheExplanation) {
 }
 
 TEST(TutorialSteps, TheBoxMakesWayForItsTarget) {
-    Scripted game(R"({"type": "FTUEStep_WaitTapScreen", "Dialogue": "Guide_Hire", "DialogueDisplayPos": [0, -600],
+    Scripted game(R"({"type": "FTUEStep_WaitTapScreen", "Dialogue": "Guide_HireAgain", "DialogueDisplayPos": [0, -600],
         "TargetsHandler": {"Targets": [{"type": "FTUETarget_UIButton", "_targetPath": "HUD/Main/Hire/Button"}]}})");
     game.begin();
     game.wait(1);

@@ -49,7 +49,7 @@ static const GallerySample guideWelcome({.panel = TollmarkPanelIds::FTUE_DIALOGU
 static const GallerySample guideMerge({.panel = TollmarkPanelIds::FTUE_DARKENATOR,
                                        .player = {.isNew = true, .isGuided = true},
                                        .show = [](Driver& game) {
-                                           Pupil(game).playUpTo(FTUESectionId::OnNewGameStart, 14);
+                                           Pupil(game).playUpTo(FTUESectionId::OnNewGameStart, 16);
                                        }});
 
 TEST(Tutorial, LeadsANewPlayerThroughTheFirstTwoMinutes) {
@@ -72,7 +72,7 @@ TEST(Tutorial, LeadsANewPlayerThroughTheFirstTwoMinutes) {
 
 TEST(Tutorial, TheFirstLessonGoesOnAfterTheGameWasClosedOrKilledAndGivesNothingTwice) {
     constexpr const char* gift = "FTUEStep_GivePlayerCurrency";
-    for (int end = 0; end < 30; ++end) {
+    for (int end = 0; end < 34; ++end) {
         const int step = end / 2;
         const bool isKilled = end % 2;
         SCOPED_TRACE(format("{} in step {}", isKilled ? "killed" : "closed", step));
@@ -97,7 +97,7 @@ TEST(Tutorial, TheFirstLessonGoesOnAfterTheGameWasClosedOrKilledAndGivesNothingT
 }
 
 TEST(Tutorial, WhoTakesHisTimeMayPutEitherWorkerBackToWork) {
-    constexpr int hireAgain = 9, drag = 13;
+    constexpr int hireAgain = 11, drag = 15;
     for (const int taken : {0, 1}) {
         Driver game({.isNew = true, .isGuided = true});
         Pupil pupil(game);
@@ -239,7 +239,7 @@ TEST(Tutorial, AGiftOfTheGuideComesOnceWhereverTheGameEnded) {
         bool isKilled;
     } cases[] = {{FTUESectionId::AutomateFirstFactory, 10, false},
                  {FTUESectionId::MagicChestObstacle, 7, false},
-                 {FTUESectionId::OnObstacleDestroyedFirstTime, 4, true},
+                 {FTUESectionId::OnObstacleDestroyedFirstTime, 3, true},
                  {FTUESectionId::DareDirisTutorial, 5, false},
                  {FTUESectionId::DareDirisTutorial, 5, true},
                  {FTUESectionId::MagicObstacle, 4, false},
@@ -286,11 +286,11 @@ TEST(Tutorial, WaitsUntilTheFirstWorkerHasBeenDraggedToWork) {
     Driver game({.isNew = true, .isGuided = true});
     const auto& work = game.record<StartWorkOnObstacleEvent>();
     Pupil pupil(game);
-    pupil.playUpTo(FTUESectionId::OnNewGameStart, 6);
+    pupil.playUpTo(FTUESectionId::OnNewGameStart, 5);
     game.wait(40);
-    EXPECT_EQ(activeStepOf(game), 6);
+    EXPECT_EQ(activeStepOf(game), 5);
     EXPECT_TRUE(work.empty());
-    pupil.playUpTo(FTUESectionId::OnNewGameStart, 14);
+    pupil.playUpTo(FTUESectionId::OnNewGameStart, 16);
     EXPECT_FALSE(work.empty());
 }
 
@@ -298,7 +298,7 @@ TEST(Tutorial, EitherOfTwoWorkersCanBeMergedIntoTheOther) {
     for (const bool isFirstLifted : {true, false}) {
         Driver game({.isNew = true, .isGuided = true});
         Pupil pupil(game);
-        pupil.playUpTo(FTUESectionId::OnNewGameStart, 14);
+        pupil.playUpTo(FTUESectionId::OnNewGameStart, 16);
         game.wait(1);
         const auto& workers = game.service<WorkerFactory>();
         ASSERT_EQ(workers.TotalActiveWorkers(), 2);

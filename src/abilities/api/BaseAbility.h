@@ -2,6 +2,7 @@
 #include "abilities/api/AbilityTriggers.h"
 #include "core/config/IdentifiedAsset.h"
 #include "core/config/SerializedType.h"
+#include "core/text/DurationText.h"
 #include "core/text/LocID.h"
 #include "core/util/Flags.h"
 
@@ -16,6 +17,7 @@ struct BaseAbility : IdentifiedAsset {
     LocID Title, Description;
     LocID ValueTitle;    // the caption of GetScalableDisplayValue
     LocID ValueMeaning;  // says what that value, its [0], stands for, where the caption does not
+    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;  // of a value that is a duration
     std::string Icon;
     std::vector<EventAutomaticTriggerGenerator> AutomaticTriggers;
     PrerequisiteSet Prerequisites;

@@ -1,12 +1,10 @@
 #pragma once
 #include "abilities/api/BaseAbility.h"
 #include "core/config/ValueDefinition.h"
-#include "core/text/DurationText.h"
 
 // When a checkpoint opens, the starter building pays some seconds of the whole level's income.
 struct NervousPaceAbility : BaseAbility {
     ValueLines EarnedSecondsPerLevel;
-    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
 
     std::string GetScalableDisplayValue(int level) const override;
 };

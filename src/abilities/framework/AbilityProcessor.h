@@ -35,7 +35,7 @@ template <class TAbility, class TResult, class TCause = AnyCause, class TLevelDa
 class TypedAbilityProcessor : public BaseAbilityProcessor {
 public:
     TypedAbilityProcessor() {
-        if constexpr (isMessage) (void)isTriggerMessage<TCause>;
+        if constexpr (isMessage) RegisterTriggerMessage<TCause>();
     }
     bool IsValid() const override { return _abilityData && _levelData; }
     Saved<AbilityLevelData> NewLevelData() const final { return Saved<TLevelData>(new TLevelData); }

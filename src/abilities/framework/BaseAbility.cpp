@@ -1,4 +1,5 @@
 #include "abilities/api/BaseAbility.h"
 
-CONTENT(BaseAbility, BASE(IdentifiedAsset), Title, Description, ValueTitle, ValueMeaning, Icon, AutomaticTriggers,
-        Prerequisites, Processor, PersistentListener, SupportedVisualisationMethods, ForceVisualisations)
+CONTENT(BaseAbility, BASE(IdentifiedAsset), Title, Description, ValueTitle, ValueMeaning, ScaledStatDisplayFormat, Icon,
+        AutomaticTriggers, Prerequisites, Processor, PersistentListener, SupportedVisualisationMethods,
+        ForceVisualisations)

@@ -31,4 +31,11 @@ private:
 };
 
 template <class TEvent>
-inline const bool isTriggerMessage = TriggerMessage::Add({typeName<TEvent>(), &EventAutomaticTrigger<TEvent>::Make});
+inline const bool isTriggerMessageKnown =
+    TriggerMessage::Add({typeName<TEvent>(), &EventAutomaticTrigger<TEvent>::Make});
+
+// Makes the message known from the program's start, for content to name: also where the call itself comes later.
+template <class TEvent>
+void RegisterTriggerMessage() {
+    (void)isTriggerMessageKnown<TEvent>;
+}

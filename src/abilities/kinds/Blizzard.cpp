@@ -56,7 +56,7 @@ class BlizzardProcessor
 };
 }  // namespace
 
-CONTENT(BlizzardAbility, BASE(BaseAbility), ObstacleMinutesDamage, ScaledStatDisplayFormat)
+CONTENT(BlizzardAbility, BASE(BaseAbility), ObstacleMinutesDamage)
 CONTENT(BlizzardProcessor)
 
 std::string BlizzardAbility::GetScalableDisplayValue(int level) const {

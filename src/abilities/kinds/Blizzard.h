@@ -1,7 +1,6 @@
 #pragma once
 #include "abilities/api/BaseAbility.h"
 #include "core/config/ValueDefinition.h"
-#include "core/text/DurationText.h"
 
 // When a building is activated, every obstacle within reach takes some seconds of a new worker's damage.
 struct BlizzardAbility : BaseAbility {
@@ -9,7 +8,6 @@ struct BlizzardAbility : BaseAbility {
     static constexpr const char* TargetObstacleFlag = "BlizzardAbilityTarget";
 
     ValueLines ObstacleMinutesDamage;  // seconds, not minutes
-    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
 
     std::string GetScalableDisplayValue(int level) const override;
 };

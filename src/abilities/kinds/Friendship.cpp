@@ -12,7 +12,6 @@
 namespace {
 struct FriendshipAbility : BaseAbility {
     ValueLines TriggerChancePerLevel, DamageDurationPerLevel;
-    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
 
     std::string GetScalableDisplayValue(int level) const override {
         return DurationAtLevel(DamageDurationPerLevel, level, ScaledStatDisplayFormat);
@@ -65,5 +64,5 @@ class FriendshipProcessor
 };
 }  // namespace
 
-CONTENT(FriendshipAbility, BASE(BaseAbility), TriggerChancePerLevel, DamageDurationPerLevel, ScaledStatDisplayFormat)
+CONTENT(FriendshipAbility, BASE(BaseAbility), TriggerChancePerLevel, DamageDurationPerLevel)
 CONTENT(FriendshipProcessor)

@@ -9,7 +9,6 @@ namespace {
 struct GoadAbility : BaseAbility {
     ValueLines TriggerChancePerLevel, EarnedSecondsPerLevel;
     bool ExcludeManualIncome = true;
-    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
 
     std::string GetScalableDisplayValue(int level) const override {
         return DurationAtLevel(EarnedSecondsPerLevel, level, ScaledStatDisplayFormat);
@@ -50,6 +49,5 @@ class GoadProcessor : public TypedAbilityProcessor<GoadAbility, GoadAbilityResul
 };
 }  // namespace
 
-CONTENT(GoadAbility, BASE(BaseAbility), TriggerChancePerLevel, EarnedSecondsPerLevel, ExcludeManualIncome,
-        ScaledStatDisplayFormat)
+CONTENT(GoadAbility, BASE(BaseAbility), TriggerChancePerLevel, EarnedSecondsPerLevel, ExcludeManualIncome)
 CONTENT(GoadProcessor)

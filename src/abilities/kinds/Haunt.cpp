@@ -27,7 +27,6 @@ struct HauntAbility : BaseAbility {
     ValueLines DamageDurationPerLevel;   // seconds of the strongest worker's damage, for each wisp
     ValueLines ProjectileCountPerLevel;  // at most, and one for an obstacle
     float SecondsBetweenPopups = 180;
-    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
 
     std::string GetScalableDisplayValue(int level) const override {
         return DurationAtLevel(DamageDurationPerLevel, level, ScaledStatDisplayFormat);
@@ -249,8 +248,7 @@ void HauntPersistentListener::ShowGhostUnlessAway() {
 }
 }  // namespace
 
-CONTENT(HauntAbility, BASE(BaseAbility), DamageDurationPerLevel, ProjectileCountPerLevel, SecondsBetweenPopups,
-        ScaledStatDisplayFormat)
+CONTENT(HauntAbility, BASE(BaseAbility), DamageDurationPerLevel, ProjectileCountPerLevel, SecondsBetweenPopups)
 CONTENT(HauntProcessor)
 CONTENT(HauntSequenceSettings, _preLoadPfx, AppearParticles, DisappearAppearParticles, FactoryHauntParticle,
         HauntParticleOffset, ModelDisplayOffset, MinHauntPosition, MaxHauntPosition, AnimatorPropertyIsFlying,

@@ -16,7 +16,6 @@
 namespace {
 struct MatchmakerAbility : BaseAbility {
     ValueLines MergeSecondsGold;
-    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
 
     std::string GetScalableDisplayValue(int level) const override {
         return DurationAtLevel(MergeSecondsGold, level, ScaledStatDisplayFormat);
@@ -77,5 +76,5 @@ class MatchmakerProcessor
 };
 }  // namespace
 
-CONTENT(MatchmakerAbility, BASE(BaseAbility), MergeSecondsGold, ScaledStatDisplayFormat)
+CONTENT(MatchmakerAbility, BASE(BaseAbility), MergeSecondsGold)
 CONTENT(MatchmakerProcessor)

@@ -31,7 +31,7 @@ class NervousPaceProcessor : public TypedAbilityProcessor<NervousPaceAbility, Ne
 };
 }  // namespace
 
-CONTENT(NervousPaceAbility, BASE(BaseAbility), EarnedSecondsPerLevel, ScaledStatDisplayFormat)
+CONTENT(NervousPaceAbility, BASE(BaseAbility), EarnedSecondsPerLevel)
 CONTENT(NervousPaceProcessor)
 
 std::string NervousPaceAbility::GetScalableDisplayValue(int level) const {

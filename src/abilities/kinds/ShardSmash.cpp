@@ -24,7 +24,6 @@ struct ShardSmashAbility : BaseAbility {
     ValueLines DamageSecondsPerLevel;  // of each shard, by the strongest worker when the pile is left
     int SupportedObstacleRewardsMask = -1;
     bool RestrictToCurrentPlayArea = true;
-    TimeFormatOptions ScaledStatDisplayFormat = TimeFormatOptions::None;
     int SystemPriority = 75;
     AssetReference VisualModelAddress;
 
@@ -193,7 +192,6 @@ private:
 }  // namespace
 
 CONTENT(ShardSmashAbility, BASE(BaseAbility), TriggerChancePerLevel, ShardCountPerLevel, DamageSecondsPerLevel,
-        SupportedObstacleRewardsMask, RestrictToCurrentPlayArea, ScaledStatDisplayFormat, SystemPriority,
-        VisualModelAddress)
+        SupportedObstacleRewardsMask, RestrictToCurrentPlayArea, SystemPriority, VisualModelAddress)
 CONTENT(ShardSmashProcessor)
 CONTENT(ShardSmashPersistentListener)

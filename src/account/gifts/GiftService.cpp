@@ -9,6 +9,7 @@
 #include "engine/base/attempt.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
 GiftService::GiftService() {
@@ -20,13 +21,15 @@ void GiftService::Deliver() {
     const AllGiftedRewardData sent = *std::exchange(_playfabService->GiftedRewardData, {});
     const std::optional<RewardResultsList> results = Read(sent.RemoteRewardData);
     if (!results) return;
+    const bool isPresented = EqualsIgnoringCase(sent.ShowPopup, "true");
     GiftDeliveredEvent gift{LocID(sent.GiftMessage), {}};
     {
         const OneSave save("Granting gift rewards");
         _playfabService->NoteGiftGranted();
         for (const auto& result : *results) attempt([&] { Give(result, gift.Rewards); }, "GiftService");
+        if (isPresented) _unseenRewards->Remember(gift.Rewards, true);
     }
-    if (EqualsIgnoringCase(sent.ShowPopup, "true")) publish(gift);
+    if (isPresented) publish(gift);
 }
 
 // Names every mistake, so that the operators can mend them all at once.

@@ -7,6 +7,7 @@
 
 class IRewardGrantingService;
 class TollmarkPlayfabService;
+class UnseenRewards;
 struct SerializedRewardData;
 
 // Delivers gifts from the game's operators. Their rewards are granted and saved at once; a popup only presents them. A
@@ -21,5 +22,6 @@ private:
     void Give(const std::shared_ptr<RewardResults>& result, RewardResultsList& presented) const;
 
     Inject<TollmarkPlayfabService> _playfabService;
+    Inject<UnseenRewards> _unseenRewards;
     FromLevel<IRewardGrantingService> _granting;
 };

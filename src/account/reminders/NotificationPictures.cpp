@@ -48,6 +48,15 @@ Task<> NotificationPictures::PredownloadEmbeddedNotificationImages() {
     SavePreferences(*_preferences);
 }
 
+// An event's picture, such as "And-sorbet_preview.png", is the one in its tab, wherever that lies.
+static std::string PlaceOnThisDisk(const std::string& file) {
+    const std::string path = file.starts_with('/') ? file : ContentFiles::folder() + "/" + file;
+    const size_t begin = path.rfind('-') + 1;
+    const std::string preview =
+        fileExists(path) ? "" : PathOfNotificationIcon(path.substr(begin, path.rfind('.') - begin));
+    return preview.empty() ? path : preview;
+}
+
 Task<> NotificationPictures::Download(std::string picture) {
     const std::string address = _configService->GetGlobalConfig<NotificationSettings>().ImageBaseAddress + picture;
     const Result<std::string> path = PlaceOfPicture(Folder(), picture);
@@ -56,8 +65,7 @@ Task<> NotificationPictures::Download(std::string picture) {
     constexpr std::string_view local = "file://";
     Result<std::string> bytes = std::string();
     if (address.starts_with(local)) {
-        const std::string file = address.substr(local.size());
-        bytes = readFile(file.starts_with('/') ? file : ContentFiles::folder() + "/" + file);
+        bytes = readFile(PlaceOnThisDisk(address.substr(local.size())));
     } else {
         HttpResponse answer = co_await fetch(*_http, {.url = address, .timeLimit = 60});
         bytes = answer.ok() ? Result<std::string>(std::move(answer.body)) : fail("{}", answer.error);

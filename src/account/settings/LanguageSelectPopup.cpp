@@ -1,9 +1,25 @@
-#include "account/settings/LanguageSelectPopup.h"
-
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
 #include "localisation/LocManager.h"
 #include "presentation/haptics/HapticsService.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+// Lets the player choose a language. Each has a button with its own name for itself.
+class LanguageSelectPopup : public UIPanel_Popup {
+public:
+    void UI_SelectLanguage(LocLanguages language);
+
+protected:
+    void OnInit() override;
+
+    Ref<SceneObject> _languageBtnsParent;  // has a button for each, in their order
+
+private:
+    void ToggleButtons();
+    std::vector<Button*> _languageButtons;
+};
+}  // namespace
 
 CONTENT(LanguageSelectPopup, BASE(UIPanel_Popup), _languageBtnsParent, ACTION(UI_SelectLanguage))
 

@@ -1,15 +1,15 @@
-#include "account/settings/SettingsPopup.h"
-
 #include <algorithm>
 #include <cmath>
 #include <utility>
 
+#include "account/PageSettings.h"
 #include "account/api/AccountPanelIds.h"
 #include "account/linking/AccountLinkRow.h"
 #include "account/reminders/PushNotificationService.h"
 #include "analytics/api/SettingsAnalyticEvents.h"
 #include "core/GameVersion.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/util/Flags.h"
 #include "core/util/OpenURL.h"
 #include "core/util/SavePreferences.h"
 #include "engine/animation/motions.h"
@@ -26,7 +26,66 @@
 #include "shop/api/OfferMessages.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/purchases/SubscriptionService.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/panels/UIPanelService.h"
+
+namespace {
+enum class ModificationsType {
+    None = 0,
+    SFXVolume = 1,
+    MusicVolume = 2,
+    HapticsToggle = 4,
+    PushNotificationsToggle = 8,
+    LanguageChange = 16,
+    All = -1
+};
+FLAGS(ModificationsType)
+
+// The volumes and switches, who the player is, and the way to everything else about the account.
+class SettingsPopup : public UIPanel_Popup {
+public:
+    void UI_OpenCredits();
+    void UI_PrivacyPolicyClicked();
+    void UI_TermsOfServiceClicked() { UI_PrivacyPolicyClicked(); }
+    void UI_LanguageSelectClicked();
+    void UI_ShowSubscriptionSettings();
+    void UI_DataCollectionSupportClicked();
+    void UI_CopyPlayerIdClicked();
+
+protected:
+    void OnInit() override;
+    void OnShowCalled() override;
+    void OnHidden() override;
+
+    Ref<Slider> _sfxVolumeSlider, _musicVolumeSlider;
+    Ref<Toggle> _hapticsToggle, _pushNotificationsToggle;
+    Ref<Button> _subscriptionButton;
+    Ref<UILocLabelTextMesh> _subscriptionButtonTextDisplay, _playerIdText, _copyText, _notificationsText;
+    LocID _subscribedText, _unsubscribedText;
+    Ref<Label> _buildVersionText;
+    Ref<AccountLinkRow> _accountLink;
+
+private:
+    float StoredVolume(const char* preference) const;
+    void OnVolumeMoved(ModificationsType kind, float stored, float volume);
+    void ToggleHaptics(bool isOn);
+    Task<> TogglePushNotifications(bool isOn);
+    bool NotificationsAreOn() const;
+    void OnMadeModification(ModificationsType kind);
+    SettingsUpdatedEvent BuildSettingsEvent(ModificationsType kinds) const;
+    void Refresh();
+    void RefreshSubscriptionElements();
+
+    ModificationsType _modificationsMade = ModificationsType::None;  // since it was shown
+
+    Asset<PageSettings> _pages{PageSettings::Address};
+    Inject<HapticsService> _hapticsService;
+    Inject<SubscriptionService> _subscriptions;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<Preferences> _preferences;
+    Inject<PushNotificationService> _pushNotificationService;
+};
+}  // namespace
 
 CONTENT(SettingsPopup, BASE(UIPanel_Popup), _sfxVolumeSlider, _musicVolumeSlider, _hapticsToggle,
         _pushNotificationsToggle, _subscriptionButton, _subscriptionButtonTextDisplay, _subscribedText,

@@ -1,5 +1,3 @@
-#include "ads/ui/AdWatchBonusBoxPopup.h"
-
 #include <utility>
 
 #include "ads/api/AdMessages.h"
@@ -7,26 +5,79 @@
 #include "ads/api/AdsPanelIds.h"
 #include "analytics/api/AdParameters.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
+#include "core/config/ToggleMapping.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/text/NumberText.h"
+#include "core/types/CurrencyTypes.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
+#include "level/api/BoxMessages.h"
 #include "level/launcher/BonusBoxController.h"
 #include "level/launcher/BonusBoxLimits.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/kinds/RewardKind.h"
+#include "rewards/ui/GemTill.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/AdButtonUI.h"
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/buttons/PriceButton.h"
+
+namespace {
+// Offers what a bonus box holds, for a video or for gems. What a video has earned is granted at once, and appears in
+// the level when the popup goes, in whatever way.
+class AdWatchBonusBoxPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& offer);
+    void UI_ClaimBonusReward() { UI_ClosePopup_Cancel(); }
+    void UI_BuyWithGems();
+
+protected:
+    void OnInit() override;
+    void OnHideCalled() override;
+    void OnHidden() override;
+
+    Ref<UILocLabelTextMesh> titleText, staticRewardText, renderRewardText;
+    Ref<SceneObject> staticRewardGroup, workerRenderGroup, messageText, claimButton;
+    Ref<AddressableImage> staticRewardImage;
+    Ref<CharacterImage> workerImage;
+    Ref<AdButtonUI> adButtonUI;
+    Ref<PriceButton> gemBuyButton;
+    SceneObjects GemBoxToggles;
+    SceneObjects closeButtons;  // with the one that passes
+
+private:
+    enum class Stage { Offered, Held, Settled };
+    bool ShowReward();
+    void ShowCurrency(const EarnedCurrency& earned);
+    void ShowButtons();
+    void GrantIfAdFree();
+    void Hold();
+    void OnAdRewarded(const AdResult& ad);
+    void ReportGemPurchase() const;
+
+    Inject<ConfigService> _configService;
+    Inject<IAdsService> _adsService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<PlayerLevels> _playerLevels;
+    GemTill _till;
+    FromLevel<BonusBoxController> _bonusBoxes;
+    FromLevel<BonusBoxLimits> _limits;
+    FromLevel<IRewardGrantingService> _rewardGrantingService;
+    UIShowAdWatchBonusBoxPopupEvent _offer;
+    Stage _stage = Stage::Settled;
+    bool _adWatched = false;
+};
+}  // namespace
 
 CONTENT(AdWatchBonusBoxPopup, BASE(UIPanel_Popup), titleText, staticRewardText, renderRewardText, staticRewardGroup,
         workerRenderGroup, messageText, claimButton, staticRewardImage, workerImage, adButtonUI, gemBuyButton,

@@ -1,5 +1,3 @@
-#include "ads/ui/PNL_WatchAd_IncomeBoost.h"
-
 #include <utility>
 
 #include "ads/api/AdMessages.h"
@@ -7,17 +5,66 @@
 #include "ads/boosts/IncomeBoostsService.h"
 #include "analytics/api/AdParameters.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
+#include "core/config/ToggleMapping.h"
 #include "core/save/SaveMessages.h"
 #include "core/text/DurationText.h"
+#include "engine/animation/tween.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/tweening/TweenAnimator.h"
 #include "ui/widgets/AdButtonUI.h"
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/FillBar.h"
+
+namespace {
+// How the bar looks while it is fuller than some share.
+struct TimerDisplayInfo {
+    float ActiveWhenAboveRange = 0;
+    std::string Sprite;
+    FIELDS(ActiveWhenAboveRange, Sprite)
+};
+
+// Shows how long the income stays doubled, and sells more of that time for videos.
+class PNL_WatchAd_IncomeBoost : public UIPanel_Popup {
+public:
+    void UI_Leave() override;
+
+protected:
+    void OnInit() override;
+    void OnTurnOn() override;
+    void Update() override;
+    void OnTurnOff() override;
+    void OnHideCalled() override;
+
+    Ref<UILocLabelTextMesh> _descriptionText, _timerText, _multiplierText, _disabledText;
+    Ref<SceneObject> timerGroup, _watchAdDisabledBtn;
+    Ref<AdButtonUI> _watchAd;
+    Ref<TweenAnimator> _currencyDisplayTweenAnimator, _pulseTweenAnimator;
+    TimerDisplayInfo _timeRemainingHighDisplayInfo, _timeRemainingMediumDisplayInfo, _timeRemainingLowDisplayInfo;
+    Ref<AddressableImage> _coinAddressableIcon;
+    Ref<FillBar> _fillBar;
+    Ref<Image> _fillBarFill;
+    float _fillBarTweenDuration = 0.15f;
+    SceneObjects _boostActiveObjects, _boostInactiveObjects;
+
+private:
+    void Refresh();
+    void ShowTime();
+    void AdWatch_OnGiveReward(const AdResult& ad);
+
+    Inject<ConfigService> _configService;
+    Inject<IAdsService> _adsService;
+    FromLevel<IncomeBoostsService> _boosts;
+    int64_t _shownSeconds = -1;
+    Motion _growth;                // of the bar, after a video
+    bool _boostActivated = false;  // in this showing
+};
+}  // namespace
 
 CONTENT(PNL_WatchAd_IncomeBoost, BASE(UIPanel_Popup), _descriptionText, _timerText, _multiplierText, _disabledText,
         timerGroup, _watchAdDisabledBtn, _watchAd, _currencyDisplayTweenAnimator, _pulseTweenAnimator,

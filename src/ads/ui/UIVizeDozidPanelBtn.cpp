@@ -1,17 +1,44 @@
-#include "ads/ui/UIVizeDozidPanelBtn.h"
-
 #include <algorithm>
 
 #include "ads/api/VizeDozidMessages.h"
+#include "ads/ui/TimeLeftCaption.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "ads/vizedozid/VizeDozidSettings.h"
+#include "core/application/FromLevel.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/scene/template.h"
+#include "hud/api/IHudWidget.h"
 #include "level/api/LevelMessages.h"
 #include "presentation/input/InputService.h"
 #include "ui/widgets/NotificationIcon.h"
 #include "ui/widgets/buttons/SideButton.h"
+
+namespace {
+// The side button of Vize Dozid: he sleeps on it, or is awake above the time that he stays. A free visit calls from it.
+class UIVizeDozidPanelBtn : public Component, public IHudWidget {
+public:
+    UIVizeDozidPanelBtn();
+    void UI_ButtonClicked();
+    void UpdateTimer() override;
+
+protected:
+    void OnEnable() override { Refresh(); }
+    void Update() override;
+
+    Ref<SideButton> _button;
+    Ref<SceneObject> activePFX;
+    std::string _asleepIcon, _awakeIcon;
+
+private:
+    void Refresh();
+    bool HasSomethingToShow() const;
+
+    FromLevel<VizeDozidService> _vizeDozid;
+    FromLevel<SystemUnlockingService> _unlocks;
+    TimeLeftCaption _timeLeft;
+};
+}  // namespace
 
 CONTENT(UIVizeDozidPanelBtn, _button, activePFX, _asleepIcon, _awakeIcon, ACTION(UI_ButtonClicked))
 

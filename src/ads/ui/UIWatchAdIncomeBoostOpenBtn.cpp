@@ -1,13 +1,43 @@
-#include "ads/ui/UIWatchAdIncomeBoostOpenBtn.h"
-
 #include "ads/api/AdMessages.h"
 #include "ads/api/IAdsService.h"
 #include "ads/boosts/IncomeBoostSettings.h"
 #include "ads/boosts/IncomeBoostsService.h"
+#include "ads/ui/TimeLeftCaption.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/template.h"
+#include "hud/api/IHudWidget.h"
 #include "level/api/LevelMessages.h"
 #include "ui/widgets/buttons/SideButton.h"
+#include "ui/widgets/buttons/UIPanelOpenButton.h"
+
+namespace {
+// The side button of the doubled income: what a video would bring, or how long it still lasts. A player without
+// advertisements has it for good, and needs no button; nor does who could not use a video before the event ends.
+class UIWatchAdIncomeBoostOpenBtn : public UIPanelOpenButton, public IHudWidget {
+public:
+    UIWatchAdIncomeBoostOpenBtn();
+    void Refresh(bool forceShow = false) override;
+    void UpdateTimer() override;
+
+protected:
+    void OnEnable() override { Refresh(); }
+    void Update() override;
+
+    Ref<SideButton> _button;
+    Ref<SceneObject> _activeHierarchy, incomeBoostEffect;
+    float _effectSeconds = 5;
+
+private:
+    bool HasSomethingToShow() const;
+    void ShowState(bool isActive);
+    Task<> ShowEffect();
+
+    Inject<IAdsService> _adsService;
+    FromLevel<IncomeBoostsService> _boosts;
+    TimeLeftCaption _timeLeft;
+    Task<> _effect;
+};
+}  // namespace
 
 CONTENT(UIWatchAdIncomeBoostOpenBtn, BASE(UIPanelOpenButton), _button, _activeHierarchy, incomeBoostEffect,
         _effectSeconds)

@@ -1,5 +1,3 @@
-#include "ads/ui/VizeDozidPopup.h"
-
 #include <algorithm>
 #include <utility>
 
@@ -8,8 +6,10 @@
 #include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "ads/vizedozid/VizeDozidSettings.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/config/ToggleMapping.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/text/DurationText.h"
 #include "engine/canvas/button.h"
@@ -21,8 +21,61 @@
 #include "shop/purchases/IAPService.h"
 #include "shop/ui/StorePrice.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/widgets/buttons/PriceButton.h"
+
+namespace {
+// Sells Vize Dozid's time in lengths that the player steps through, and says how long he stays and what he has dug.
+// After he has gone it comes by itself, and asks to bring him back.
+class VizeDozidPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowVizeDozidPopupEvent& message);
+    void UI_BuyIAP();
+    void IncreaseIAPIndex() { Select(_vizeDozidIndex + 1); }
+    void DecreaseIAPIndex() { Select(_vizeDozidIndex - 1); }
+
+protected:
+    void OnInit() override;
+    void Update() override;
+    void OnSeen() override;
+    void OnHideCalled() override;
+
+    Ref<UILocLabelTextMesh> titleText, activeInText, timerText, addTimeText, obstacleDestroyedText;
+    Ref<CharacterImage> modelImage;
+    Ref<SceneObject> activePFX, iapButtonGroup, costGroup, maxedGroup, obstaclesGroup, dizurMessageText;
+    SceneObjects refreshStateTexts;
+    Ref<Button> increaseIAPButton, decreaseIAPButton;
+    Ref<StorePrice> storeButton;  // one of these three is shown
+    Ref<PriceButton> currencyButton;
+    Ref<SceneObject> freeButton;
+
+private:
+    const IAPData& Product() const;
+    int ProductMinutes() const;
+    int FirstOffer() const;
+    void Select(int index);
+    void RefreshStates();
+    void ShowKing(bool isAwake);
+    void ShowPrice();
+    void ShowTimeLeft();
+    void TakeFree();
+    Task<> Buy();
+    void AfterBuying(bool hasBought);
+    Task<> DressWorkersSoon();
+
+    Inject<ConfigService> _configService;
+    Inject<IAPService> _iapService;
+    Inject<PlayerCurrencies> _playerCurrencies;
+    Inject<ActiveCampaign> _activeCampaign;
+    FromLevel<VizeDozidService> _vizeDozid;
+    int _vizeDozidIndex = 0;
+    std::optional<bool> _isShownAwake;
+    int64_t _shownSeconds = 0;
+    bool _showRefreshState = false, _purchased = false, _freeGiven = false;
+    bool _refreshVizeDozidParticles = false;  // he has come in this showing
+};
+}  // namespace
 
 CONTENT(VizeDozidPopup, BASE(UIPanel_Popup), titleText, activeInText, timerText, addTimeText, obstacleDestroyedText,
         modelImage, activePFX, iapButtonGroup, costGroup, maxedGroup, obstaclesGroup, dizurMessageText,
@@ -173,6 +226,10 @@ Task<> VizeDozidPopup::DressWorkersSoon() {
     if (!std::exchange(_refreshVizeDozidParticles, false)) co_return;
     co_await seconds(SecondsUntilWorkersDress);
     publish(OnVizeDozidVisualsUpdatedEvent());
+}
+
+void VizeDozidPopup::OnSeen() {
+    if (_vizeDozid) _vizeDozid->NoteOffered();
 }
 
 void VizeDozidPopup::OnHideCalled() {

@@ -1,18 +1,36 @@
-#include "ads/ui/VizeDozidRewardUI.h"
-
 #include <cmath>
 
 #include "ads/api/AdsPanelIds.h"
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/vizedozid/VizeDozidService.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
 #include "engine/scene/template.h"
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "level/workers/WorkerAnimationParameters.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RewardPieces.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/rigs/CharacterImage.h"
+
+namespace {
+// Vize Dozid wakes up on the reward screen, and it says how long he stays.
+class VizeDozidRewardUI : public Component, public IRewardPiece {
+public:
+    void Setup(const RewardResults& results, bool forceMainGame) override;
+    void CleanUpSequence() override;
+
+protected:
+    Ref<UILocLabelTextMesh> messageText;
+    Ref<CharacterImage> modelImage;
+
+private:
+    Inject<ConfigService> _configService;
+    Inject<TollmarkUIPanelService> _panelService;
+    FromLevel<VizeDozidService> _vizeDozid;
+};
+}  // namespace
 
 CONTENT(VizeDozidRewardUI, messageText, modelImage)
 

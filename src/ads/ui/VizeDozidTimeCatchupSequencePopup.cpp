@@ -1,10 +1,10 @@
-#include "ads/ui/VizeDozidTimeCatchupSequencePopup.h"
-
 #include <algorithm>
 #include <utility>
 
 #include "ads/api/AdsPanelIds.h"
 #include "ads/vizedozid/VizeDozidService.h"
+#include "core/application/FromLevel.h"
+#include "core/text/DurationText.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeScaleHold.h"
 #include "core/time/TimeService.h"
@@ -13,12 +13,49 @@
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
+#include "level/api/MiningGameMessages.h"
 #include "level/buildings/IIncomeGeneratorInfoProvider.h"
+#include "presentation/haptics/ProgressHaptics.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/ui/ReservedGold.h"
 #include "rewards/ui/inventory/SkipTexts.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/panels/UIPanelService.h"
+
+namespace {
+// Replays the time away while the player watches the level: it puts the clock back, and steps it to now in a few
+// seconds. The level's start waits for it, and is told however it ends.
+class VizeDozidTimeCatchupSequencePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowVizeDozidCatchupSequenceEvent& message);
+
+protected:
+    void OnHideCalled() override;
+
+    Ref<Label> _timeDurationDisplay, _accumulatedCurrencyDisplay;
+    Ref<Animator> _sequenceAnimator;
+    TimeFormatOptions _timeDisplayFormat = TimeFormatOptions::SequentialNumbersOnly;
+    int _timeDisplayMaxUnits = 4;
+    std::string _introAnimationName, _outroAnimationName;
+    ProgressHaptics::Thresholds _sequenceHaptics = ProgressHaptics::Rising();
+
+private:
+    Task<> PlayAndClose(DateTime from, double seconds);
+    Task<> Play(DateTime from, double seconds);
+    Task<> CatchUp(DateTime from, double seconds, ReservedGold* gold);
+    void StepTo(DateTime time, ReservedGold& gold);
+    Task<> PlayClip(std::string name);
+    void DisplayValues(double seconds, double gold);
+
+    Inject<ConfigService> _configService;
+    Inject<TimeService> _timeService;
+    FromLevel<VizeDozidService> _vizeDozid;
+    FromLevel<IIncomeGeneratorInfoProvider> _incomeGenerators;
+    Task<> _sequence;
+    Callback<> _onFinished;
+};
+}  // namespace
 
 CONTENT(VizeDozidTimeCatchupSequencePopup, BASE(UIPanel_Popup), _timeDurationDisplay, _accumulatedCurrencyDisplay,
         _sequenceAnimator, _timeDisplayFormat, _timeDisplayMaxUnits, _introAnimationName, _outroAnimationName,

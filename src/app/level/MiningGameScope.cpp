@@ -52,6 +52,7 @@
 #include "level/pet/PetWumbleActivation.h"
 #include "level/pet/PetWumbleController.h"
 #include "level/pet/PetWumbleFactory.h"
+#include "level/pickups/HiddenThings.h"
 #include "level/pickups/LevelChestController.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
@@ -153,6 +154,7 @@ void MiningGameService::BuildScope(Scope& scope) {
     scope.eager<ObstacleRewards>();
     scope.eager<LevelCurrencyController>();
     scope.eager<LevelChestController>();
+    scope.eager<HiddenThings>();
     InstallBattlePass(scope);
     scope.eager<BonusBoxLimits>();
     scope.eager<SpawnerController>();

@@ -1,6 +1,7 @@
-#include "app/start/InitialisationHandler.h"
+#include <memory>
 
 #include "analytics/Guarded.h"
+#include "analytics/api/ConsentState.h"
 #include "app/start/GameLifetimeScope.h"
 #include "core/save/SaveFile.h"
 #include "core/util/OpenURL.h"
@@ -18,9 +19,51 @@
 #include "outside/SocialSignIn.h"
 #include "presentation/assets/AddressableGroups.h"
 
-CONTENT(InitialisationHandler, _splash, _dataConsentForm, _dataConsentPopup, _contentHost, _fallbackHost, _privacyPage,
-        ACTION(UI_DataConsentAgreeClicked), ACTION(UI_DataConsentDeclineClicked), ACTION(UI_PrivacyPolicyClicked),
-        ACTION(UI_TermsOfServiceClicked))
+namespace {
+// The first thing in the program: it finds the content, asks the player once for consent to data collection, and then
+// makes the application's scope, which it owns.
+class InitialisationHandler : public Component {
+public:
+    void UI_DataConsentAgreeClicked() { _playerConsent = ConsentState::ConsentGiven; }
+    void UI_DataConsentDeclineClicked() { _playerConsent = ConsentState::ConsentDeclinedFromBeginning; }
+    void UI_PrivacyPolicyClicked();
+    void UI_TermsOfServiceClicked() { UI_PrivacyPolicyClicked(); }  // they stand on the same page
+
+protected:
+    void Start() override { run(Initialise()); }
+
+    Ref<SceneObject> _splash;    // seen when something takes longer than a moment
+    Ref<SceneObject> _progress;  // in it, until the splash screen goes on with it
+    Ref<SceneObject> _dataConsentForm, _dataConsentPopup;
+    std::string _contentHost;   // empty: all content comes with the program
+    std::string _fallbackHost;  // serves when the first one does not answer
+    std::string _privacyPage;
+
+private:
+    Task<> Initialise();
+    Task<> CheckCDNAvailability();
+    void SetUnconsentedSaveAside();
+    Task<> AuthenticateGameCenter();
+    Task<> InitialiseOnlineServices();
+    Task<> RequestDataConsent();
+    Task<ConsentState> AskForConsent();
+
+    ConsentState _playerConsent = ConsentState::HasNotBeenAsked;
+    std::unique_ptr<Scope> _rootScope;
+    Inject<AddressableGroups> _addressableGroups;
+    Inject<ContentGroups> _content;
+    Inject<HttpClient> _http;
+    Inject<IAnalytics> _analytics;
+    Inject<IOnlineServices> _onlineServices;
+    Inject<ISocialSignIn> _socialSignIn;
+    Inject<Preferences> _preferences;
+    Inject<ProgramOptions> _options;
+};
+}  // namespace
+
+CONTENT(InitialisationHandler, _splash, _progress, _dataConsentForm, _dataConsentPopup, _contentHost, _fallbackHost,
+        _privacyPage, ACTION(UI_DataConsentAgreeClicked), ACTION(UI_DataConsentDeclineClicked),
+        ACTION(UI_PrivacyPolicyClicked), ACTION(UI_TermsOfServiceClicked))
 
 void InitialisationHandler::UI_PrivacyPolicyClicked() { OpenURL(_privacyPage); }
 
@@ -98,6 +141,7 @@ Task<ConsentState> InitialisationHandler::AskForConsent() {
     tween(*this, {0.25, Ease::OutBack}, 0.8f, 1.f, scaleTo);
     co_await until([this] { return _playerConsent != ConsentState::HasNotBeenAsked; });
     const ConsentState answer = _playerConsent;
+    _progress->setActive(true);
     const Motion fade = tween(*this, {0.18, Ease::Linear}, 1.f, 0.f, scaleTo);
     co_await until([&] { return !fade.running(); });
     _dataConsentForm->setActive(false);

@@ -101,7 +101,7 @@ void SplashScreen::ShowLookOfCampaign() {
     paint(*gradientTop, look.SplashScreen_GradientColor_Top_SpriteID, look.SplashScreen_GradientColor_Top);
     paint(*gradientMid, look.SplashScreen_GradientColor_Mid_SpriteID, look.SplashScreen_GradientColor_Mid);
     paint(*gradientBot, look.SplashScreen_GradientColor_Bot_SpriteID, look.SplashScreen_GradientColor_Bot);
-    lteImage->SetSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>(campaign).SplashScreenSpriteId);
+    lteImage->setSprite(_configService->GetDynamicConfigOrEmpty<UIPopupsSettings>(campaign).SplashScreenSpriteId);
     _bannerTagUI->Refresh(campaign);
     if (const auto* event = _configService->GetDynamicConfig<LTESettings>(campaign)) {
         _bannerTagUI->SetBannerText(event->DisplayName);

@@ -13,6 +13,7 @@ class FillBar;
 class IAPService;
 class IConsentPlatform;
 class Label;
+class Panorama;
 class PlayerLevels;
 class TollmarkPlayfabService;
 class UILocLabelTextMesh;
@@ -33,7 +34,7 @@ protected:
     bool coldBoostLoadingScreen = false;  // only shows the progress, and watches nothing
     Ref<AddressableImage> gradientTop, gradientMid, gradientBot;
     std::vector<Ref<SceneObject>> lteGroupToggle;  // seen only in an event
-    Ref<AddressableImage> lteImage;
+    Ref<Panorama> lteImage;
     Ref<BannerTagUI> _bannerTagUI;
     Ref<UILocLabelTextMesh> _lteDescription;
     Ref<FillBar> _loadingBar;

@@ -24,6 +24,7 @@
 #include "events/api/LTEMessages.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/visuals/CharacterVisuals.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "rewards/granting/IRewardGrantingService.h"
 
 template <class Test>
@@ -269,5 +270,7 @@ void MetaWumbleService::TryBackFillData() {
     const OneSave save("");  // of the flag and the gift
     isApplied = true;
     const UIShowMetaWumbleBackFillPopupEvent gift = GrantWumbleBackFill(*_configService, *_playerLevels, *granting);
-    if (!gift.Rewards.empty()) publish(gift);
+    if (gift.Rewards.empty()) return;
+    _scope->get<UnseenRewards>().Remember(gift.Rewards, true);
+    publish(gift);
 }

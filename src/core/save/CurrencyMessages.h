@@ -22,8 +22,10 @@ struct GrantCurrencyEvent {
     Json AnalyticsClaimSourceParameters;  // without them, analytics hears nothing of it
 };
 
-// Any balance may have changed.
-struct CurrencyUpdatedEvent {};
+struct CurrencyUpdatedEvent {
+    std::optional<CurrencyTypes> Type;  // whose balance has changed; without one, any may have
+    bool Concerns(CurrencyTypes type) const { return Type.value_or(type) == type; }
+};
 struct SyrupCurrencyUpdatedEvent {};
 struct BattlePassItemsUpdated {};
 

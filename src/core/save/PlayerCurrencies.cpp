@@ -82,7 +82,7 @@ void PlayerCurrencies::GrantCurrency(const GrantCurrencyEvent& message) {
             SaveGameEvent{.EndOfFrame = true, .HasPlayed = true, .Source = enumName(message.Type) + " Currency Added"});
     }
     if (message.Type == CurrencyTypes::Syrup) publish(SyrupCurrencyUpdatedEvent{});
-    publish(CurrencyUpdatedEvent{});
+    publish(CurrencyUpdatedEvent{message.Type});
 }
 
 void PlayerCurrencies::Purchase(CurrencyTypes currencyType, double cost, Callback<> onSuccess) {
@@ -97,7 +97,7 @@ void PlayerCurrencies::Purchase(CurrencyTypes currencyType, double cost, Callbac
     }
     if (currencyType == CurrencyTypes::Gem) publish(UIGemPurchaseEvent{.AmountSpent = cost});
     if (currencyType == CurrencyTypes::Syrup) publish(SyrupCurrencyUpdatedEvent{});
-    publish(CurrencyUpdatedEvent{});
+    publish(CurrencyUpdatedEvent{currencyType});
     onSuccess();
     publish(SaveGameEvent{.HasPlayed = true, .Source = enumName(currencyType) + " Currency Purchased"});
 }

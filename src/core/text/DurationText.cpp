@@ -122,7 +122,8 @@ std::string GetFormattedTimeFromSeconds(float time, Options options, int maxNumb
 
 std::string CountdownText(double seconds) {
     const int units = seconds < 100 * day ? 2 : 1;
-    return GetFormattedTimeFromSeconds(float(seconds), Options::SequentialNumbersOnly, units, false, true);
+    // A second that has begun counts, as in CountdownLabel. Calculated ones may be a hair above: a float has none.
+    return GetFormattedTimeFromSeconds(std::ceil(float(seconds)), Options::SequentialNumbersOnly, units, false, true);
 }
 
 std::string GetFormattedTimeFromTicks(int64_t ticks, Options options, int maxNumberOfUnits, bool roundUp,

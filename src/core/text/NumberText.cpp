@@ -16,15 +16,20 @@ struct Decimal {
 };
 }  // namespace
 
-static Decimal decimalOf(double number, int digits) {
-    char text[40];
-    *std::to_chars(text, text + sizeof text, std::abs(number), std::chars_format::scientific, digits - 1).ptr = 0;
+// With so many digits, or without a number as many as it takes to tell it from its neighbours.
+template <class Number>
+static Decimal decimalOf(Number number, int digits = 0) {
+    char text[40], *const end = text + sizeof text;
+    constexpr auto form = std::chars_format::scientific;
+    number = std::abs(number);
+    *(digits ? std::to_chars(text, end, number, form, digits - 1) : std::to_chars(text, end, number, form)).ptr = 0;
     Decimal decimal{0, 0};
     const char* c = text;
     for (; *c != 'e'; ++c) {
         if (*c != '.') decimal.digits = decimal.digits * 10 + (*c - '0');
     }
-    decimal.exponent = std::atoi(c + 1) - (digits - 1);
+    const int decimals = std::max(int(c - text) - 2, 0);
+    decimal.exponent = std::atoi(c + 1) - decimals;
     return decimal;
 }
 
@@ -130,12 +135,15 @@ std::string ToScientificNotation(double number) {
     return text;
 }
 
-// Divides an amount from 1000 by the greatest power of 1000 within it, and gives the power's sign.
+// Divides an amount from 1000 by the greatest power of 1000 within it, and gives the power's sign. What is less than a
+// hundredth of it is cut off: in decimal digits, as binary ones would take 1.14 for 1.15.
 template <class Number>
 static std::string takeMagnitude(Number& amount) {
-    int power = 0;
-    while (amount >= std::pow(1000., power + 1)) ++power;
-    amount /= static_cast<Number>(std::pow(1000., power));
+    auto [value, exponent] = decimalOf(amount);
+    const int power = (int(std::to_string(value).size()) - 1 + exponent) / 3;
+    const int hundredths = exponent - 3 * power + 2;
+    value = hundredths < 0 ? value / powerOfTen(-hundredths) : value * powerOfTen(hundredths);
+    amount = Number(value) / 100;
     static const char* const signs[] = {"", "K", "M", "B", "T"};
     if (power < 5) return signs[power];
     return {char('A' + (power - 5) / 26), char('A' + (power - 5) % 26)};
@@ -145,18 +153,13 @@ static std::string smallAmount(double amount, std::string_view stringFormat) {
     return stringFormat.empty() ? ToFixedString(RoundHalfEven(amount), 0) : format(stringFormat, amount);
 }
 
-static double cutToHundredths(double number) { return std::floor(number * 100) / 100; }
-
 std::string ToAbbreviatedString(double amount, std::string_view stringFormat, int decimals,
                                 const LanguageSigns& signs) {
     if (!std::isfinite(amount)) return ToGeneralString(amount);
     if (amount < 1000) return withSigns(smallAmount(amount, stringFormat), signs);
     const std::string magnitude = takeMagnitude(amount);
-    amount = cutToHundredths(amount);
-    // Cut once more, as players know it: 1150 shows as 1.13K.
-    const std::string number =
-        decimals >= 0 ? fixedText(amount, decimals, 15, true) : ToGeneralString(cutToHundredths(amount));
-    return withSigns(number, signs) + magnitude;
+    return withSigns(decimals >= 0 ? fixedText(amount, decimals, 15, true) : ToGeneralString(amount), signs) +
+           magnitude;
 }
 
 std::string ToAbbreviatedString(float amount, std::string_view stringFormat, int decimals) {
@@ -164,7 +167,7 @@ std::string ToAbbreviatedString(float amount, std::string_view stringFormat, int
     if (amount < 1000) return ForPlayers(smallAmount(amount, stringFormat));
     const std::string magnitude = takeMagnitude(amount);
     if (decimals < 0) decimals = amount < 10 ? 2 : amount < 100 ? 1 : 0;
-    return ForPlayers(fixedText(std::floor(amount * 100) / 100.0, decimals, 15, true)) + magnitude;
+    return ForPlayers(fixedText(amount, decimals, 7, true)) + magnitude;
 }
 
 std::string ToAbbreviatedString(int amount, std::string_view stringFormat, int decimals) {

@@ -43,9 +43,8 @@ void Image::setAmount(float amount) {
 }
 
 // On each side, as many as the window has room for.
-int Image::copiesBeside(float width) const {
-    if (!_goesOn) return 0;
-    const float room = Screen::current().size().x / rectangle().canvas()->restingUnit() - width;
+static int copiesBeside(const Rectangle& element, float width) {
+    const float room = Screen::current().size().x / element.canvas()->restingUnit() - width;
     return std::max(0, int(std::ceil(room / 2 / width)));
 }
 
@@ -58,7 +57,7 @@ void Image::paint(Painter& painter) {
         const Vec2 size = Vec2{_shown->width, _shown->height} * scale, corner = area.center() - size / 2;
         area = {corner.x, corner.y, size.x, size.y};
     }
-    ImageStyle style{color().withAlpha(1), _fill, _amount, copiesBeside(area.width)};
+    ImageStyle style{color().withAlpha(1), _fill, _amount, _goesOn ? copiesBeside(rectangle(), area.width) : 0};
     if (style.copiesBeside && _beside != _shown) {
         painter.image(*_beside, area, style);
         style.copiesBeside = 0;
@@ -75,6 +74,7 @@ void RawImage::setTexture(const Texture* texture) {
 }
 
 void RawImage::setSprite(std::string_view name) {
+    if (name == _sprite) return;
     _sprite = name;
     _own = {};
     changed();
@@ -90,11 +90,11 @@ void RawImage::setPart(const Rect& part) {
 bool RawImage::repeats() const { return _part.x < 0 || _part.y < 0 || _part.right() > 1 || _part.top() > 1; }
 
 // Where it is shown smaller than it is, it holds no more pixels than are seen.
-void RawImage::load() {
+void RawImage::load(Vec2 shown) {
     Sprites& sprites = Screen::current().sprites();
     const Sprite& sprite = sprites.find(_sprite);
     const float unit = rectangle().canvas()->restingUnit();
-    const Vec2 size = rectangle().size() * unit;
+    const Vec2 size = shown * unit;
     const int width = int(std::lround(size.x)), height = int(std::lround(size.y));
     if (_own.id() && !(_isShrunk && width > _own.width())) return;
 
@@ -112,9 +112,27 @@ void RawImage::paint(Painter& painter) {
     if (_texture) {
         painter.image(*_texture, area, tint, _part);
     } else if (!_sprite.empty()) {
-        load();
+        load(rectangle().size());
         painter.image(_own, area, tint, _part);
     }
 }
 
 CONTENT(RawImage, "sprite", _sprite, "color", _color, "takesPresses", _takesPresses)
+
+void Panorama::paint(Painter& painter) {
+    if (_sprite.empty()) return;
+    const Sprite& scene = Screen::current().sprites().find(_sprite);
+    const Rect element = rectangle().rect();
+    const Vec2 size{element.height * scene.width / scene.height, element.height};
+    load(size);
+    const Rect middle{element.center().x - size.x / 2, element.y, size.x, size.y};
+    const Color tint = color().withAlpha(1);
+    painter.image(loaded(), middle, tint);
+    for (int copy = 1, copies = copiesBeside(rectangle(), size.x); copy <= copies; ++copy) {
+        const Rect part = copy % 2 ? Rect{1, 0, -1, 1} : Rect{0, 0, 1, 1};
+        for (float way : {-size.x, size.x})
+            painter.image(loaded(), {middle.x + way * float(copy), middle.y, size.x, size.y}, tint, part);
+    }
+}
+
+CONTENT(Panorama, BASE(RawImage))

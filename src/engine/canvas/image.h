@@ -31,7 +31,6 @@ protected:
 
 private:
     void find();
-    int copiesBeside(float width) const;
     const Sprite *_shown = nullptr, *_beside = nullptr;  // the second one in the copies beyond both sides
 };
 
@@ -40,6 +39,7 @@ private:
 class RawImage : public Graphic {
 public:
     void setTexture(const Texture* texture);
+    const std::string& sprite() const { return _sprite; }
     void setSprite(std::string_view name);
     const Rect& part() const { return _part; }  // in shares, from (0, 0) lower left to (1, 1)
     void setPart(const Rect& part);
@@ -48,14 +48,23 @@ protected:
     void paint(Painter& painter) override;
     Reach reach() const override { return Reach::Within; }  // its texture may be large
 
+    void load(Vec2 shown);  // the sprite; as large as this, in canvas units
+    const Texture& loaded() const { return _own; }
+
     std::string _sprite;
 
 private:
     bool repeats() const;
-    void load();
 
     const Texture* _texture = nullptr;
     Texture _own;  // of the sprite
     bool _ownRepeats = false, _isShrunk = false;
     Rect _part{0, 0, 1, 1};
+};
+
+// A scene behind a whole screen: as high as its element, in its own proportions, and mirrored beyond both sides up to
+// the edges of any window.
+class Panorama : public RawImage {
+protected:
+    void paint(Painter& painter) override;
 };

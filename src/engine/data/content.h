@@ -95,7 +95,9 @@ public:
     static void removeDownloaded(const std::string& name);
     // Reads the JSON file of an address; false when it cannot be read, which was logged then.
     static bool readJson(std::string_view address, Json& json);
-    static std::string nameOf(uint16_t file);  // of Json::file(), below the folder
+    static bool readWritten(std::string_view address, Json& json);  // without what its lists take from other files
+    static std::string nameOf(uint16_t file);                       // of Json::file(), below the folder
+    static std::string placeOf(const Json& json);                   // "wumbles/Brulo/Parts.json:12"
 };
 
 // The name at the end of an address: "Gate" of "objects/Gate".

@@ -4,6 +4,7 @@
 
 #include "core/config/ElementId.h"
 #include "core/types/EventTypes.h"
+#include "engine/base/callback.h"
 
 struct LTEStateUpdatedEvent {
     std::string lteID;
@@ -18,6 +19,7 @@ struct UIShowEarlyEntryLTEPopupEvent {};
 struct UIShowMagicWumbleShowCasePopupEvent {  // shows off the Wumble that an event gives
     ElementId WumbleID;
     std::string LTEID;
+    Callback<> OnSeen{};
 };
 
 // The player has taken what they earned in an event that is over.

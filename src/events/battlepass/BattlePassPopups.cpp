@@ -19,7 +19,8 @@ BattlePassPopups::BattlePassPopups() {
 
 void BattlePassPopups::AnnounceNews() {
     _doorkeeper->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
-    _doorkeeper->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
+    if (_pass->BattlePassState() == BattlePassStates::Claim)
+        _doorkeeper->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
     if (!_ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) return;  // which shows it first
     _doorkeeper->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
     _doorkeeper->Bring("PassDiscount", callback(&BattlePassPopups::ShowDiscount), _pass->PremiumOfferBegins());
@@ -36,8 +37,9 @@ void BattlePassPopups::AutoShowOnRankUp() {
 
 void BattlePassPopups::ShowNewTier() {
     const int64_t passed = (_timeService->NowTicks() - _pass->SaveData().LastAutoShowTimestamp) / TicksPerSecond;
-    if (passed >= _pass->Settings().AutoShowCooldownSeconds && _pass->BattlePassState() == BattlePassStates::Active)
-        publish(UIShowBattlePassPopupEvent());
+    if (passed < _pass->Settings().AutoShowCooldownSeconds || _pass->BattlePassState() != BattlePassStates::Active)
+        return;
+    if (!_pass->Ladder().WhatIsDue().empty()) publish(UIShowBattlePassPopupEvent());
 }
 
 // What was reached is the player's, whatever they say to the last chance for premium. Its owner collects everything on

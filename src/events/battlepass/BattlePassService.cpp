@@ -236,13 +236,18 @@ bool BattlePassService::StartPremiumOffer() {
     if (!IsPremiumOfferDue()) return false;
     const DateTime end = _timeService->Now() + TimeSpan::FromSeconds(_settings.BattlePassOfferDurationSeconds);
     _saveData->PremiumOfferEndTimeStamp = std::min(end.Ticks(), _saveData->BattlePassEndDateTimestamp);
-    _isOfferUnseen = true;
+    _saveData->IsPremiumOfferUnseen = true;
     publish(SaveGameEvent{.EndOfFrame = true});
     return true;
 }
 
 bool BattlePassService::HasUnseenOffer() const {
-    return IsPremiumOfferDue() || (_isOfferUnseen && _state == BattlePassStates::Active && !_saveData->IsPremium);
+    return IsPremiumOfferDue() ||
+           (_saveData->IsPremiumOfferUnseen && _state == BattlePassStates::Active && !_saveData->IsPremium);
+}
+
+void BattlePassService::NoteOfferSeen() {
+    if (std::exchange(_saveData->IsPremiumOfferUnseen, false)) publish(SaveGameEvent{.Source = "PremiumOfferSeen"});
 }
 
 TimeSpan BattlePassService::OfferTimeRemaining() const {

@@ -51,7 +51,7 @@ public:
     DateTime PremiumOfferBegins() const;
     bool StartPremiumOffer();  // if it is due; whoever shows a price does this first
     bool HasUnseenOffer() const;
-    void NoteOfferSeen() { _isOfferUnseen = false; }
+    void NoteOfferSeen();
     TimeSpan OfferTimeRemaining() const;
     const IAPData& PremiumProduct() const;  // that is on sale just now
 
@@ -79,5 +79,5 @@ private:
     BattlePassStates _state = BattlePassStates::NoMoreEvents;  // not saved: each level finds it anew
     mutable const BattlePassThemeSettings* _theme = nullptr;   // the one that was last found
     std::optional<UnrolledCalendar> _calendar;
-    bool _hasMissedTheme = false, _isOfferUnseen = false;
+    bool _hasMissedTheme = false;
 };

@@ -113,12 +113,16 @@ void LTEReminderBadgeService::ShowMagicWumble() {
     const RewardSpecificMetaWumble* wumble = event->FirstWumbleReward();
     if (!wumble) return account.UISaveData->Set(UISaveFlags::SeenLTEMagicShowCasePopup, true);
 
-    std::vector<std::string>& shown = account.AllSeenLTEShowCases;
-    const bool wasShown = std::ranges::count(shown, event->LTEID) > 0;
-    if (wasShown && !event->AllowRepeatingMagicShowcase) return;
+    if (!event->AllowRepeatingMagicShowcase && std::ranges::count(account.AllSeenLTEShowCases, event->LTEID)) return;
     if (_lteService->LTEState() == LTEStates::Claim || _lteService->LTEState() == LTEStates::Preview) return;
-    publish(UIShowMagicWumbleShowCasePopupEvent{wumble->MetaWumbleID, event->LTEID});
-    if (!wasShown) shown.push_back(event->LTEID);
+    publish(UIShowMagicWumbleShowCasePopupEvent{wumble->MetaWumbleID, event->LTEID,
+                                                callback([this, event] { NoteWumbleSeen(event->LTEID); })});
+}
+
+void LTEReminderBadgeService::NoteWumbleSeen(const std::string& eventId) {
+    AccountData& account = *_playerDataService->Section<AccountData>();
+    std::vector<std::string>& shown = account.AllSeenLTEShowCases;
+    if (!std::ranges::count(shown, eventId)) shown.push_back(eventId);
     account.UISaveData->Set(UISaveFlags::SeenLTEMagicShowCasePopup, true);
-    publish(SaveGameEvent());
+    publish(SaveGameEvent{.Source = "EventsWumbleSeen"});
 }

@@ -26,6 +26,7 @@ private:
     bool CanStillWinSomething() const;
     void ShowSpecialEvent();
     void ShowMagicWumble();
+    void NoteWumbleSeen(const std::string& eventId);
     LTEReminderSaveData& Reminder() const;
 
     Inject<LTEService> _lteService;

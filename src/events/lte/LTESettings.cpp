@@ -1,5 +1,7 @@
 #include "events/api/LTESettings.h"
 
+#include <algorithm>
+
 #include "backend/cohorting/CohortProfile.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "events/lte/GlobalLTESettings.h"
@@ -7,7 +9,15 @@
 #include "rewards/kinds/RewardKind.h"
 #include "shop/offers/OfferData.h"
 
-CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, HoursBetweenSpecialReminders, HoursToWinSomething, AllCalendarData)
+CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, HoursBetweenSpecialReminders, HoursToWinSomething, HoursPerTurn,
+        AllCalendarData)
+
+void GlobalLTESettings::Loaded(const Json&, FieldReader&) {
+    const auto turns = std::ranges::count(AllCalendarData, true, &LTECalendarData::takesTurns);
+    for (LTECalendarData& event : AllCalendarData) {
+        if (event.takesTurns && event.repeatEveryHours == 0) event.repeatEveryHours = HoursPerTurn * int(turns);
+    }
+}
 CONTENT(LTESettings, LTEID, LTEVersion, LTEScreenPreview, DisplayName, DescriptionName,
         CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc, AndroidLargeIconID, ImageHttpUrl,
         AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, PostOffers, TimedOffers,

@@ -6,7 +6,11 @@
 #include "core/config/ConfigService.h"
 #include "core/time/GameStateMessages.h"
 #include "engine/base/error.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/group.h"
+#include "engine/canvas/image.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/LevelMessages.h"
@@ -40,6 +44,7 @@ void HUDScreens::Awake() {
              {LTE, lteScreen, 2, {}, {}}};
     CloseContent();
     on([this](const LevelLoadedEvent&) { LoadBackground(); });
+    on(Screen::current().onResized, &HUDScreens::LoadBackground);
 }
 
 void HUDScreens::InitScreens() {
@@ -50,12 +55,15 @@ void HUDScreens::LoadBackground() {
     const auto* screens = _configService->GetDynamicConfig<UIScreensSettings>();
     const auto* popups = _configService->GetDynamicConfig<UIPopupsSettings>();
     if (!screens || !popups) return;
-    // A gradient covers all of the picture, which would shine through it only while both fade.
-    const bool hasGradient = !screens->ScreenBackgroundGradientId.empty();
-    _background->object().setActive(!hasGradient);
+    // A land covers all of the picture, which would shine through it only while both fade. An upright window shows only
+    // the column before it.
+    const bool hasLand = !screens->ScreenBackgroundGradientId.empty();
+    const Rectangle& column = Rectangle::of(_backgroundCoverGradient->object());
+    const bool isWide = Screen::current().size().x > column.size().x * column.canvas()->restingUnit();
+    _background->object().setActive(!hasLand);
     _background->SetSprite(popups->BackgroundSpriteId);
-    _backgroundGradient->object().setActive(hasGradient);
-    _backgroundGradient->SetSprite(screens->ScreenBackgroundGradientId);
+    _backgroundGradient->object().setActive(hasLand && isWide);
+    _backgroundGradient->setSprite(screens->ScreenBackgroundGradientId);
     _forgroundGradient->setColor(screens->ScreenForgroundGradientColor);
     _backgroundCoverGradient->setColor(screens->ScreenBackgroundGradientCoverColor);
 }

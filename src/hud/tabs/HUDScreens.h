@@ -13,6 +13,7 @@ class CanvasGroup;
 class ConfigService;
 class HUDTabScreen;
 class Image;
+class Panorama;
 
 // Owns the four screens behind the tabs, and slides each in from the side on which its tab lies. While one is up, the
 // level's buttons are hidden, its camera is off and it takes no touches.
@@ -35,7 +36,8 @@ protected:
 
     Ref<CanvasGroup> mainHudUI, contentGroup, backgroundGroup;
     Ref<HUDTabScreen> shopScreen, cardCollectionScreen, metaWumbleCollectionScreen, lteScreen;
-    Ref<AddressableImage> _background, _backgroundGradient;
+    Ref<AddressableImage> _background;
+    Ref<Panorama> _backgroundGradient;  // the land
     Ref<Image> _forgroundGradient, _backgroundCoverGradient;
     Timing intro, outro, introBackgroundFade, outroBackgroundFade;
 

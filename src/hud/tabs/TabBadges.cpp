@@ -5,6 +5,7 @@
 #include "collections/api/IMetaWumbleBadges.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "core/config/ActiveCampaign.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudPanelIds.h"
@@ -17,7 +18,6 @@
 #include "rewards/refills/FreeChestFactory.h"
 #include "rewards/refills/StoreService.h"
 #include "shop/api/IOffersService.h"
-#include "ui/api/PanelMessages.h"
 #include "ui/widgets/NotificationIcon.h"
 
 CONTENT(TabBadges, hudScreens, shopNotificationIcon, cardsNotificationIcon, magicWumblesNotificationIcon,
@@ -31,7 +31,10 @@ void TabBadges::Awake() {
     on([this](const OffersUpdatedEvent&) { SetStoreState(); });
     on([this](const CardsUpdatedEvent&) { SetCardsState(); });
     on([this](const CardUpgradedEvent&) { SetCardsState(); });
-    on([this](const UIPopupPanelClosedEvent&) { Refresh(); });  // what it paid may be enough for an upgrade
+    on([this](const CurrencyUpdatedEvent& changed) {  // gold comes all the time, and upgrades neither
+        if (changed.Concerns(CurrencyTypes::Elixir)) SetCardsState();
+        if (changed.Concerns(CurrencyTypes::Syrup)) SetMagicWumbleState();
+    });
     on([this](const MetaWumblesUpdatedEvent&) { SetMagicWumbleState(); });
     on([this](const MetaWumbleUpgradedEvent&) { SetMagicWumbleState(); });
 }

@@ -18,6 +18,7 @@ public:
     RewardBoxTypes BoxType() const { return _boxType; }
     ParticleTrigger* Impact() const { return ImpactParticle.get(); }  // plays when it lands
     bool IsFlying() const { return _flight.running(); }
+    SceneObject* Art() const { return artParent.get(); }  // around its looks
 
     WorldSpaceTouchableTypes TouchableType() const override;
     bool CanBeTouchedByPlayer() const override { return _canBeTouchedByPlayer; }

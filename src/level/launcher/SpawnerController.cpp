@@ -19,6 +19,7 @@
 #include "level/launcher/SpawnerFactory.h"
 #include "level/launcher/SpawnerSettings.h"
 #include "level/workers/WorkerFactory.h"
+#include "rewards/api/StatMessages.h"
 #include "rewards/cards/ICardInfo.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -29,6 +30,8 @@ SpawnerController::SpawnerController() : _settings(_configService->NeedDynamicCo
     on([this](const GetSaveDataEvent& sections) { _stateData = sections.GetSaveData<SpawnerData>(); });
     on([this](const SaveDataLoadedEvent&) { RegisterStateData(); });
     on([this](const WorkerCountChangedEvent&) { UpdateSpawnerLevel(); });
+    on([this](const StatsUpdatedEvent&) { UpdateSpawnerLevel(); });
+    on([this](const CardsUpdatedEvent&) { UpdateSpawnerLevel(); });
 }
 
 void SpawnerController::RegisterStateData() {

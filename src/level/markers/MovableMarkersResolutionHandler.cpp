@@ -121,6 +121,7 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (!_drag.Marker || _drag.Marker->Model() != &model) Begin(model);
     if (!_drag.Marker) return;
     _drag.Finger = update.Finger;
+    _drag.IsTap &= !model.IsDragging();
     const GridVector cell = FindMeantCell(update.DestinationGridPos);
     const bool hasLostPartner = _drag.Partner && !CanMerge(*_drag.Marker, *_drag.Partner);  // which has gone, or risen
     if (_meantCell != cell || hasLostPartner) Plan(cell);
@@ -188,12 +189,22 @@ std::optional<GridVector> MovableMarkersResolutionHandler::Work() const {
 
 void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEvent& drop) {
     if (!_drag.Marker) return;
-    const GridVector cell = _meantCell.value_or(drop.DestinationGridPos);
+    const GridVector cell = FindWorkAfterTap().value_or(_meantCell.value_or(drop.DestinationGridPos));
     Plan(cell);  // what it found there may have changed since
     const GridVector placement = StaysAndDigsAt(cell) ? cell : _drag.Landing;
     publish(OnMarkerPlacedByPlayerEvent{_drag.Marker->Id(), _drag.Marker->MarkerType(), placement});
     if (_drag.Marker) Land();
     End();
+}
+
+// Who has nothing to dig at where he stands goes to the nearest sweet when he is tapped.
+std::optional<GridVector> MovableMarkersResolutionHandler::FindWorkAfterTap() const {
+    if (!_drag.IsTap || _drag.Marker->MarkerType() != MovableMarkerTypes::Worker) return {};
+    const auto hasWork = [&](GridVector cell) {
+        return _targetInfoProvider->TryGetAdjacentTargetForPosition(cell, GridVector::zero) &&
+               _gridStateInfoProvider->HasRoomToMakeWay(cell, _drag.Marker.get());
+    };
+    return hasWork(_drag.Origin) ? std::nullopt : FindNearest(_drag.Origin, hasWork);
 }
 
 // Dropped on a thing that it can't do anything about, and with nothing else to do where it lands.

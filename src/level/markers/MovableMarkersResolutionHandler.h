@@ -26,6 +26,7 @@ struct MarkerDrag {
     Ref<MovableMarkerInstanceBase> GivesWay;  // or who stands there,
     GridVector Aside;                         // and goes there
     Vec3 Finger;                              // on the ground
+    bool IsTap = true;                        // so far
 };
 
 // Plans where the marker that the player drags will land, always from how all stood when it was taken. Models report
@@ -67,6 +68,7 @@ private:
     bool StandsInReach(const MovableMarkerInstanceBase* occupant, GridVector cell) const;
     GridVector FindMeantCell(GridVector cell) const;  // by a finger over this one
     GridVector FindMeantBlast(GridVector cell) const;
+    std::optional<GridVector> FindWorkAfterTap() const;
 
     std::optional<GridVector> FindNearest(GridVector start, FunctionRef<bool(GridVector)> isFree) const;
 

@@ -86,8 +86,8 @@ void ObstacleInteractionController::OnObstacleTapped(const ObstacleTappedEvent& 
     const bool answersSign = Contains(InputService::AllowedTouchableTypes(), WorldSpaceTouchableTypes::UI);
     if (canBeSkipped)
         publish(UIShowInventoryUsePopupEvent{.TargetPos = tap.IdPos, .InitialItemArchetype = ItemArchetype::TimeSkip});
-    else if (answersSign) {
-        obstacle->PressSign();
+    else {
+        if (answersSign) obstacle->PressSign();
         if (!obstacle->IsAStructure()) publish(ObstacleOnHitEvent{.ObstaclePosId = tap.IdPos});  // it trembles
     }
 }

@@ -16,6 +16,7 @@ public:
     GridVector IdPos() const { return _idPos; }
     void SetPos(GridVector idPos) { _idPos = idPos; }
     void GlideTo(GridVector idPos);
+    SceneObject* Art() const { return _artParent.get(); }  // around its looks
 
     void RefreshVisuals();
     void ReleaseVisuals();

@@ -1,5 +1,3 @@
-#include "level/ui/UnclaimedRewardsPopup.h"
-
 #include "engine/scene/template.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/LevelPanelIds.h"
@@ -7,7 +5,29 @@
 #include "presentation/api/CameraMessages.h"
 #include "presentation/haptics/HapticsService.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/widgets/AddressableImage.h"
+
+namespace {
+// Asks whether the player really wants to leave a level in which rewards or a race still wait, and leads to the first
+// reward.
+class UnclaimedRewardsPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowUnclaimedRewardsPopupEvent& message);
+    void UI_ProgressToNextTown();
+    void UI_Stay();
+    void UI_Leave() override;
+
+protected:
+    Ref<UILocLabelTextMesh> titleText;
+    Ref<SceneObject> unclaimedRewardTextGroup, hiddenRewardTextGroup, coopRaceActiveTextGroup, coopRaceActiveImage;
+    std::vector<Ref<AddressableImage>> unclaimedRewardImages;  // for as many kinds
+
+private:
+    Callback<> _confirm;
+    std::optional<GridVector> _firstUnclaimed;
+};
+}  // namespace
 
 CONTENT(UnclaimedRewardsPopup, BASE(UIPanel_Popup), titleText, unclaimedRewardTextGroup, hiddenRewardTextGroup,
         unclaimedRewardImages, coopRaceActiveTextGroup, coopRaceActiveImage, ACTION(UI_ProgressToNextTown),

@@ -1,14 +1,32 @@
-#include "presentation/camera/CameraAnimator.h"
-
 #include "app/api/GameModeMessages.h"
 #include "core/time/GameStateMessages.h"
 #include "engine/animation/animator.h"
+#include "engine/base/task.h"
 #include "engine/scene/template.h"
 #include "engine/world/world_view.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/api/CelebrationMessages.h"
 #include "presentation/api/FadeMessages.h"
 #include "presentation/input/InputService.h"
+
+namespace {
+// Plays the end of a level with a camera of its own, which an animator moves.
+class CameraAnimator : public Component {
+protected:
+    void Awake() override;
+    Ref<WorldView> WorldCamera;
+    Ref<Animator> _animator;
+
+private:
+    void PlayEndLevelCelebration(const PlayEndLevelCelebrationEvent& message);
+    Task<> Celebrate(Callback<> onComplete);
+    Task<> Fly();
+    Task<> Play(NameHash state);
+    void EndCelebration(const Callback<>& onComplete);
+
+    Task<> _celebration;
+};
+}  // namespace
 
 CONTENT(CameraAnimator, WorldCamera, _animator)
 

@@ -109,7 +109,8 @@ void InputService::FollowFinger() {
     if (pointer.pressed() || !pointer.held()) _awaited = nullptr;
     if (*BlockTouchInputs > 0) return WaitForTheWorld(GetSearchRay());
     if (pointer.released() && pointer.held()) Release();  // and pressed again in the same frame
-    if (pointer.pressed()) {
+    // What the finger holds in the world does not care that its press has only now reached the interface.
+    if (pointer.pressed() && !*_currentlyInteractingTouchable) {
         Press();
     } else if (pointer.held()) {
         Hold();
@@ -213,9 +214,8 @@ void InputService::LetGo(const Ray& ray) {
     const bool isTap = dynamic_cast<IDraggable*>(_currentlyInteractingTouchable->get()) &&
                        length(_currentTouchPos - _startTouchPos) < scrollBegins;
     SetTouched(nullptr, ray);
-    const bool isLesson = *PriorityTouchable || AllowedTouchableTypes() != WorldSpaceTouchableTypes::All;
-    if (!isTap || isLesson) return;
-    if (ITouchable* pickup = SearchAmong(PickupTypes, true, ray)) {
+    if (!isTap) return;
+    if (ITouchable* pickup = SearchAmong(AllowedTouchableTypes() & PickupTypes, true, ray)) {
         SetTouched(pickup, ray);
         SetTouched(nullptr, ray);
     }

@@ -1,8 +1,25 @@
-#include "presentation/maker/AnimatorPfxTriggerBehaviour.h"
+#include <cstdint>
 
 #include "engine/animation/animator.h"
 #include "presentation/effects/animators/AnimatorPfxRestrictions.h"
+#include "presentation/effects/animators/AnimatorPfxSource.h"
+#include "presentation/effects/animators/StateMoments.h"
 #include "presentation/effects/particles/AddressablePFXFactory.h"
+
+namespace {
+// Plays particle effects while an animator is in a state. In the state of an animator's file:
+//     "behaviours": [{"type": "AnimatorPfxTriggerBehaviour", "_source": ["animators/MergeEffects"]}]
+class AnimatorPfxTriggerBehaviour : public StateMoments {
+protected:
+    void Reach(Animator& animator, float moment) override;
+    void Reset() override;
+
+    std::vector<Asset<AnimatorPfxSource>> _source;
+
+private:
+    std::vector<uint32_t> _triggers;  // for each source, a bit for each entry that has had its turn
+};
+}  // namespace
 
 CONTENT(AnimatorPfxTriggerBehaviour, _source)
 

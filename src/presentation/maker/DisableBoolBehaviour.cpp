@@ -1,7 +1,20 @@
-#include "presentation/maker/DisableBoolBehaviour.h"
+#include <string>
+#include <vector>
 
 #include "engine/animation/animator.h"
+#include "engine/animation/state_behaviour.h"
 #include "engine/data/content.h"
+
+namespace {
+// Puts an animator's switches back when a state begins.
+class DisableBoolBehaviour : public StateBehaviour {
+public:
+    void OnEnter(Animator& animator, int layer) override;
+
+protected:
+    std::vector<std::string> boolsToDisable;
+};
+}  // namespace
 
 CONTENT(DisableBoolBehaviour, boolsToDisable)
 

@@ -79,11 +79,9 @@ int CardInstance::GetTotalUpgradeCostPotions(int fromLevel, int toLevel) const {
     return sumOfCosts(_currencyCosts, fromLevel, toLevel);
 }
 
-// The tab's badge is not to come back because there is one new card fewer.
 void CardInstance::CardSeen() {
     if (!OwnsCard()) return;
-    if (std::exchange(_record->IsNewCard, false))
-        _collection->LastNewCardsSeenAmount = std::max(0, _collection->LastNewCardsSeenAmount - 1);
+    _collection->EndNewness(*_record);
     publish(CardUpdatedEvent{_id});
 }
 
@@ -95,6 +93,7 @@ bool CardInstance::IncreaseCardLevel() {
 
 void CardInstance::AddCards(int count) {
     _record->CardAmount = std::max(0, Truncate<int>(double(_record->CardAmount) + count));
+    _collection->EndNewness(*_record);
 }
 
 void CardInstance::SetActiveBadge(bool active) {

@@ -199,7 +199,7 @@ void CardService::GrantToMainCampaign(const CardCopies& copies) {
     const auto record = std::ranges::find_if(records, [&](const auto& each) { return each->CardID == copies.Id; });
     if (record != records.end()) {
         (*record)->CardAmount = Truncate<int>(double((*record)->CardAmount) + copies.Amount);
-        return;
+        return MainRecords().EndNewness(**record);
     }
     const auto& added = records.emplace_back(CardSaveData{.CardID = copies.Id, .CardAmount = copies.Amount});
     if (CardInstance* card = _main->Find(copies.Id)) card->SetSaveData(added);

@@ -74,6 +74,20 @@ void UnseenRewards::Remember(const RewardResults& reward, bool forceMainGame) {
     std::ranges::move(WriteDown(reward, forceMainGame), std::back_inserter(_entries));
 }
 
+void UnseenRewards::Double(const ChestRewardResults& chest) {
+    ChestLoot twice = chest;
+    for (auto& [currency, amount] : twice.CurrencyRewards) amount *= 2;
+    for (auto& [rarity, cards] : twice.CardRewards) {
+        for (CardCopies& card : cards) card.Amount *= 2;
+    }
+    for (auto& [rarity, wumbles] : twice.MetaWumbleRewards) {
+        for (MetaWumbleCopies& wumble : wumbles) wumble.Amount *= 2;
+    }
+    for (const Entry& entry : _entries) {
+        if (entry.Results == &chest) entry.Record->Contents = writtenDown(twice);
+    }
+}
+
 void UnseenRewards::KeepForNextLevel(const RewardResultsList& rewards, bool forceMainGame) {
     for (const auto& reward : rewards) WriteDown(*reward, forceMainGame);
 }

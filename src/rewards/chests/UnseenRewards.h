@@ -18,6 +18,7 @@ class UnseenRewards : public Living {
 public:
     void Remember(const RewardResultsList& rewards, bool forceMainGame);
     void Remember(const RewardResults& reward, bool forceMainGame);
+    void Double(const ChestRewardResults& chest);                                 // it was given once more
     void KeepForNextLevel(const RewardResultsList& rewards, bool forceMainGame);  // that no screen shows now
     void Forget(const RewardResults& shown);
     RewardResultsList ToShowAgain();  // all in the campaign that is played

@@ -48,7 +48,9 @@ void PNL_FTUEDarkenator::SetPressToSkipUIActive(bool active) {
 void PNL_FTUEDarkenator::SetDarkenatorType(DarkenatorType type) {
     _currentType = type;
     _canvasGroup->setBlocksTouches(type != DarkenatorType::None);
-    const float alpha = type == DarkenatorType::None || type == DarkenatorType::Invisible ? 0 : 1;
+    // Nobody means what he cannot see: his touch is kept for what comes next.
+    BlocksUnseen() ? _canvasGroup->setLeaving() : _canvasGroup->setInteractable(true);
+    const float alpha = IsDark(type) ? 1 : 0;
     _fading.stop();
     _fading = tween(*this, _fade, _canvasGroup->alpha(), alpha, [this](float now) { _canvasGroup->setAlpha(now); });
 }

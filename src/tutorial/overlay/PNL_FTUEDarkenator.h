@@ -33,6 +33,8 @@ public:
     int DarkenatorTargetCanvasSortingOrder() const { return _darkenatorTargetCanvasSortingOrder; }
 
     void SetDarkenatorType(DarkenatorType type);
+    bool IsDark() const { return IsDark(_currentType); }  // else nothing is dimmed
+    bool BlocksUnseen() const { return _currentType == DarkenatorType::Invisible; }
     bool TakesBackKey() const override { return _currentType != DarkenatorType::None; }
 
     // Holes, in pixels. Each call replaces those of the one before.
@@ -58,6 +60,10 @@ protected:
     Timing _fade, _opening;                       // of the shade, and of new holes
 
 private:
+    static bool IsDark(DarkenatorType type) {
+        return type != DarkenatorType::None && type != DarkenatorType::Invisible;
+    }
+
     DarkenatorType _currentType = DarkenatorType::None;
     std::vector<MovingRect> _followed;
     std::vector<Rect> _holes;

@@ -141,12 +141,18 @@ Task<> FTUEStep_WaitTapScreen::Run() {
 }
 
 namespace {
+// So that the player sees what he has done. Whoever touches on has seen it, unless the overlay lets him do as he likes.
 class FTUEStep_WaitSeconds : public FTUEStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
         return format("{} - Wait {:g}(s)", FTUEStep::GetFriendlyDisplayName(), _waitSeconds);
     }
-    Task<> Run() override { co_await seconds(_waitSeconds); }
+    Task<> Run() override {
+        const PNL_FTUEDarkenator& overlay = PNL_FTUEDarkenator::Of(*_panelService);
+        for (Seconds left(_waitSeconds); !left.over(); co_await nextFrame()) {
+            if (overlay.BlocksUnseen() && Pointer::current().pressed()) break;
+        }
+    }
 
     float _waitSeconds = 0.5f;
 };
@@ -154,9 +160,6 @@ protected:
 // Says what could come next, in the level or over a popup. The player is free: their next touch does what it always
 // does, and ends the step.
 class FTUEStep_Suggest : public FTUEStep {
-public:
-    FTUEStep_Suggest() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::All; }
-
 protected:
     Task<> Run() override {
         static constexpr double atLeast = 0.5, atMost = 10;  // no save can wait for long
@@ -181,7 +184,7 @@ protected:
     }
 };
 
-// Lets the player close what has opened. Its overlay must let touches pass, and everything be touchable.
+// Lets the player close what has opened. Its overlay must let touches pass.
 class FTUEStep_WaitUntilPlayerIsNotNavigatingUI : public FTUEStep {
 protected:
     Task<> Run() override {
@@ -230,9 +233,7 @@ protected:
 
 class FTUEStep_WaitUntilPlayerCollectsObstacleReward : public FTUEStep_WaitForEvent<GrantCurrencyEvent> {
 public:
-    FTUEStep_WaitUntilPlayerCollectsObstacleReward() {
-        _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::LevelCurrency;
-    }
+    FTUEStep_WaitUntilPlayerCollectsObstacleReward() { _worldSpaceTouchableTypes = InTheLight; }
 
 protected:
     bool IsPossibleToComplete() const override { return _pickups->TotalLevelCurrenciesCount() > 0; }

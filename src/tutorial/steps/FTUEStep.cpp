@@ -8,6 +8,7 @@
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "presentation/input/UIInputBlocker.h"
+#include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkUIPanelService.h"
 
@@ -76,7 +77,9 @@ Task<> FTUEStep::RunStep(FTUESectionId section, int index) {
     else
         PNL_FTUE_Dialogue::RunHideAnim(*_panelService);
     TargetsHandler.RenderDarkenatorTarget();
-    const StepInputLimits limits(_worldSpaceTouchableTypes, _allowButtonInputs);
+    const bool isDark = PNL_FTUEDarkenator::Of(*_panelService).IsDark();
+    const StepInputLimits limits(isDark ? _worldSpaceTouchableTypes : WorldSpaceTouchableTypes::All,
+                                 _allowButtonInputs);
     co_await Watch(Run());
 }
 

@@ -57,7 +57,10 @@ protected:
     FTUETarget* NeedTarget() const;
     Rectangle* NeedTargetRectangle() const;
 
-    WorldSpaceTouchableTypes _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::None;
+    // What may stand beside a target, in its light, and answers there as always.
+    static constexpr auto InTheLight = WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::LevelCurrency |
+                                       WorldSpaceTouchableTypes::RegularBox | WorldSpaceTouchableTypes::Obstacles;
+    WorldSpaceTouchableTypes _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::None;  // all when nothing is dimmed
     bool _allowButtonInputs = true;
     bool _endsSection = false;
     FromLevel<TollmarkUIPanelService> _panelService;

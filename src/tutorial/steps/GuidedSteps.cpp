@@ -29,7 +29,8 @@ int MoverIdOf(const StartWorkOnObstacleEvent& work) { return work.WorkerId; }
 int MoverIdOf(const DareDiriExplosionTargetSet& aim) { return aim.DareDiriId; }
 
 // Only what the lesson wants can be dragged, and it goes back when it is dropped where the lesson does not want it. The
-// hand leads one worker, and the player may take any. Whoever drops it in vain again and again has seen enough.
+// hand leads one worker, and the player may take any. Whoever drops it in vain again and again, or only taps, has seen
+// enough: it goes where the hand leads.
 template <class Done, class Drop>
 class DragStep : public FTUEStep_WaitForEvent<Done> {
 protected:
@@ -49,9 +50,13 @@ protected:
         auto keepInPlace = [this, drops = 0](const Drop& drop) mutable {
             const auto origin = this->_hasMetConditions ? std::nullopt : OriginOf(MoverIdOf(drop));
             if (!origin) return;
-            if (++drops == MostDrops) this->CancelStep();
             _moverId = MoverIdOf(drop);
-            if (!MayLandOn(drop.DesiredPosition)) drop.PositionOverWriterFunc(*origin);
+            if (++drops == MostDrops) {
+                this->CancelStep();
+                drop.PositionOverWriterFunc(WhereTheHandLeads(*origin));
+            } else if (!MayLandOn(drop.DesiredPosition)) {
+                drop.PositionOverWriterFunc(*origin);
+            }
             for (const auto& target : this->TargetsHandler.Targets)
                 target->ChooseAgain();  // if this was in vain, another one
         };
@@ -62,6 +67,16 @@ protected:
         if (!_isWorker) return IsMover(moverId) ? std::optional(_origin) : std::nullopt;
         const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
         return worker ? std::optional(worker->Pos()) : std::nullopt;
+    }
+    // Who stands there himself goes to the one that the hand would have brought.
+    GridVector WhereTheHandLeads(GridVector origin) const {
+        const auto& targets = this->TargetsHandler.Targets;
+        for (size_t i = std::min<size_t>(targets.size(), 2); i-- > 0;) {
+            const SceneObject* end = targets[i]->Found();
+            const GridVector cell = end ? ToGridVector(end->position()) : origin;
+            if (cell != origin && IsDoneOn(cell)) return cell;
+        }
+        return origin;
     }
     bool IsMover(int id) const { return id == _moverId; }
     const char* Hindrance() override {
@@ -114,11 +129,16 @@ class FTUEStep_GetWorkerToTargetObstacle
     : public DragToObstacleStep<StartWorkOnObstacleEvent, WorkerMovementPreprocessorEvent> {
 public:
     FTUEStep_GetWorkerToTargetObstacle() {
-        _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::PetWumble;
+        _worldSpaceTouchableTypes = InTheLight | WorldSpaceTouchableTypes::PetWumble;
     }
 
 protected:
-    Task<> Run() override { return Guide(dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget())); }
+    // Who merges two alike instead is ahead of the guide.
+    Task<> Run() override {
+        auto merge = [this](const WorkerReleasedFromPlayerTouchEvent& drop) { _hasMetConditions |= drop.WillBeMerged; };
+        const Listening<WorkerReleasedFromPlayerTouchEvent, decltype(merge)> listening(merge);
+        co_await Guide(dynamic_cast<FTUEMarkerTarget*>(TargetsHandler.FirstTarget()));
+    }
     bool IsPossibleToComplete() const override {
         return DragToObstacleStep::IsPossibleToComplete() && !(_onlyWhenAllAreIdle && AnyoneWorks());
     }
@@ -174,7 +194,7 @@ private:
 // One worker is to be dropped on another like it.
 class FTUEStep_MergeWorkers : public DragStep<WorkerReleasedFromPlayerTouchEvent, WorkerMovementPreprocessorEvent> {
 public:
-    FTUEStep_MergeWorkers() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Worker; }
+    FTUEStep_MergeWorkers() { _worldSpaceTouchableTypes = InTheLight; }
 
 protected:
     bool IsPossibleToComplete() const override {
@@ -203,20 +223,18 @@ protected:
     bool _onlyFirst = false;  // nothing for whoever has merged before
 };
 
+// The hand shows one, and the player may open any.
 class FTUEStep_OpenBox : public FTUEStep {
 public:
     FTUEStep_OpenBox() {
-        using enum WorldSpaceTouchableTypes;
-        _worldSpaceTouchableTypes = RegularBox | BonusBox | TimerBox;
+        _worldSpaceTouchableTypes =
+            InTheLight | WorldSpaceTouchableTypes::BonusBox | WorldSpaceTouchableTypes::TimerBox;
     }
 
 protected:
     bool IsPossibleToComplete() const override { return FindBox(*_boxes, _boxType, _boxRewardType); }
     const char* Hindrance() override { return HindranceToTouch(TargetsHandler.FirstTarget()); }
     Task<> Run() override {
-        auto* target = TargetsHandler.GetTargetOfType<FTUETarget_Box>();
-        if (const BoxInstance* box = target ? target->GetBox() : nullptr)
-            *InputService::PriorityTouchable = box->Model.get();
         switch (_boxRewardType) {
             case RewardTypes::Worker: return WaitForAny<ReleaseWorkerEvent>();
             case RewardTypes::DareDiri: return WaitForAny<ReleaseDareDiriEvent>();

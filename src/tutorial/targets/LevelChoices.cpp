@@ -14,10 +14,11 @@
 #include "tutorial/targets/FTUETarget.h"
 
 const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content) {
+    const BoxInstance* newest = nullptr;
     for (const BoxInstance& box : boxes.Boxes()) {
-        if (box.RewardBoxType() == type && box.RewardType() == content) return &box;
+        if (box.RewardBoxType() == type && box.RewardType() == content) newest = &box;
     }
-    return nullptr;
+    return newest;
 }
 
 const BoxInstance* FindBoxInView(const BoxFactory& boxes) {

@@ -21,7 +21,7 @@ struct BoxInstance;
 // What a condition waits for, a step and its target must find again: they choose by the same rules. Each gives the
 // first that fits, or null.
 
-const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content);
+const BoxInstance* FindBox(const BoxFactory& boxes, RewardBoxTypes type, RewardTypes content);  // the newest
 const BoxInstance* FindBoxInView(const BoxFactory& boxes);
 const GateInstance* FindGateToOpen(const GateFactory& gates, const GateController& controller);  // in view
 // A chest, or else a treat box.

@@ -1,7 +1,26 @@
-#include "ui/maker/UIPanelNavigation.h"
-
+#include "ui/api/PanelID.h"
 #include "ui/maker/PanelHistory.h"
 #include "ui/panels/UIPanelService.h"
+
+namespace {
+// What buttons can call to lead the player from panel to panel.
+class UIPanelNavigation : public Component {
+public:
+    void SwitchPanels();
+    void TransitionMultiple();
+    void NavigateBack();
+    void NavigateBackTo(const std::string& panelId);
+
+protected:
+    bool _pushNavigationState = true;
+    PanelID _panelToSwitchTo;
+    PanelSet _panelsToShow, _panelsToHide;
+
+private:
+    Inject<UIPanelService> _panelService;
+    Inject<PanelHistory> _history;
+};
+}  // namespace
 
 CONTENT(UIPanelNavigation, "pushNavigationState", _pushNavigationState, "panelToSwitchTo", _panelToSwitchTo,
         "panelsToShow", _panelsToShow, "panelsToHide", _panelsToHide, ACTION(SwitchPanels), ACTION(TransitionMultiple),

@@ -1,9 +1,23 @@
-#include "ui/maker/UIPanel_TextPopup.h"
-
 #include "engine/base/log.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "ui/panels/UIPanel.h"
+
+namespace {
+// A popup whose title and text each request may bring. Without them it says what its template does.
+class UIPanel_TextPopup : public UIPanel_Popup {
+protected:
+    void Awake() override;
+    void ApplyPopupSettings(const PopupSettings& request) override;
+
+    Ref<UILocLabelTextMesh> _popupTitle, _popupBodyText;
+
+private:
+    void Apply(const Ref<UILocLabelTextMesh>& label, const std::optional<LocStruct>& text, LocID usual);
+    LocID _defaultPopupTitleLocId, _defaultPopupBodyTextLocId;
+};
+}  // namespace
 
 CONTENT(UIPanel_TextPopup, BASE(UIPanel_Popup), "popupTitle", _popupTitle, "popupBodyText", _popupBodyText)
 

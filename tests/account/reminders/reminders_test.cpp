@@ -81,7 +81,8 @@ TEST(Reminders, FullChestsAreToldOnceAndAClickCountsOnce) {
     EXPECT_NE(shown.Title.find("Truhen"), std::string::npos) << shown.Title;
     EXPECT_TRUE(shown.LargeIcon.ends_with("largeicon_chest.png") && fileExists(shown.LargeIcon) &&
                 fileExists(shown.SmallIcon));
-    EXPECT_TRUE(fileExists(game.dataFolder() + "/Attachments/And-gem.png"));
+    for (const char* picture : {"And-gem.png", "And-sorbet_preview.png"})
+        EXPECT_TRUE(fileExists(game.dataFolder() + "/Attachments/" + picture)) << picture;
 
     desktopOf(game).Clicks = {number + 7, number};
     for (const bool focused : {true, false, true}) publish(ProgramFocused{focused});

@@ -9,6 +9,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/SaveVersion.h"
 #include "engine/storage/files.h"
+#include "level/api/LevelLayoutSet.h"
 #include "support/driver.h"
 
 TEST(Closing, TakesTheLastSaveIntoTheCloud) {
@@ -58,7 +59,7 @@ TEST(ASaveOfANewerBuild, GoesOnInTheNearestLevelAndIsKept) {
                  .startsByHand = true});
     game.expectError("Can not find level Level99");
     game.start();
-    EXPECT_EQ(game.level(), 30);
+    EXPECT_EQ(game.level(), Asset<LevelLayoutSet>("levels/MainLevels")->TotalLevels());
     const Result<std::vector<std::string>> files = listFolder(game.dataFolder());
     EXPECT_EQ(std::ranges::count_if(*files, [](const auto& name) { return name.find("unknown-level") != name.npos; }),
               1);

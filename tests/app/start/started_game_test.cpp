@@ -56,7 +56,7 @@ TEST(TheStartedGame, IsHeardAndFelt) {
 }
 
 TEST(TheStartedGame, HearsWhoDigsWhereThePlayerLooks) {
-    std::string rows = R"("#EEEEE#", "#EEEEE#", "o......")";
+    std::string rows = R"("#EEEEE#", "#EEEEE#", "o...... 3")";
     for (int row = 0; row < 40; ++row) rows += R"(, ".......")";
     Driver game({.content = oneLevel(rows), .isHeard = true});
     addFirstWorker(game, {1, 40});

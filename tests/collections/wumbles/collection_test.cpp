@@ -13,6 +13,7 @@
 #include "core/save/data/CampaignData.h"
 #include "events/api/LTEMessages.h"
 #include "events/lte/event_player.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "support/whole_saves.h"
@@ -189,6 +190,7 @@ TEST(WumbleCollection, AnOldSaveIsBackFilledOnceAlsoWhenItIsKilled) {
         }
         game.wait(1);
         EXPECT_FALSE(game.shows(MAGICWUMBLES_BACKFILLPOPUP));
+        EXPECT_EQ(game.shows(POPUP_MULTIREWARDS), isKilled) << "who has yet to see them is shown them";
         EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 200);
         EXPECT_EQ(stateOf(wumbles::of(game, wumbles::Clovie)) + ", " + stateOf(wumbles::of(game, wumbles::Whisket)),
                   "owned 1+0, unowned 0+0");

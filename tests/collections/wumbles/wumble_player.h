@@ -10,24 +10,15 @@ namespace wumbles {
 inline constexpr ElementId Tuppet = 1501, Clovie = 1502, Whisket = 1503, Snoozel = 1504, Cracknel = 1505, Dunket = 1506,
                            Ribbin = 1507, Sorbie = 1508, Flosk = 1509, Fizzwick = 1510, Brulo = 1511, Twilick = 1512;
 
-// Only these, as a new one would change who comes next to whom.
-inline void meetOnlyThese(Scope&) {
-    auto& all = Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles;
-    std::erase_if(all, [](auto& wumble) { return wumble->Id > Twilick; });
-}
-
 // Who has these Wumbles, each with its level and spare copies, and has seen their tab before.
 //     Driver game(wumbles::player(9, {{wumbles::Tuppet, 3, 4}}, 500));
 inline Player player(int level, std::vector<MetaWumbleSaveData> held, double syrup = 0) {
-    return {.level = level,
-            .save =
-                [held, syrup](AccountData& account) {
-                    for (MetaWumbleSaveData each : held)
-                        account.MainCampaignData->AllMetaWumbleSaveData->SaveDataList.emplace_back(std::move(each));
-                    account.MainCampaignData->Currencies[CurrencyTypes::Syrup] = syrup;
-                    account.UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, true);
-                },
-            .prepare = &meetOnlyThese};
+    return {.level = level, .save = [held, syrup](AccountData& account) {
+                for (MetaWumbleSaveData each : held)
+                    account.MainCampaignData->AllMetaWumbleSaveData->SaveDataList.emplace_back(std::move(each));
+                account.MainCampaignData->Currencies[CurrencyTypes::Syrup] = syrup;
+                account.UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, true);
+            }};
 }
 
 inline MetaWumbleInstance& of(Driver& game, ElementId id) {

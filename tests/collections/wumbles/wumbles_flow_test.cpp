@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <iostream>
+#include <map>
 
 #include "abilities/ability_quarry.h"
 #include "abilities/api/AbilityMessages.h"
@@ -84,10 +85,7 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     using namespace wumbles;
     Player collector = player(9, {{Clovie, 1, 0}, {Tuppet, 3, 4}}, 150);
     // An event would mark the page of the first visit as seen: they share a flag.
-    collector.prepare = [](Scope& program) {
-        wumbles::meetOnlyThese(program);
-        lockByForce(SystemUnlockingTypes::LTE);
-    };
+    collector.prepare = [](Scope&) { lockByForce(SystemUnlockingTypes::LTE); };
     Driver game(collector);
     game.account().UISaveData->Set(UISaveFlags::EnteredMagicWumbleScree, false);
     const auto& reports = game.record<UpgradedItemAnalyticEvent>();
@@ -99,12 +97,19 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     game.tap(HUD, "Found/Tuppet");
     const PanelID info = MAGICWUMBLES_INFOPOPUP;
     EXPECT_TRUE(game.sees(info, "Previous/Face/End"));
-    std::string order;
-    for (int step = 0; step < 5; ++step) {
-        game.tap(info, "Next");
-        order += game.text(info, "Title") + (game.sees(info, "Popup/Find") ? "? " : " ");
+    std::map<int, std::vector<std::string>> findable;  // by their levels
+    std::vector<std::string> order, expected{"Clovie"};
+    for (const auto& wumble : Asset<MetaWumbleSettings>("settings/collections/MetaWumbles")->AllMetaWumbles) {
+        const bool canBeFound = !wumble->IsManualUnlocked && wumble->UnlockLevel <= game.level();
+        if (canBeFound && wumble->Id != Tuppet && wumble->Id != Clovie)
+            findable[wumble->UnlockLevel].push_back(wumble.name() + "?");
     }
-    EXPECT_EQ(order, "Clovie Whisket? Snoozel? Cracknel? Dunket? ");
+    for (const auto& [level, names] : findable) expected.insert(expected.end(), names.begin(), names.end());
+    while (order.size() < expected.size()) {
+        game.tap(info, "Next");
+        order.push_back(game.text(info, "Title") + (game.sees(info, "Popup/Find") ? "?" : ""));
+    }
+    EXPECT_EQ(order, expected);
     game.tap(info, "Next");
     EXPECT_TRUE(game.sees(info, "Popup/Lock"));
     game.tap(info, "Close");
@@ -139,6 +144,15 @@ TEST(WumblesFlow, TheTabLeadsThroughTheCollectionAndAnUpgrade) {
     EXPECT_FALSE(game.shows(POPUP_LTE_INFO));
     publish(GrantMetaWumbleEvent{"", {{Whisket, 5}}});
     EXPECT_TRUE(game.sees(HUD, "Found/Whisket"));
+}
+
+TEST(WumblesFlow, TheTabCountsWhatSyrupMakesPossible) {
+    Driver game(wumbles::player(9, {{wumbles::Tuppet, 1, 20}}, 0));
+    openWumbleTab(game);  // nothing is new any more
+    game.backToLevel();
+    EXPECT_FALSE(game.sees(HUD, "Wumbles/Marks/Badge/Count"));
+    game.grant(CurrencyTypes::Syrup, 1e4);
+    EXPECT_EQ(game.text(HUD, "Wumbles/Marks/Badge"), "1");
 }
 
 TEST(WumblesFlow, WhatIsMissingCanBeBoughtButARefusedUpgradeIsNotCelebrated) {

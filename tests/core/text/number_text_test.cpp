@@ -13,13 +13,18 @@ TEST(NumberText, Amounts) {
     for (const auto& [amount, text] :
          std::initializer_list<Case>{{999.4, "999"},      {999.5, "1000"},      {2.5, "2"},
                                      {-1500, "-1500"},    {-5000, "-5000"},     {-0.4, "0"},
-                                     {1000, "1K"},        {1150, "1.13K"},      {1234, "1.23K"},
+                                     {1000, "1K"},        {1150, "1.15K"},      {1234, "1.23K"},
                                      {1250, "1.25K"},     {12345, "12.34K"},    {99999, "99.99K"},
                                      {999999, "999.99K"}, {1234567, "1.23M"},   {1.5e9, "1.5B"},
                                      {1e12, "1T"},        {1.234e15, "1.23AA"}, {1e18, "1AB"},
                                      {1e90, "1AZ"},       {1e93, "1BA"},        {std::nextafter(1e9, 0), "999.99M"},
                                      {1e308, "100DT"},    {NAN, "NaN"},         {INFINITY, "Infinity"}}) {
         EXPECT_EQ(ToAbbreviatedString(amount), text);
+    }
+    for (int hundredths = 100; hundredths < 1000; ++hundredths) {
+        const std::string wanted = ToGeneralString(hundredths / 100.0) + "M";
+        EXPECT_EQ(ToAbbreviatedString(hundredths * 1e4), wanted);
+        EXPECT_EQ(ToAbbreviatedString(hundredths * 1e4 + 9999), wanted);
     }
     for (const auto& [amount, text] : std::initializer_list<Case>{{999, "999"},
                                                                   {1000, "1.00K"},

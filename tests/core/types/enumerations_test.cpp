@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/types/CohortTypes.h"
 #include "core/types/CurrencyTypes.h"
 #include "core/types/EventTypes.h"
@@ -12,11 +14,11 @@
 #include "core/types/TutorialTypes.h"
 #include "hud/api/FlyoutTypes.h"
 
-// Saves hold the numbers: a value that is inserted or lost would turn one thing into another.
+// Saves hold the numbers: a value that is inserted or lost would turn one thing into another. New ones come last.
 TEST(Enumerations, KeepTheirNumbers) {
     struct Case {
         const Type& type;
-        const char* last;
+        const char* known;
     };
     const Case cases[] = {
         {typeOf<CurrencyTypes>(), "BattlePassPoints = 6"},
@@ -41,8 +43,9 @@ TEST(Enumerations, KeepTheirNumbers) {
         {typeOf<FTUESectionId>(), "FirstMiniGame = 46"},
         {typeOf<FTUESoftReminderId>(), "OpenChest = 16"},
     };
-    for (const auto& [type, last] : cases) {
-        EXPECT_EQ(format("{} = {}", type.values.back().name, type.values.back().value), last) << type.name;
+    for (const auto& [type, known] : cases) {
+        const auto isKnown = [&](const EnumName& each) { return format("{} = {}", each.name, each.value) == known; };
+        EXPECT_TRUE(std::ranges::any_of(type.values, isKnown)) << type.name << " has no more " << known;
     }
 }
 

@@ -69,11 +69,32 @@ TEST(Assets, OneFileMayHoldSeveralAndAddToListsElsewhere) {
                                       "Tart": {"type": "AssetRecipe", "like": "./Dough", "heat": 9},
                                       "Dough": {"type": "AssetRecipe", "minutes": 7}})"},
         {"cakes/Bun/Parts.json", R"({"Entries": {"Number": 1, "Steps": "ice"}})"},
-        {"All.json", R"({"type": "AssetRecipe", "steps": ["bake", {"every": "cakes/*/Entries", "take": "Steps"}]})"},
+        {"All.json", R"({"type": "AssetRecipe", "steps": ["bake", {"from": "cakes/*/Entries", "take": "Steps"}]})"},
         {"Worse/Parts.json", "{\"Broken\": {\"type\": \"AssetRecipe\",\n\"heatt\": 9}}"}};
     EXPECT_EQ(Asset<AssetRecipe>("cakes/Tart/Tart")->minutes, 7);
     EXPECT_EQ(Asset<AssetRecipe>("All")->steps, (std::vector<std::string>{"bake", "ice", "glaze", "cakes/Tart/Tart"}));
     EXPECT_EQ(log.text(), "");
     EXPECT_TRUE(Asset<AssetRecipe>("Worse/Broken"));
     EXPECT_TRUE(log.has("AssetRecipe has no field 'heatt'") && log.has("Worse/Parts.json:2")) << log.text();
+}
+
+TEST(Assets, NoPartIsIgnoredWithoutAWord) {
+    Game game;
+    LogRecorder log;
+    const ContentFolder content{
+        {"cakes/Tart/Tart.json", R"({"type": "AssetRecipe", "heat": 1})"},
+        {"cakes/Tart/Parts.json", "{\n\"Tart\": {\"type\": \"AssetRecipe\", \"heat\": 2}}"},
+        {"cakes/Bun/Parts.json", R"({"Entries": {"Number": 3, "Steps": "ice"}})"},
+        {"cakes/Pie/Parts.json", "{\"Entries\":\n{\"Number\": 3, \"Steps\": \"crimp\"}}"},
+        {"Two/Parts.json",
+         R"({"All": {"type": "AssetRecipe", "steps": [{"from": "cakes/*/Entries", "take": "Steps"}]}})"},
+        {"rings/One/Parts.json", R"({"Entries": {"Steps": [{"from": "rings/*/Entries", "take": "Steps"}]}})"},
+        {"Ring.json", R"({"type": "AssetRecipe", "steps": [{"from": "rings/*/Entries", "take": "Steps"}]})"}};
+    EXPECT_EQ(Asset<AssetRecipe>("cakes/Tart/Tart")->heat, 1);
+    EXPECT_TRUE(log.has("cakes/Tart/Parts.json:2: there is a file cakes/Tart/Tart.json too, which counts"))
+        << log.text();
+    EXPECT_EQ(Asset<AssetRecipe>("Two/All")->steps, std::vector<std::string>{"ice"});
+    EXPECT_TRUE(log.has("cakes/Bun/Parts.json:1 and cakes/Pie/Parts.json:2 both have the Number 3")) << log.text();
+    EXPECT_TRUE(Asset<AssetRecipe>("Ring")->steps.empty());
+    EXPECT_TRUE(log.has("rings/One/Parts.json:1: it takes from itself")) << log.text();
 }

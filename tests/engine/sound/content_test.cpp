@@ -28,7 +28,7 @@ public:
 void findEvents(const Json& json, const SoundLibrary& sounds) {
     if (json.asText().starts_with("event:/"))
         EXPECT_TRUE(sounds.find(SoundId(json.asText())))
-            << ContentFiles::nameOf(json.file()) << ":" << json.line() << ": there is no " << json.asText();
+            << ContentFiles::placeOf(json) << ": there is no " << json.asText();
     for (const Json& item : json.items()) findEvents(item, sounds);
     for (const Json::Member& member : json.members()) findEvents(member.value, sounds);
 }

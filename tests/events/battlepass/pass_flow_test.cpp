@@ -281,11 +281,25 @@ TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
     game.backToLevel();
 }
 
+TEST(PassFlow, AFreePassThatHasCollectedEverythingStaysClosedAtFurtherStages) {
+    Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(3), .save = knowsThePass});
+    game.getTo(PassScreen);
+    game.wait(1);
+    game.backToLevel();
+    BattlePassSaveData& pass = passOf(game).SaveData();
+    pass.ClaimedRewardsStr.assign(size_t(passOf(game).Theme().LastTier()) + 1, '1');
+    pass.LastAutoShowTimestamp = 0;
+    game.grant(CurrencyTypes::BattlePassPoints, 100'000);
+    game.wait(5);
+    EXPECT_FALSE(game.shows(PassScreen));
+}
+
 TEST(PassFlow, ASeasonsScreenThatWasKeptFromItsTurnComesAtTheNextStart) {
     Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(3), .save = knowsThePass});
     ASSERT_TRUE(passOf(game).SaveData().BattlePassStarted);
     game.restart();
     game.getTo(PassScreen);
+    game.wait(1);
     game.restart();
     game.backToLevel();
     Driver::playOn();
@@ -403,6 +417,20 @@ TEST(PassFlow, BonusStagesPayTogether) {
     game.waitFor(PassScreen);
     EXPECT_EQ(shown.at(0).AllResults.size(), 4u);
     EXPECT_FALSE(game.sees(PassScreen, "Prize/Claim"));
+}
+
+TEST(PassFlow, ASeasonThatEndsDuringAVisitSaysSoThenAndNotBeforeAWorkerWasMoved) {
+    Player player = PassPlayer{.points = 100};
+    player.hasPlayed = false;
+    Driver game(player);
+    game.backToLevel();
+    endSeason(game);
+    game.wait(10);
+    game.backToLevel();  // past what was reached
+    game.wait(10);
+    EXPECT_FALSE(game.shows(LastChance));
+    Driver::playOn();
+    game.waitFor(LastChance);
 }
 
 TEST(PassFlow, AFreePassEndsWithALastChance) {

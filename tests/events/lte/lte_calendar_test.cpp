@@ -100,7 +100,9 @@ TEST_F(EventCalendar, ATestersCalendarGoesRoundAllEvents) {
     EXPECT_EQ(LTECalendar({.LTECycles = 1'000'000}, events).Entries().size(), 2000u);
 }
 
-TEST_F(EventCalendar, EachShippedEventHasItsTurn) {
+struct EventContent : EventCalendar {};
+
+TEST_F(EventContent, EachHasItsTurn) {
     LTECalendar::Events shipped;
     std::map<std::string, int> turns;
     for (const auto& campaign : Asset<GameSettings>("settings/app/GameSettings")->AllLteCampaignSettings) {
@@ -113,7 +115,7 @@ TEST_F(EventCalendar, EachShippedEventHasItsTurn) {
     for (const auto& [id, days] : turns) EXPECT_GT(days, 0) << id << " never comes";
 }
 
-TEST_F(EventCalendar, TheShippedOneNeverRunsOut) {
+TEST_F(EventContent, ItsCalendarNeverRunsOut) {
     LTECalendar::Events shipped;
     for (const auto& campaign : Asset<GameSettings>("settings/app/GameSettings")->AllLteCampaignSettings)
         shipped.push_back(campaign->LTESettings.get());

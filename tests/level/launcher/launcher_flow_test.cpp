@@ -134,6 +134,22 @@ TEST(Launcher, RestsInTheFirstLevelAndSaysSo) {
     EXPECT_FALSE(view.child("Time")->active());
 }
 
+TEST(Launcher, ItsSignTellsAtOnceWhatACardHasRaised) {
+    LauncherGame game(3);
+    const auto level = [&] {
+        SceneObject& view = game.service<SpawnerFactory>().SpawnerUI()->RectTransform()->object();
+        return std::stoi(view.child("Next/Level")->get<Label>()->text());
+    };
+    const int plain = level();
+    publish(GrantCardsEvent{{{"HatCard", 100}}});
+    game.grant(CurrencyTypes::Elixir, 1e6);
+    publish(UpgradeCardEvent{"HatCard"});
+    const int told = level();
+    EXPECT_GT(told, plain);
+    publish(WorkerCountChangedEvent{});
+    EXPECT_EQ(level(), told);
+}
+
 TEST(Launcher, BoxesMoveOnWithTheBaseEachWithItsOwnWorker) {
     LauncherGame game(3);
     const double cycle = game.cycle();

@@ -122,13 +122,13 @@ struct LevelCheck {
 };
 }  // namespace
 
-struct CampaignLevels : testing::Test {
+struct LevelContent : testing::Test {
     Game game;
     LogRecorder log;
     const LevelLayoutSet& campaign = *Asset<LevelLayoutSet>("levels/MainLevels");
 };
 
-TEST_F(CampaignLevels, CanAllBeFinished) {
+TEST_F(LevelContent, CanAllBeFinished) {
     for (const Asset<LevelLayout>& level : campaign.levels) {
         EXPECT_EQ((LevelCheck{*level, *campaign.VisualLayout}.run()), "") << level.name();
         EXPECT_TRUE(contentHas(level->BackgroundAddressableId)) << level.name();
@@ -139,13 +139,13 @@ TEST_F(CampaignLevels, CanAllBeFinished) {
     EXPECT_EQ(log.text(), "");
 }
 
-TEST_F(CampaignLevels, AllHaveHoursInTheBoneRace) {
+TEST_F(LevelContent, AllHaveHoursInTheBoneRace) {
     const Asset<JubbleBoneRaceSettings> race("settings/events/bonerace/BoneRace");
     for (size_t i = 0; i < campaign.levels.size(); ++i)
         EXPECT_TRUE(race->FindTown(int(i) + 1)) << campaign.levels[i].name() << " has no line in TownTimers";
 }
 
-TEST_F(CampaignLevels, OfEventsCanBeFinishedAndHoldAFlagForEachReward) {
+TEST_F(LevelContent, OfEventsCanBeFinishedAndHoldAFlagForEachReward) {
     for (const Asset<CampaignSettings>& settings :
          Asset<GameSettings>("settings/app/GameSettings")->AllLteCampaignSettings) {
         const LTESettings& event = *settings->LTESettings;
@@ -173,7 +173,7 @@ TEST_F(CampaignLevels, OfEventsCanBeFinishedAndHoldAFlagForEachReward) {
     EXPECT_EQ(log.text(), "");
 }
 
-TEST_F(CampaignLevels, GetTheirNumbersFromThePlan) {
+TEST_F(LevelContent, GetTheirNumbersFromThePlan) {
     const ContentFolder content{{"Plan.json", R"({"type": "LevelPlan",
         "Legend": {"o": {"Obstacle": {}}, "s": {"Obstacle": {"LevelIndex": -2}},
                    "c": {"Obstacle": {"ObstacleRewardType": "ChestTier6"}},
@@ -201,7 +201,7 @@ TEST_F(CampaignLevels, GetTheirNumbersFromThePlan) {
     EXPECT_TRUE(log.has("Plan has no numbers for this level")) << log.text();
 }
 
-TEST_F(CampaignLevels, OneThatCannotBeFinishedIsFoundOut) {
+TEST_F(LevelContent, OneThatCannotBeFinishedIsFoundOut) {
     const LevelThemeVisuals& looks = *campaign.VisualLayout;
     const auto problemsWith = [&](void (*spoil)(LevelLayout&)) {
         const LevelLayout& sound = *campaign.levels[1];

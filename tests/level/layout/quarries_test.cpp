@@ -15,6 +15,7 @@
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
 #include "engine/scene/template.h"
+#include "engine/storage/files.h"
 #include "engine/world/model_view.h"
 #include "engine/world/models/library.h"
 #include "engine/world/world_view.h"
@@ -54,7 +55,9 @@ TEST_P(Quarries, IsAPlaceOfItsOwn) {
     game.wait(1);
     game.picture(format("LastGates/{:02}", GetParam()));
 }
-INSTANTIATE_TEST_SUITE_P(, Quarries, testing::Range(1, 31));
+// Each process that runs a test asks, so it only counts the maps.
+static int numberOfQuarries() { return int(listFolder("content/levels/main")->size()); }
+INSTANTIATE_TEST_SUITE_P(, Quarries, testing::Range(1, numberOfQuarries() + 1));
 
 // The first quarry of each event: --flow '*EventLands*'.
 struct EventLands : testing::TestWithParam<DateTime> {};
@@ -68,7 +71,7 @@ TEST_P(EventLands, ArePlacesOfTheirOwn) {
 INSTANTIATE_TEST_SUITE_P(, EventLands, testing::Values(carouselOpens, sorbetOpens, liquoriceOpens));
 
 // Every place that a level may name, whether one does so yet or not.
-TEST(Lands, HaveAllThatALevelAsksFor) {
+TEST(LandContent, HasAllThatALevelAsksFor) {
     Game game;
     LogRecorder log;
     std::map<std::string, std::string> quarries;

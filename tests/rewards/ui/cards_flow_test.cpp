@@ -66,16 +66,15 @@ TEST(CardsFlow, ACardFromABuildingDoublesItsIncomeAndAFreeChestBringsMore) {
     };
     openBuildingIn(game);
     ASSERT_TRUE(cardOf(game, "FudgeCard").IsNewCard());
+    openTabOf(game, "Cards");
+    EXPECT_TRUE(game.sees(HUD, "Found/FudgeCard/Face/New"));
     makeUpgradable(game, "FudgeCard");
     const double before = income(), price = cardOf(game, "FudgeCard").GetNextUpgradeCostCurrency();
-
-    openTabOf(game, "Cards");
     EXPECT_FALSE(game.service<CardService>().ShouldShowNewCardsHUDBadge());
-    EXPECT_TRUE(game.sees(HUD, "Found/FudgeCard/Face/New"));
+    EXPECT_FALSE(game.sees(HUD, "Found/FudgeCard/Face/New")) << "more copies are none";
     EXPECT_TRUE(game.sees(HUD, "FudgeCard/Face/Recommended"));
     game.tap(HUD, "Found/FudgeCard");
     game.waitFor(POPUP_CARD_INFO);
-    EXPECT_FALSE(game.sees(HUD, "FudgeCard/Face/New"));
     game.tap(POPUP_CARD_INFO, "Buy");
     game.waitFor(POPUP_CARD_UPGRADE);
     EXPECT_EQ(game.text(POPUP_CARD_UPGRADE, "Value"), "x2");

@@ -55,7 +55,7 @@ TEST(ChestPromises, HoldForAThousandOpenings) {
     using namespace wumbles;
     for (const Player& player :
          {Player{.level = 2}, wumbles::player(12, {{Tuppet, 1}, {Clovie, 0, 2}}),
-          wumbles::player(19, {{Dunket, 1}, {Ribbin, 1}, {Sorbie, 1}, {Flosk, 1}}), Player{.level = 30}}) {
+          wumbles::player(19, {{Dunket, 1}, {Ribbin, 1}, {Sorbie, 1}, {Flosk, 1}}), Player{.level = lastQuarry}}) {
         Driver game(player);
         std::vector<ChestToOpen> chests;
         for (const ChestTypes type : enumValues<ChestTypes>())

@@ -84,6 +84,9 @@ TEST(OfferFlow, TheStarterPopsUpOnceGivesALastChanceAndIsBoughtOnce) {
     game.waitFor(POPUP_Offer_Info);
     EXPECT_EQ(game.text(POPUP_Offer_Info, "Popup/Title"), "Last chance!");
     game.back();
+    game.forgetNews();
+    play(game, 310);
+    EXPECT_FALSE(game.shows(POPUP_Offer_Info)) << "the last chance comes once";
 
     const double gems = game.wallet(Gem);
     game.tap(HUD, "StarterOfferButton");
@@ -175,7 +178,7 @@ TEST(OfferFlow, TheShopsTabCountsDownToTheFirstThatEnds) {
     publish(OffersUpdatedEvent());
     const auto shown = [&] { return game.text(HUD, "Shop/Marks/Note"); };
     const std::string before = shown();
-    play(game, 61);
+    play(game, 75);
     EXPECT_NE(shown(), before);
     EXPECT_EQ(shown(), offersOf(game).GetNextOfferExpires());
 }

@@ -138,6 +138,17 @@ TEST_F(EventShop, SellsNothingThatEndsWithItInItsLastMinutes) {
     EXPECT_TRUE(game.sees(HUD, "TimeSkip30m")) << "it still helps";
 }
 
+TEST_F(EventShop, APanelThatWasOpenBeforeItsLastMinutesSellsNothingEither) {
+    setGems(game, 1000);
+    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(16);
+    game.tap(HUD, "Chests/Golden");
+    game.waitFor(POPUP_SHOP_CHEST_PURCHASE);
+    game.service<TimeService>().SkipClockOnly(120);
+    game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
+    game.waitUntilGone(POPUP_SHOP_CHEST_PURCHASE);
+    EXPECT_EQ(game.wallet(Gem), 1000);
+}
+
 TEST_F(EventShop, MinutesThatWerePaidBeforeAKillComeAlsoWhenTheEventIsOver) {
     game.tap(HUD, "DareDiriSmallFirst");
     game.waitUntil("the page", [&] { return game.service<PlainSheet>().Shown(); });

@@ -7,8 +7,11 @@
 #include <set>
 
 #include "engine/canvas/button.h"
-#include "engine/canvas/label.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/group.h"
+#include "engine/canvas/image.h"
 #include "engine/canvas/screen.h"
+#include "engine/canvas/title_label.h"
 #include "engine/input/pointer.h"
 #include "engine/sound/sound.h"
 #include "hud/api/HudPanelIds.h"
@@ -55,12 +58,52 @@ void checkTexts(Driver& game, PanelID panel) {
     }
 }
 
-bool fillsTheScreen(const SceneObject& element) {
+Rect onScreen(const SceneObject& element) {
     const Rect area = element.rectangle()->rect();
-    const Vec2 lowest = element.rectangle()->toScreen({area.x, area.y});
-    const Vec2 highest = element.rectangle()->toScreen({area.right(), area.top()});
+    const Vec2 low = element.rectangle()->toScreen({area.x, area.y});
+    const Vec2 high = element.rectangle()->toScreen({area.right(), area.top()});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool fillsTheScreen(const SceneObject& element) {
+    const Rect area = onScreen(element);
     const Vec2 some = Screen::current().size() * 0.05f, most = Screen::current().size() - some;
-    return lowest.x < some.x && lowest.y < some.y && highest.x > most.x && highest.y > most.y;
+    return area.x < some.x && area.y < some.y && area.right() > most.x && area.top() > most.y;
+}
+
+bool isSeen(const Graphic& graphic) {
+    if (!graphic.running() || graphic.color().a <= 0) return false;
+    for (const SceneObject* each = &graphic.object(); each; each = each->parent()) {
+        const CanvasGroup* group = each->get<CanvasGroup>();
+        if (group && group->shownAlpha() <= 0) return false;
+    }
+    return true;
+}
+
+// A title stands free: nothing that lies in front of its panel reaches over it. A wide window has the least height for
+// it.
+void checkTitles(Driver& game, PanelID panel) {
+    const Vec2 upright = Screen::current().size();
+    if (!Pictures::areWanted()) Screen::current().resize({upright.y * 16 / 9, upright.y});
+    SceneObject& root = game.find(panel);
+    const std::vector<Canvas*>& canvases = Screen::current().canvases();
+    for (Canvas* canvas : canvases) canvas->layOut();
+    for (const TitleLabel* title : root.allBelow<TitleLabel>()) {
+        if (!isSeen(*title)) continue;
+        const Rect ribbon = onScreen(*title->object().parent());
+        auto canvas = std::ranges::find(canvases, title->object().rectangle()->canvas());
+        while (canvas != canvases.end() && ++canvas != canvases.end()) {
+            const bool fliesBy = !(*canvas)->takesPresses();
+            if (fliesBy || (*canvas)->object().path().starts_with(root.path())) continue;
+            for (const Image* each : (*canvas)->object().allBelow<Image>()) {
+                const Rect both = onScreen(each->object()).intersection(ribbon);
+                if (!isSeen(*each) || both.width <= 0 || both.height <= 0) continue;
+                ADD_FAILURE() << format("{} lies under {}", title->object().path(), each->object().path());
+                break;
+            }
+        }
+    }
+    Screen::current().resize(upright);
 }
 
 // What covers all of an upright window, or takes a tap anywhere in it, does so up to the edges of a wide one.
@@ -102,6 +145,7 @@ private:
         const LocLanguages first = LocManager::CurrentLanguage();
         checkTexts(game, _sample.panel);
         checkSides(game, _sample.panel);
+        checkTitles(game, _sample.panel);
         for (int i = 1; i < LocLanguagesCount && !_isThorough && !Pictures::areWanted(); ++i) {
             LocManager::SetLanguage(LocLanguages((int(first) + i) % LocLanguagesCount));
             Game::current().frame(0);

@@ -152,6 +152,7 @@ void Driver::writeFirstSave() {
     const LevelLayoutSet& levels = *Asset<CampaignSettings>("settings/app/MainCampaign")->MainGameLevels;
     const SaveData save{.PlayerAccountData = Record<AccountData>()};
     AccountData& account = *save.PlayerAccountData;
+    if (_player.level == lastQuarry) _player.level = levels.TotalLevels();
     account.MainCampaignData->CurrentMainLevelId = levels.GetLevelIdAtIndex(_player.level - 1);
     if (account.MainCampaignData->CurrentMainLevelId.empty()) fail(format("There is no level {}", _player.level));
     for (const auto write : shares().written) write(account, _player.level);

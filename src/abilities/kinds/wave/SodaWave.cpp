@@ -87,7 +87,7 @@ class SodaWaveProcessor : public TypedAbilityProcessor<SodaWaveAbility, SodaWave
 };
 }  // namespace
 
-CONTENT(SodaWaveAbility, BASE(BaseAbility), DamageDurationPerLevel, ScaledStatDisplayFormat)
+CONTENT(SodaWaveAbility, BASE(BaseAbility), DamageDurationPerLevel)
 CONTENT(SodaWaveProcessor)
 
 std::string SodaWaveAbility::GetScalableDisplayValue(int level) const {

@@ -1,5 +1,3 @@
-#include "collections/ui/wumbles/MagicObstaclePopup.h"
-
 #include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/ui/wumbles/MetaWumbleUI.h"
@@ -7,13 +5,48 @@
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MagicObstacleActivation.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/application/FromLevel.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "events/api/LTESettings.h"
 #include "level/obstacles/MetaObstacleFactory.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/widgets/AddressableImage.h"
+
+namespace {
+// Answers the button of a magic obstacle. A Wumble that can clear it does so at once; else this says what is missing,
+// and offers the upgrade.
+class MagicObstaclePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowMagicObstaclePopupEvent& request);
+    void Btn_Activate();
+
+protected:
+    void OnInit() override;
+    void OnHideCalled() override;
+
+    Ref<SceneObject> unlockedTick, levelRequirementsMetTick, activateButton, notReachableGroup, lockedGroup;
+    Ref<MetaWumbleUI> metaWumbleUI;
+    Ref<MetaWumbleUpgradeButtonUI> metaWumbleUpgradeButtonUI;
+    Ref<AddressableImage> obstacleImage;
+    Ref<UILocLabelTextMesh> obstacleLevelText, levelRequirementText, descriptionText, unlockText;
+
+private:
+    const MetaObstacleInstance* Obstacle() const;  // null once its level has ended
+    void SetLockText();
+    void RefreshUI();
+
+    Inject<ConfigService> _configService;
+    FromLevel<SystemUnlockingService> _unlocks;
+    FromLevel<MetaObstacleFactory> _metaObstacles;
+    FromLevel<MetaWumbleService> _wumbles;
+    FromLevel<MagicObstacleActivation> _activation;
+    Ref<MetaWumbleInstance> _wumble;  // while it is open
+    GridVector _idPos;
+};
+}  // namespace
 
 CONTENT(MagicObstaclePopup, BASE(UIPanel_Popup), unlockedTick, levelRequirementsMetTick, activateButton,
         notReachableGroup, lockedGroup, metaWumbleUI, metaWumbleUpgradeButtonUI, obstacleImage, obstacleLevelText,

@@ -1,11 +1,10 @@
-#include "collections/ui/wumbles/MagicWumbleInfoPopup.h"
-
 #include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/ui/wumbles/AbilityViews.h"
 #include "collections/ui/wumbles/MetaWumbleUpgradeButtonUI.h"
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
@@ -13,6 +12,7 @@
 #include "events/api/ILTEService.h"
 #include "events/api/LTEMessages.h"
 #include "hud/api/HudMessages.h"
+#include "localisation/LocStruct.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
 #include "rewards/ui/cards/CardUI.h"
@@ -20,9 +20,66 @@
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/tweening/TweenAnimator.h"
 #include "ui/widgets/AddressableImage.h"
+
+namespace {
+// One Wumble in full: on its pedestal, with its abilities, and with what can be done about it, which is to upgrade it,
+// to go where its copies are found, or to wait. The arrows step through the whole collection.
+class MagicWumbleInfoPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowMetaWumbleInfoPopupEvent& request);
+    void OnNextWumbleTapped() { Step(1, *nextButtonTween); }
+    void OnPreviousWumbleTapped() { Step(-1, *previousButtonTween); }
+    void UI_UnownedButtonTapped();
+    void OnRenderTextureTouched();
+    void GoToLTE();
+    void GoToChestsInStore();
+    void GoToQuarry();
+
+protected:
+    void OnInit() override;
+    void OnHideCalled() override;
+
+    Ref<UILocLabelTextMesh> titleText, subTitleText, cardLevel, lockedText, unownedText, lteTimerText;
+    Ref<RarityMarker> wumbleRarityMarker;
+    Ref<AddressableImage> wumbleBackgroundImage, lteImage;
+    Ref<CharacterImage> rawImage;
+    Ref<PooledItems> allAbilityUI;
+    Ref<CopiesBar> progressionGroup;
+    Ref<MetaWumbleUpgradeButtonUI> metaWumbleUpgradeButtonUI;
+    Ref<SceneObject> levelGroup, lockGroup, unownedGroup, inLTEGroup, lteLinkGroup, cycleButtonGroup;
+    Ref<SceneObject> nextButtonGroup, previousButtonGroup;  // they mark the ends of the list
+    Ref<TweenAnimator> nextButtonTween, previousButtonTween;
+    Color lockedModelColor;
+
+private:
+    void Step(int by, TweenAnimator& arrow);
+    void SetWumbleInfo();
+    void RefreshWumbleInfo();
+    void ShowWhereItIsFound();
+    void ShowLock(const LocStruct& text);
+    void ShowHint(const LocStruct& text);
+    Task<> KeepEventTimer();
+    bool IsOfThisCampaign() const;
+    bool IsItsEventOn() const;
+    bool ShopSellsMagicChests() const;  // before that, only the quarry has some
+
+    Inject<ActiveCampaign> _activeCampaign;
+    Inject<ConfigService> _configService;
+    FromLevel<MetaWumbleService> _wumbles;
+    FromLevel<ILTEService> _lteService;
+    FromLevel<SystemUnlockingService> _unlocks;
+    Ref<MetaWumbleInstance> _wumble;
+    std::vector<Ref<MetaWumbleInstance>> _all;  // as they stood when it opened
+    int _index = 0;
+    std::string _campaignId;
+    bool _hideUpgradeState = false;
+    Task<> _eventTimer;
+};
+}  // namespace
 
 CONTENT(MagicWumbleInfoPopup, BASE(UIPanel_Popup), titleText, subTitleText, cardLevel, lockedText, unownedText,
         lteTimerText, wumbleRarityMarker, wumbleBackgroundImage, lteImage, rawImage, allAbilityUI, progressionGroup,
@@ -150,9 +207,7 @@ Task<> MagicWumbleInfoPopup::KeepEventTimer() {
     lteImage->SetSprite(EventIconOf(_wumble->Data, *_configService));
     while (_wumble) {
         lteLinkGroup->setActive(IsItsEventOn());
-        if (IsItsEventOn())
-            lteTimerText->SetTextDirectly(GetFormattedTimeFromSeconds(_lteService->GetLTETimeInSeconds(),
-                                                                      TimeFormatOptions::LowPrecision, 2, false, true));
+        if (IsItsEventOn()) lteTimerText->SetTextDirectly(CountdownText(_lteService->GetLTETimeInSeconds()));
         co_await seconds(1);
     }
 }

@@ -1,8 +1,7 @@
-#include "collections/ui/wumbles/MetaWumbleCollectionScreen.h"
-
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/application/FromLevel.h"
 #include "core/application/LoadingTimeTracking.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
@@ -12,11 +11,50 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/scroll_view.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/ui/cards/CollectionSection.h"
+#include "ui/HUDTabScreen.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/lists/PinnedHeaders.h"
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UIMetaWumbleSettings.h"
 #include "ui/settings/UIScreensSettings.h"
+
+namespace {
+// The tab of the Wumbles: those that are found, not found and locked, each under its header, and a card for those that
+// are still to come. It owns one card for each Wumble.
+class MetaWumbleCollectionScreen : public HUDTabScreen {
+public:
+    void OnInit() override;
+    void OnLevelStarted() override;
+    void OnEnter() override;
+    void OnExit() override { _isEntered = false; }
+
+protected:
+    std::string cardTemplate;
+    CollectionSection found, notFound, locked;
+    Ref<SceneObject> comingSoonGroup;
+    Ref<ScrollView> scrollRect;
+    Ref<PinnedHeaders> headers;
+    Ref<UILocLabelTextMesh> screenHeaderTitle, screenHeaderSubtitle;
+
+private:
+    Task<> MakeCards();
+    Task<> ShowCards(size_t count);
+    void CreateUIMetaWumble();
+    void RecalculateAllMetaWumbles();
+    void ActivateMetaWumbles(const std::vector<MetaWumbleInstance*>& wumbles, CollectionSection& section,
+                             size_t& cardsUsed);
+    void ShowInfoOnFirstEntry();
+
+    Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
+    Inject<ActiveCampaign> _activeCampaign;
+    FromLevel<MetaWumbleService> _wumbles;
+    std::vector<Ref<MetaWumbleUI>> _cards;
+    Task<> _making, _showing;
+    bool _isEntered = false;
+};
+}  // namespace
 
 CONTENT(MetaWumbleCollectionScreen, BASE(HUDTabScreen), cardTemplate, found, notFound, locked, comingSoonGroup,
         scrollRect, headers, screenHeaderTitle, screenHeaderSubtitle)

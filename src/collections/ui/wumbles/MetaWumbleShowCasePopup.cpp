@@ -32,6 +32,7 @@ public:
         unlockTitle->Set(event ? EventHintOf(flag, *event) : wumble->Data.Description);
         ShowFlag(flag, request.LTEID);
         stage->Show(wumble->Data, "RewardClaim");
+        _onSeen = request.OnSeen;
         ShowPopup();
     }
 
@@ -41,6 +42,7 @@ public:
     }
 
 protected:
+    void OnSeen() override { _onSeen(); }
     void OnHidden() override { stage->Clear(); }
 
     Ref<WumbleStage> stage;
@@ -58,6 +60,7 @@ private:
         flagAmountText->SetTextDirectly(std::to_string(*flag));
     }
 
+    Callback<> _onSeen;
     Inject<ConfigService> _configService;
     FromLevel<MetaWumbleService> _wumbles;
     FromLevel<ILTEService> _lteService;

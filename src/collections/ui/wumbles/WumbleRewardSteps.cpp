@@ -1,19 +1,58 @@
-#include "collections/ui/wumbles/WumbleRewardSteps.h"
-
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/api/MetaWumbleRewards.h"
 #include "collections/ui/wumbles/AbilityViews.h"
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/ui/wumbles/WumbleLooks.h"
+#include "collections/ui/wumbles/WumbleStage.h"
 #include "collections/wumbles/MetaWumbleService.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/haptics/HapticsService.h"
+#include "rewards/api/RewardPieces.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/ui/cards/CardUI.h"
+#include "rewards/ui/screen/UnlockStep.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/rigs/CharacterImage.h"
+
+namespace {
+// What the Wumbles put on the reward screen.
+
+// One becomes available.
+class MetaWumbleUnlockUI : public UnlockStep {
+public:
+    Task<> Play(std::shared_ptr<const RewardResults> results) override;
+
+protected:
+    Ref<MetaWumbleUI> metaWumbleUI;
+
+private:
+    FromLevel<MetaWumbleService> _wumbles;
+};
+
+// One that has become active spins out of its silhouette. The screen waits for that, however it ends.
+class MagicWumbleActivationUI : public Component, public IRewardPiece {
+public:
+    void Setup(const RewardResults& results, bool forceMainGame) override;
+    bool IsReady() const override { return !_colouring.running(); }
+    void CleanUpSequence() override;
+
+protected:
+    Ref<WumbleStage> stage;
+    Ref<UILocLabelTextMesh> magicWumbleDisplayName;
+    Ref<RarityMarker> magicWumbleRarityMarker;
+    Ref<PooledItems> abilities;
+    Ref<SceneObject> revealedGroup;  // comes with the colour
+    WumbleStage::Spin spin{1440, 2, 3, Ease::InOutSine};
+    float colorChangeDelay = 1.5f;
+
+private:
+    FromLevel<MetaWumbleService> _wumbles;
+    Motion _colouring;
+};
+}  // namespace
 
 CONTENT(MetaWumbleUnlockUI, BASE(UnlockStep), metaWumbleUI)
 CONTENT(MagicWumbleActivationUI, stage, magicWumbleDisplayName, magicWumbleRarityMarker, abilities, revealedGroup, spin,

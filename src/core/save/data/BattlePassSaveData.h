@@ -15,10 +15,11 @@ struct BattlePassSeasonData {
     int64_t BattlePassScheduleStartTimeStamp = 0;  // by which the calendar knows it
     int64_t BattlePassRealStartTimeStamp = 0;
     double PointsKept = 0;  // while another season is played; else they are in the wallet
+    bool IsPremiumOfferUnseen = false;
     FIELDS("B", BattlePassTheme, "C", BattlePassEndDateTimestamp, "D", IsPremium, "I", ClaimedRewardsStr, "J",
            ClaimedPremiumRewardsStr, "H", ClaimedBonusRewards, "K", BattlePassSeenPopup, "M", LastSeenPoints, "P",
            PremiumOfferEndTimeStamp, "Q", BattlePassScheduleStartTimeStamp, "R", BattlePassRealStartTimeStamp, "S",
-           PointsKept)
+           PointsKept, "V", IsPremiumOfferUnseen)
 };
 
 // The battle pass, shared by the main campaign and the events: the season that is played, and what outlasts it.

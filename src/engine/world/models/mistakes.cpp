@@ -4,6 +4,6 @@
 #include "engine/data/content.h"
 
 void Mistakes::add(const Json& where, std::string_view text) {
-    std::string whole = format("{}:{}: {}", ContentFiles::nameOf(where.file()), where.line(), text);
+    std::string whole = format("{}: {}", ContentFiles::placeOf(where), text);
     if (_logged.insert(whole).second) logError("{}", whole);
 }

@@ -5,6 +5,7 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/api/GameModeMessages.h"
 #include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
 #include "core/save/data/DebugPassword.h"
 #include "engine/base/format.h"
 #include "engine/canvas/label.h"
@@ -62,11 +63,17 @@ void BattlePassPopup::OnTurnOn() {
     if (_pass && _pass->FindTheme()) Build();
 }
 
+void BattlePassPopup::OnSeen() {
+    if (!_pass) return;
+    _pass->SaveData().BattlePassSeenPopup = true;
+    if (_popups) _popups->SetAutoShowTimer();
+    publish(SaveGameEvent{.Source = "BattlePassSeen"});
+}
+
 void BattlePassPopup::OnTurnOff() {
     _interactionStateHolder = {};
     _worldCover = {};
     sequences->Stop();
-    if (_popups) _popups->SetAutoShowTimer();
 }
 
 void BattlePassPopup::Build() {
@@ -109,10 +116,9 @@ void BattlePassPopup::ShowArt(const BattlePassThemeSettings& theme) {
 
 void BattlePassPopup::PlayOpeningSequence() {
     BattlePassSaveData& pass = _pass->SaveData();
-    const bool wasSeen = std::exchange(pass.BattlePassSeenPopup, true);
     if (pass.IsPremium && !std::exchange(pass.BattlePassSeenPremiumUnlock, true))
         return sequences->PlayPremiumUnlockAnim();
-    if (!wasSeen) return sequences->PlayFirstSeenAnim();
+    if (!pass.BattlePassSeenPopup) return sequences->PlayFirstSeenAnim();
     if (IsInTutorial()) return list->ScrollTo(0);  // the guide points at the first tier
     if (!_disableOnOpenAnimations) list->ScrollToLatestItem();
     if (_pass->BattlePassCurrency() > pass.LastSeenPoints) sequences->PlayPointsGained(pass.LastSeenPoints);

@@ -40,6 +40,7 @@ protected:
     void OnInit() override;
     void OnTurnOn() override;
     void OnShown() override { _worldCover = WorldCover(*_cameraController); }
+    void OnSeen() override;
     void OnTurnOff() override;
     void Update() override;
 

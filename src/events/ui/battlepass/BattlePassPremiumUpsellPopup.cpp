@@ -26,6 +26,9 @@ public:
 
 protected:
     void OnInit() override;
+    void OnSeen() override {
+        if (_pass) _pass->NoteOfferSeen();
+    }
     void Fill() override;
 
     Ref<UILocLabelTextMesh> multiplierLabel, premiumRewardLabel;
@@ -57,7 +60,6 @@ void BattlePassPremiumUpsellPopup::OnInit() {
 void BattlePassPremiumUpsellPopup::OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request) {
     if (!_pass || _pass->BattlePassState() != BattlePassStates::Active || _pass->SaveData().IsPremium) return;
     _pass->StartPremiumOffer();
-    _pass->NoteOfferSeen();
     _offerId = request.OfferId;
     ShowPopup();
 }

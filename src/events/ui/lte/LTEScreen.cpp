@@ -58,6 +58,7 @@ protected:
     Ref<LTETabs> claimTabs;
     Ref<UILocLabelTextMesh> titleText, lteFlagRewardsClaimedText;
     Ref<AddressableImage> exitPicture;
+    Ref<Panorama> land;
     Ref<Image> backgroundImage, gradientSky, gradientTop, gradientMid, gradientBot, gradientJoiner;
 
 private:
@@ -81,7 +82,7 @@ private:
 }  // namespace
 
 CONTENT(LTEScreen, BASE(HUDTabScreen), exitLTEGroup, claimRewardsLTEGroup, noEventsAvailableGroup, ltePreview,
-        claimTabs, titleText, lteFlagRewardsClaimedText, exitPicture, backgroundImage, gradientSky, gradientTop,
+        claimTabs, titleText, lteFlagRewardsClaimedText, exitPicture, land, backgroundImage, gradientSky, gradientTop,
         gradientMid, gradientBot, gradientJoiner, ACTION(UI_PreviewButton), ACTION(UI_ExitEvent), ACTION(UI_Stay),
         ACTION(UI_FinishEvent), ACTION(UI_MoreRewards), ACTION(OpenEarlyEntryPopup))
 
@@ -132,6 +133,7 @@ void LTEScreen::UpdateStates() {
 }
 
 void LTEScreen::SetLTEColors(const UIScreensSettings& looks) {
+    land->setSprite(looks.ScreenBackgroundGradientId);
     backgroundImage->setColor(looks.LTE_BackgroundColor);
     gradientSky->setColor(looks.LTE_GradientColor_Sky);
     gradientTop->setColor(looks.LTE_GradientColor_Top);

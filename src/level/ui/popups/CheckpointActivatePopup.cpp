@@ -1,5 +1,3 @@
-#include "level/ui/popups/CheckpointActivatePopup.h"
-
 #include "abilities/api/AbilityUtility.h"
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerLevels.h"
@@ -13,6 +11,7 @@
 #include "level/gates/CheckPointStatService.h"
 #include "level/gates/CheckPointStatSettings.h"
 #include "level/grid/LevelGridState.h"
+#include "level/ui/popups/BaseActivatePopup.h"
 #include "level/ui/popups/PopupRows.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/api/CameraMessages.h"
@@ -24,6 +23,38 @@
 #include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"
+
+namespace {
+// Opens a gate within the level. It lists the bonuses that come with it, pays a chest, and then gives the abilities
+// that wait for a gate their turn.
+class CheckpointActivatePopup : public RewardingActivatePopup {
+public:
+    void OnShowPopup(const UIShowCheckpointActivatePopupEvent& message);
+
+protected:
+    ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Checkpoint; }
+    Task<> GiveActivationReward(SaveLock lock, RewardResultsList won) override;
+    void OnHidden() override;
+
+    Ref<GateLock> _lock;
+    Ref<ChestContentsPreviewUI> _chestContentsPreviewUI;
+    Ref<BoneRaceRow> petBoneRaceGroup;
+    Ref<GateItemsRow> consumableExtraRoot;
+    Ref<PooledItems> _checkPointsStatUI;
+
+private:
+    void ShowStats();
+    void GrantItems(RewardResultsList& results);
+    Task<> TryUseAbilitiesAsync();
+
+    FromLevel<CheckPointStatService> _checkPointStats;
+    FromLevel<LevelGridState> _grid;
+    FromLevel<IRewardGrantingService> _rewardGranting;
+    FromLevel<AbilityUtility> _abilities;
+    FromLevel<SystemUnlockingService> _unlocks;
+    std::string _manualCardUnlocked;
+};
+}  // namespace
 
 CONTENT(CheckpointActivatePopup, BASE(RewardingActivatePopup), _lock, _chestContentsPreviewUI, petBoneRaceGroup,
         consumableExtraRoot, _checkPointsStatUI)

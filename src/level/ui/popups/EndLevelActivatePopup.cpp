@@ -1,11 +1,10 @@
-#include "level/ui/popups/EndLevelActivatePopup.h"
-
 #include <algorithm>
 #include <cmath>
 
 #include "collections/api/IMetaWumbleInfo.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
+#include "core/config/ToggleMapping.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
@@ -21,6 +20,7 @@
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
 #include "level/pickups/LevelCurrencyFactory.h"
+#include "level/ui/popups/BaseActivatePopup.h"
 #include "level/ui/popups/PopupRows.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "minigames/api/MiniGameSourceData.h"
@@ -32,6 +32,50 @@
 #include "ui/panels/OpenedBy.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/ThemedHeadings.h"
+
+namespace {
+// Opens the last gate, which ends the level, and tells what the next one brings. If something precious or a running
+// race would be left behind, the player is asked once more.
+class EndLevelActivatePopup : public BaseActivatePopup {
+public:
+    void OnShowPopup(const UIShowEndLevelActivatePopupEvent& message);
+    void Btn_Activate();
+    void ShowJubbleChaseInfoPopup();
+    void ShowRevUvoduzuInfoPopup();
+
+protected:
+    ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Gate; }
+    void OnHidden() override;
+
+    Ref<GateLock> _lock;
+    Ref<UILocLabelTextMesh> titleText, infoTextText;
+    SceneObjects waysOn;  // all that promises a next quarry
+    Ref<SceneObject> _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel;
+    SceneObjects revUvoduzuObjects, jubbleDropObjects;  // for the one or the other mini-game
+    Ref<BannerTagUI> bannerTagUI;
+    Ref<BoneRaceRow> petBoneRaceGroup;
+    Ref<GateItemsRow> consumableExtraRoot;
+
+private:
+    void ShowWhatComesNext();
+    bool NextLevelHasRace() const;
+    struct Unclaimed {
+        GridVector Place;
+        std::string Icon;
+        bool MustBeDugOut = false;
+    };
+    std::vector<Unclaimed> WhatIsUnclaimed() const;
+    void CheckCoopRewardFlow();
+    void Activate();
+    Task<> OpenGate();
+
+    FromLevel<LevelCurrencyController> _currencies;
+    FromLevel<CardService> _cardService;
+    FromLevel<IMetaWumbleInfo> _metaWumbles;
+    FromLevel<ICoOpetitionRaceService> _coopRace;
+    Task<> _activating;
+};
+}  // namespace
 
 CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, titleText, waysOn, infoTextText, _unlockNewCardsParent,
         unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel, revUvoduzuObjects, jubbleDropObjects, bannerTagUI,

@@ -1,5 +1,3 @@
-#include "level/ui/popups/FactoryActivatePopup.h"
-
 #include "ads/api/IIncomeBoostsService.h"
 #include "core/save/PlayerLevels.h"
 #include "engine/scene/template.h"
@@ -10,12 +8,38 @@
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorModel.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
+#include "level/ui/popups/BaseActivatePopup.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/cards/CardInstance.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"
+
+namespace {
+// Activates a building that has been dug free, also meanwhile, and pays a chest with the card that automates it.
+class FactoryActivatePopup : public RewardingActivatePopup {
+public:
+    void OnShowPopup(const UIShowFactoryActivatePopupEvent& message);
+
+protected:
+    void OnInit() override;
+    ActivationObjectTypes ActivationObjectType() const override { return ActivationObjectTypes::Factory; }
+    Task<> GiveActivationReward(SaveLock lock, RewardResultsList) override;
+
+    Ref<UILocLabelTextMesh> _factoryNameTxt;
+    Ref<AddressableImage> _factoryImage;
+    Ref<ChestContentsPreviewUI> _chestContentsPreviewUI;
+    Ref<SceneObject> activatePopup, activateMessage;
+
+private:
+    void LetActivate(bool isFree);
+    IncomeGeneratorInstance* FactoryAt(GridVector cell) const;
+
+    FromLevel<IIncomeGeneratorInfoProvider> _factories;
+    FromLevel<IIncomeBoostsService> _incomeBoosts;
+};
+}  // namespace
 
 CONTENT(FactoryActivatePopup, BASE(RewardingActivatePopup), _factoryNameTxt, _factoryImage, _chestContentsPreviewUI,
         activatePopup, activateMessage)

@@ -1,5 +1,4 @@
-#include "level/ui/popups/FactoryAutomatePopup.h"
-
+#include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/TypeLocIds.h"
 #include "engine/scene/template.h"
@@ -15,7 +14,40 @@
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/cards/CardUpgradeDetailsUI.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/settings/UICurrencySettings.h"
+
+namespace {
+// Automates a building at once when its card is good enough. Only otherwise it is shown: then it says what is missing,
+// and lets the player upgrade the card.
+class FactoryAutomatePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowFactoryAutomatePopupEvent& message);
+    void Btn_Automate();
+
+protected:
+    void OnHideCalled() override;
+
+    Ref<CardUI> cardUI;
+    Ref<CardUpgradeDetailsUI> cardUpgradeDetailsUI;
+    Ref<UILocLabelTextMesh> automateTitleText, automateLevelRequirementText, automateRarityRequirementText,
+        automateMessageText;
+    Ref<SceneObject> automateRarityRequirementTick, automateLevelRequirementTick, automateButton;
+
+private:
+    bool CanAutomate() const;
+    void Automate();
+    void SetGeneratorData(const IncomeGeneratorInstance& generator);
+    void CheckRequirementsMet();
+
+    Inject<ConfigService> _configService;
+    FromLevel<IIncomeGeneratorInfoProvider> _generators;
+    FromLevel<CardService> _cardService;
+    GridVector _idPos;
+    Ref<CardInstance> _requiredCard;
+    int _requiredLevel = 0;
+};
+}  // namespace
 
 CONTENT(FactoryAutomatePopup, BASE(UIPanel_Popup), cardUI, cardUpgradeDetailsUI, automateTitleText,
         automateLevelRequirementText, automateRarityRequirementText, automateMessageText, automateRarityRequirementTick,

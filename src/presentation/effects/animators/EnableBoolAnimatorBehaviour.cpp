@@ -1,7 +1,31 @@
-#include "presentation/effects/animators/EnableBoolAnimatorBehaviour.h"
-
 #include "core/util/Random.h"
 #include "engine/animation/animator.h"
+#include "engine/animation/state_behaviour.h"
+
+namespace {
+struct EnableBoolAnimatorData {
+    std::string Name;
+    FIELDS(Name)
+};
+
+// Turns on one of several switches by chance, again and again: a change from standing about.
+class EnableBoolAnimatorBehaviour : public StateBehaviour {
+public:
+    void OnEnter(Animator& animator, int layer) override;
+    void OnUpdate(Animator& animator, int layer) override;
+
+protected:
+    Vec2 range;  // the least and the most seconds between them
+    std::vector<EnableBoolAnimatorData> boolsToEnable;
+    bool randomStartOnFirstTimePlaying = false;  // somewhere in `animToPlay`, so that equal animations differ
+    std::string animToPlay;
+
+private:
+    void ResetTimer();
+    float _newRandomMaxTimer = 0, _currentTimer = 0;
+    bool _firstTimePlaying = true;
+};
+}  // namespace
 
 CONTENT(EnableBoolAnimatorBehaviour, range, boolsToEnable, randomStartOnFirstTimePlaying, animToPlay)
 

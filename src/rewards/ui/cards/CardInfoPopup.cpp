@@ -1,13 +1,13 @@
-#include "rewards/ui/cards/CardInfoPopup.h"
-
 #include <algorithm>
 
 #include "collections/api/IPetOutfits.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/base/log.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/CardMessages.h"
 #include "rewards/api/ICardEarners.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/StatMessages.h"
@@ -15,8 +15,46 @@
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/cards/CardUpgradeDetailsUI.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/ThemedHeadings.h"
+
+namespace {
+// One card in full, which it follows while it is open. A card that unlocks outfits also says how it is won, and which
+// outfit its next level brings, once there is a wardrobe. Looking at a card makes it new no longer.
+class CardInfoPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowCardInfoPopupEvent& request);
+
+protected:
+    void OnHideCalled() override { LetGoOfCard(); }
+
+    Ref<CardUpgradeDetailsUI> cardUpgradeDetailsUI;
+    Ref<CardUI> cardUI;
+    Ref<RarityMarker> rarityMarker;
+    Ref<TitleHeaderUI> titleHeaderUI;
+    Ref<UILocLabelTextMesh> popupTitleText, popupSubTitleText, cardStatDescriptionText, notInStageText;
+    Ref<SceneObject> activeBadgeGroup, recommendedBadgeGroup, goalBadgeGroup;
+    Ref<SceneObject> dizurUnlockGroup;
+    Ref<UILocLabelTextMesh> dizurUnlockMessageText, dizurOutfitText;
+    Ref<AddressableImage> lteImage;
+
+private:
+    void OnCardUpdated(const CardUpdatedEvent& message);
+    void Refresh();
+    LocStruct Subtitle() const;
+    void UpdateOutfitData();
+    void UpdateBadges();
+    void LetGoOfCard();
+
+    FromLevel<CardService> _cardService;
+    FromLevel<ICardEarners> _earners;
+    FromLevel<IPetOutfits> _outfits;
+    FromLevel<SystemUnlockingService> _unlocks;
+    UIShowCardInfoPopupEvent _request;
+    Ref<CardInstance> _card;
+};
+}  // namespace
 
 CONTENT(CardInfoPopup, BASE(UIPanel_Popup), cardUpgradeDetailsUI, cardUI, rarityMarker, titleHeaderUI, popupTitleText,
         popupSubTitleText, cardStatDescriptionText, notInStageText, activeBadgeGroup, recommendedBadgeGroup,

@@ -1,8 +1,7 @@
-#include "rewards/ui/cards/CardRewardInfoPopup.h"
-
 #include <algorithm>
 
 #include "collections/api/IPetOutfits.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/NumberText.h"
 #include "core/text/TypeLocIds.h"
@@ -14,12 +13,38 @@
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICardsSettings.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/ThemedHeadings.h"
+
+namespace {
+// Explains a reward that is no single card: random cards of a rarity, syrup, or cards that unlock an outfit.
+class CardRewardInfoPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowCardRewardInfoPopupEvent& reward);
+
+protected:
+    Ref<TitleHeaderUI> titleHeaderUI;
+    Ref<UILocLabelTextMesh> titleText, rewardInfoText, secondRewardInfoText;
+    Ref<SceneObject> cardInfoGroup, dizurInfoGroup;
+    Ref<AddressableImage> cardRarityImage;
+    Ref<CardUI> dizurCard;
+    Ref<CharacterImage> petImage;
+
+private:
+    void ShowCardInfo(const UIShowCardRewardInfoPopupEvent& reward);
+    void ShowSyrupInfo(const UIShowCardRewardInfoPopupEvent& reward);
+    bool TryShowDizurInfo(const UIShowCardRewardInfoPopupEvent& reward);
+
+    Inject<ConfigService> _configService;
+    FromLevel<CardService> _cardService;
+    FromLevel<IPetOutfits> _outfits;
+};
+}  // namespace
 
 CONTENT(CardRewardInfoPopup, BASE(UIPanel_Popup), titleHeaderUI, titleText, rewardInfoText, secondRewardInfoText,
         cardInfoGroup, dizurInfoGroup, cardRarityImage, dizurCard, petImage)

@@ -1,17 +1,18 @@
-#include "rewards/ui/cards/CardUpgradePopup.h"
-
 #include <utility>
 
 #include "analytics/api/UpgradedItemAnalyticEvent.h"
 #include "collections/api/IPetOutfits.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "engine/animation/motions.h"
+#include "engine/animation/tween.h"
 #include "engine/base/log.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/label.h"
 #include "engine/particles/particle_system.h"
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/camera/WorldCover.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/CardMessages.h"
@@ -22,10 +23,59 @@
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/cards/CardUpgradeDetailsUI.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/settings/UIScreensSettings.h"
 #include "ui/settings/UISettings.h"
 #include "ui/tweening/TweenAnimator.h"
 #include "ui/widgets/AddressableImage.h"
+
+namespace {
+// Upgrades a card, reports that, and shows its old level and value turn into the new ones. A tap cuts it short, unless
+// the upgrade has unlocked an outfit, which is presented next. What the card service refuses is not shown.
+class CardUpgradePopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowCardUpgradePopupEvent& request);
+    void TapToSkip() { _wasTapped = true; }
+
+protected:
+    void OnShown() override;
+    void OnHideCalled() override;
+
+    Ref<CardUI> cardUI;
+    Ref<RarityMarker> rarityMarker;
+    Ref<UILocLabelTextMesh> cardDisplayText, cardLevelText, cardValueText;
+    Ref<CanvasGroup> tapToCloseCanvasGroup;
+    Ref<TweenAnimator> bonusValueTweenAnimator, cardUITweenAnimator;
+    Ref<ParticleSystem> newValueParticle;
+    Ref<AddressableImage> backgroundImage;
+    Ref<Image> backgroundGradientImage;
+    Ref<Rectangle> cardGroup, outfitGroup;
+    Color newValueColor;
+    double delayUpdateCardData = 0.4;
+
+private:
+    void ResetPages();
+    void SetGeneratorData(Color valueColor);
+    void ShowNewValues();
+    Task<> StartUpgradeSequence();
+    Task<> ShowUpgrade();
+    Task<bool> IsSkippedWithin(double length);
+    Task<> WaitForTap();
+    Task<> ShowOutfit(IPetOutfitReveal* reveal);
+    bool HasOutfit() const;
+
+    Inject<ConfigService> _configService;
+    Inject<CameraController> _cameraController;
+    FromLevel<CardService> _cardService;
+    FromLevel<IPetOutfits> _outfits;
+    Ref<CardInstance> _card;
+    Callback<> _onFinished;
+    WorldCover _worldCover;
+    Task<> _sequence;
+    Motion _motion;
+    bool _wasTapped = false;
+};
+}  // namespace
 
 CONTENT(CardUpgradePopup, BASE(UIPanel_Popup), cardUI, rarityMarker, cardDisplayText, cardLevelText, cardValueText,
         tapToCloseCanvasGroup, bonusValueTweenAnimator, cardUITweenAnimator, newValueParticle, backgroundImage,

@@ -1,11 +1,22 @@
-#include "rewards/ui/chests/ChestInfoPopup.h"
-
 #include "engine/scene/template.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/widgets/ThemedHeadings.h"
+
+namespace {
+// Says what a chest holds that cannot be opened yet.
+class ChestInfoPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowChestInfoPopupEvent& chest);
+
+protected:
+    Ref<ChestContentsPreviewUI> chestContentsPreviewUI;
+    Ref<TitleHeaderUI> titleHeaderUI;
+};
+}  // namespace
 
 CONTENT(ChestInfoPopup, BASE(UIPanel_Popup), chestContentsPreviewUI, titleHeaderUI)
 OPENED_BY(ChestInfoPopup, POPUP_CHEST_INFO, UIShowChestInfoPopupEvent)

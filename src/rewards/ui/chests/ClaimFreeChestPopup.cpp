@@ -1,8 +1,7 @@
-#include "rewards/ui/chests/ClaimFreeChestPopup.h"
-
 #include "ads/api/AdPlacements.h"
 #include "ads/api/IAdsService.h"
 #include "analytics/api/AdParameters.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/time/ITimeService.h"
 #include "engine/scene/template.h"
@@ -15,11 +14,44 @@
 #include "rewards/refills/FreeChestSettings.h"
 #include "rewards/ui/chests/ChestContentsPreviewUI.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UISettings.h"
 #include "ui/widgets/AdButtonUI.h"
 #include "ui/widgets/CountdownLabel.h"
 #include "ui/widgets/ThemedHeadings.h"
+
+namespace {
+// The free chests: what the next one holds, how many wait, when one more comes, and how far a rare one is. It stays
+// open behind the chest that is claimed.
+class ClaimFreeChestPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowClaimFreeChestPopupEvent&);
+    void UI_ClaimChest();
+    void UI_ShowNextChestInfo();
+
+protected:
+    void OnHideCalled() override;
+
+    Ref<ChestContentsPreviewUI> chestContentsPreviewUI;
+    Ref<UILocLabelTextMesh> nextRareChestCountText, storedChestsCountText;
+    Ref<CountdownLabel> nextTimerText;
+    Ref<SceneObject> claimButton, notReadyGroup, timerGroup, removeAdsGroup, nextChestGroup;
+    Ref<AdButtonUI> adButtonUI;
+    Ref<TitleHeaderUI> titleHeaderUI;
+
+private:
+    void UpdateStates(const FreeChestsUpdatedEvent&);
+    void ShowNextRareChest();
+    void AdReward(const AdResult& ad);
+
+    Inject<ConfigService> _configService;
+    Inject<IAdsService> _adsService;
+    Inject<ITimeService> _timeService;
+    FromLevel<FreeChestFactory> _freeChests;
+    ChestTypes _nextFreeChestType{};
+};
+}  // namespace
 
 CONTENT(ClaimFreeChestPopup, BASE(UIPanel_Popup), chestContentsPreviewUI, nextRareChestCountText, storedChestsCountText,
         nextTimerText, claimButton, notReadyGroup, timerGroup, removeAdsGroup, nextChestGroup, adButtonUI,

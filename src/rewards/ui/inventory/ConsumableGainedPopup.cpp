@@ -1,13 +1,31 @@
-#include "rewards/ui/inventory/ConsumableGainedPopup.h"
-
+#include "core/application/FromLevel.h"
 #include "core/save/data/VariantSet.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/ConsumableMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/ItemDisplayService.h"
+#include "rewards/ui/inventory/SkippablePopup.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/widgets/AddressableImage.h"
+
+namespace {
+// Presents items that were just bought or won.
+class ConsumableGainedPopup : public SkippablePopup {
+public:
+    void OnShowPopup(const UIShowConsumableGainedPopupEvent& message);
+
+protected:
+    Ref<AddressableImage> _iconDisplay;
+    Ref<UILocLabelTextMesh> _titleDisplay, _descriptionDisplay;
+    float _animationEndBufferPeriod = 3;
+
+private:
+    Task<> ShowAnimationAsync(RunNumber run, Callback<> onComplete);
+
+    FromLevel<ItemDisplayService> _itemDisplay;
+};
+}  // namespace
 
 CONTENT(ConsumableGainedPopup, BASE(SkippablePopup), _iconDisplay, _titleDisplay, _descriptionDisplay,
         _animationEndBufferPeriod)

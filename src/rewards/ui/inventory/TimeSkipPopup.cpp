@@ -1,17 +1,42 @@
-#include "rewards/ui/inventory/TimeSkipPopup.h"
-
+#include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "engine/animation/animator.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/api/TimeSkipMessages.h"
 #include "rewards/inventory/ItemCatalog.h"
 #include "rewards/ui/ReservedGold.h"
 #include "rewards/ui/inventory/SkipTexts.h"
+#include "rewards/ui/inventory/SkippablePopup.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/settings/UIScreensSettings.h"
 #include "ui/widgets/AddressableImage.h"
+
+namespace {
+// Presents a time skip that has happened already: its time is counted down and its gold up, which then flies to the
+// bar.
+class TimeSkipPopup : public SkippablePopup {
+public:
+    void OnShowPopup(const UIShowTimeSkipPopupEvent& message);
+
+protected:
+    Ref<AddressableImage> iconImage;
+    Ref<Label> timerText, goldText;
+    Ref<AddressableRawImage> background;
+    Ref<Image> backgroundGradientImage;
+    float leadInSeconds = 0.25f, countSeconds = 2, tickSeconds = 0.1f, animationEndBufferPeriod = 3;
+
+private:
+    Task<> Present(RunNumber run, UIShowTimeSkipPopupEvent skip);
+    Task<> Count(UIShowTimeSkipPopupEvent skip, CancelToken stage);
+    void ShowShare(const UIShowTimeSkipPopupEvent& skip, double share);
+
+    Inject<ConfigService> _configService;
+    FromLevel<IActiveCatalogProvider> _catalogProvider;
+};
+}  // namespace
 
 CONTENT(TimeSkipPopup, BASE(SkippablePopup), iconImage, timerText, goldText, background, backgroundGradientImage,
         leadInSeconds, countSeconds, tickSeconds, animationEndBufferPeriod)

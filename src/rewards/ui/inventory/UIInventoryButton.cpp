@@ -1,5 +1,4 @@
-#include "rewards/ui/inventory/UIInventoryButton.h"
-
+#include "core/application/FromLevel.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/template.h"
 #include "presentation/input/InputService.h"
@@ -7,10 +6,39 @@
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/ItemCatalog.h"
 #include "rewards/inventory/ItemDisplayService.h"
+#include "rewards/inventory/ItemVariants.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/widgets/AddressableImage.h"
 #include "ui/widgets/NotificationIcon.h"
 #include "ui/widgets/buttons/SideButton.h"
+
+namespace {
+// The side button of the bag. It says what the player holds, and has a mark when that is more than enough.
+class UIInventoryButton : public Component {
+public:
+    void RefreshDisplay();
+    void UI_ShowPopup();
+
+protected:
+    void Awake() override;
+    void OnEnable() override { RefreshDisplay(); }
+
+    ItemArchetype _displayArchetype = ItemArchetype::None;  // None is all of them
+    Ref<SideButton> _button;
+    Ref<AddressableImage> _targetVariantIconDisplay;
+    LocID _targetVariantNoItemsText;
+
+private:
+    Task<> RefreshNextFrame();
+
+    FromLevel<SystemUnlockingService> _unlocks;
+    FromLevel<InventoryService> _inventoryService;
+    FromLevel<IActiveCatalogProvider> _catalogProvider;
+    FromLevel<InventoryLimitTestService> _limits;
+    FromLevel<ItemDisplayService> _itemDisplay;
+    Task<> _refreshing;
+};
+}  // namespace
 
 CONTENT(UIInventoryButton, _displayArchetype, _button, _targetVariantIconDisplay, _targetVariantNoItemsText,
         ACTION(UI_ShowPopup))

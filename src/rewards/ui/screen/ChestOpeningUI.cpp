@@ -15,6 +15,7 @@
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/RewardPieces.h"
 #include "rewards/chests/ChestFactory.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "rewards/ui/cards/CollectibleTile.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
 #include "rewards/ui/screen/ChestRewardTiles.h"
@@ -292,8 +293,9 @@ void ChestOpeningUI::ShowAdButtons(bool areShown) {
     chestSummaryButtonsForAdsCanvas->FadeTo(1, {summaryFadeSeconds});
 }
 
-void ChestOpeningUI::GrantDoubleRewards(const ChestLoot& loot, HeldCopies& held) {
+void ChestOpeningUI::GrantDoubleRewards(const ChestRewardResults& chest, HeldCopies& held) {
     const OneSave save("GrantDoubleRewards");
-    ChestFactory::GrantLoot(loot, held.ForceMainGame(), true);
-    held.AddUnseen(loot);
+    ChestFactory::GrantLoot(chest, held.ForceMainGame(), true);
+    _unseenRewards->Double(chest);
+    held.AddUnseen(chest);
 }

@@ -21,6 +21,7 @@ class ParticleSystem;
 class ShowcaseImage;
 class TweenAnimator;
 class UILocLabelTextMesh;
+class UnseenRewards;
 struct AnimationEventID;
 struct RewardInfo;
 
@@ -84,11 +85,12 @@ private:
     void MoveChestTo(const ChestPlace& place);
     Task<bool> OfferToDouble();
     void ShowAdButtons(bool areShown);
-    void GrantDoubleRewards(const ChestLoot& loot, HeldCopies& held);
+    void GrantDoubleRewards(const ChestRewardResults& chest, HeldCopies& held);
     Task<> NextTap();
     Task<> PauseUnlessTapped(double length);
 
     Inject<ChestRenderTextureController> _chestRenderTextureController;
+    Inject<UnseenRewards> _unseenRewards;
     FromLevel<ChestFactory> _chestFactory;
     Ref<Animator> _animator;
     Ref<AnimatorEventReceiver> _receiver;

@@ -1,10 +1,25 @@
-#include "rewards/ui/screen/WorkerEarnedUI.h"
-
 #include "core/config/ConfigService.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "rewards/api/RewardPieces.h"
 #include "rewards/api/RewardResults.h"
 #include "ui/rigs/CharacterImage.h"
+
+namespace {
+// A worker that the player has won, alive on the reward screen.
+class WorkerEarnedUI : public Component, public IRewardPiece {
+public:
+    void Setup(const RewardResults& results, bool forceMainGame) override;
+    void CleanUpSequence() override;
+
+protected:
+    Ref<UILocLabelTextMesh> rewardNameText;
+    Ref<CharacterImage> rawImage;
+
+private:
+    Inject<ConfigService> _configService;
+};
+}  // namespace
 
 CONTENT(WorkerEarnedUI, rewardNameText, rawImage)
 

@@ -1,12 +1,13 @@
-#include "rewards/wheel/ui/RewardWheelPopup.h"
-
 #include <algorithm>
+#include <memory>
 #include <utility>
 
 #include "ads/api/AdMessages.h"
 #include "ads/api/AdPlacements.h"
+#include "ads/api/IAdsService.h"
 #include "analytics/api/AdParameters.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
@@ -17,9 +18,11 @@
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
+#include "presentation/camera/WorldCover.h"
 #include "presentation/haptics/HapticsService.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/ConsumableMessages.h"
+#include "rewards/api/RewardWheelMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/api/TimeSkipMessages.h"
 #include "rewards/chests/UnseenRewards.h"
@@ -30,8 +33,57 @@
 #include "rewards/wheel/ui/RewardWheelView.h"
 #include "shop/api/OfferMessages.h"
 #include "ui/panels/OpenedBy.h"
+#include "ui/panels/UIPanel.h"
 #include "ui/settings/UIScreensSettings.h"
 #include "ui/widgets/AdButtonUI.h"
+
+namespace {
+// Lets the player spend a spin, turns the wheel to the prize that RewardWheelService has paid for it, and presents
+// that.
+class RewardWheelPopup : public UIPanel_Popup {
+public:
+    void OnShowPopup(const UIShowRewardWheelPopupEvent&);
+    void UI_ClaimFreeRewardWheel();
+    void UI_RemoveAds();
+
+protected:
+    void OnInit() override;
+    void OnShown() override { _cover = WorldCover(*_cameraController); }
+    void OnHideCalled() override;
+
+    Ref<RewardWheelView> _wheel;
+    Ref<UILocLabelTextMesh> screenHeaderTitle, freeSpinText, dynamicSpinTimerContentText;
+    Ref<Button> freeSpinButton, removeAdsButton;
+    Ref<AdButtonUI> adButtonUI;
+    Ref<SceneObject> rewardScreenPoint, _countdown, _freeSpinCall;
+    std::vector<Ref<SceneObject>> closeButtons;
+
+private:
+    void RefreshStates();
+    void UpdateTimer();
+
+    void AdReward(const AdResult& ad);
+    Task<> ClaimSpinAsync(std::optional<AdResult> ad);
+    void SpinWheel(const WheelPrize& prize);
+    void FinishSpin();
+    void TriggerRewardUI(bool kill);
+    void TriggerConsumableReward(const RewardConsumable& reward);
+    void FinishWheelSpinCallback();
+
+    Inject<CameraController> _cameraController;
+    Inject<ConfigService> _configService;
+    Inject<ITimeService> _timeService;
+    Inject<IAdsService> _adsService;
+    Inject<UnseenRewards> _unseenRewards;
+    FromLevel<RewardWheelService> _rewardWheelService;
+    FromLevel<ConsumableService> _consumableService;
+    FromLevel<SystemUnlockingService> _unlocks;
+    std::shared_ptr<const RewardResults> _spinningFor;  // while the wheel turns
+    WorldCover _cover;
+    Task<> _claim;
+    std::optional<int> _shownSeconds;
+};
+}  // namespace
 
 CONTENT(RewardWheelPopup, BASE(UIPanel_Popup), _wheel, screenHeaderTitle, freeSpinText, dynamicSpinTimerContentText,
         freeSpinButton, removeAdsButton, adButtonUI, rewardScreenPoint, _countdown, _freeSpinCall, closeButtons,

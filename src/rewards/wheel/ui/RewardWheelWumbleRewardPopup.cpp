@@ -1,14 +1,34 @@
-#include "rewards/wheel/ui/RewardWheelWumbleRewardPopup.h"
-
 #include "core/config/ConfigService.h"
 #include "engine/scene/template.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/visuals/UIPopupsSettings.h"
+#include "rewards/api/RewardWheelMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/ui/inventory/SkippablePopup.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/settings/UIScreensSettings.h"
 #include "ui/widgets/AddressableImage.h"
+
+namespace {
+// Presents the worker that the wheel has paid, for a moment or until a tap.
+class RewardWheelWumbleRewardPopup : public SkippablePopup {
+public:
+    void OnShowPopup(const UIShowWheelWumbleRewardPopupEvent& message);
+
+protected:
+    Ref<UILocLabelTextMesh> wumbleLevelText;
+    Ref<CharacterImage> _worker;
+    Ref<AddressableRawImage> backgroundImage;
+    Ref<Image> backgroundGradientImage;
+    float _seconds = 2;
+
+private:
+    Task<> StartSequence(RunNumber run, Callback<> onFinished);
+
+    Inject<ConfigService> _configService;
+};
+}  // namespace
 
 CONTENT(RewardWheelWumbleRewardPopup, BASE(SkippablePopup), wumbleLevelText, _worker, backgroundImage,
         backgroundGradientImage, _seconds)

@@ -159,12 +159,11 @@ void RemoveAdsPurchasePopup::OnHideCalled() {
 
 void RemoveAdsPurchasePopup::OnSeen() {
     if (_triggerEvent.IsManual) return;
-    _offers->NoteSeen(_triggerEvent.OfferId);
-    if (!_stagedOffer) return;
-    if (_displaySource.Discount.Expiration)
+    if (_stagedOffer && _displaySource.Discount.Expiration)
         _stagedOfferService->FlagDiscountAsSeen(*_stagedOffer);
-    else
+    else if (_stagedOffer)
         _stagedOfferService->FlagNonDiscountAsSeen(*_stagedOffer);
+    _offers->NoteSeen(_triggerEvent.OfferId);
 }
 
 // One that does not come again asks once more.

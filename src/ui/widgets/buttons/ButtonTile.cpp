@@ -1,7 +1,17 @@
-#include "ui/widgets/buttons/ButtonTile.h"
-
 #include "engine/canvas/button.h"
 #include "engine/data/content.h"
+
+namespace {
+// A tile that sells one thing: a finger anywhere on it uses the button in it. What else can be pressed there answers
+// for itself.
+class ButtonTile : public Component, public Tile {
+public:
+    SceneObject* aim() const override;
+
+protected:
+    Ref<SceneObject> _buttons;  // of which one is shown
+};
+}  // namespace
 
 CONTENT(ButtonTile, "buttons", _buttons)
 

@@ -323,6 +323,23 @@ TEST_F(RewardScreen, AVideoDoublesAChestOnceAndOneThatIsClosedGivesNothing) {
     }
 }
 
+TEST_F(RewardScreen, WhoIsCutShortAfterTheVideoIsShownTheDoubledChest) {
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    publish(UIShowMultiRewardPopupEvent{
+        .AllResults = {grantedChest(lootOf({{CurrencyTypes::Gem, 7}}, {{"FudgeCard", 2}}))}, .HasAdOffer = true});
+    for (int i = 0; i < 3; ++i) tapAfter(0.6);
+    game.wait(2);
+    game.tap(rewardScreenId, "Video/Ready");
+    watchAd(game);
+    game.wait(0.5);
+    game.kill();
+    game.start();
+    game.waitFor(rewardScreenId);
+    ChestLoot chest = dynamic_cast<const ChestRewardResults&>(*screens.back().AllResults.at(0));
+    EXPECT_EQ(chest.CurrencyRewards[CurrencyTypes::Gem], 14);
+    EXPECT_EQ(chest.AllCards(), (std::vector<CardCopies>{{"FudgeCard", 4}}));
+}
+
 TEST(RewardScreenOfAnEvent, DoublesAChestOfTheMainGameThere) {
     Driver game(eventPlayer());
     enterEvent(game);

@@ -9,7 +9,6 @@
 #include "core/text/TypeLocIds.h"
 #include "engine/animation/motions.h"
 #include "engine/scene/template.h"
-#include "events/api/EventsPanelIds.h"
 #include "events/api/LeaderboardMessages.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
@@ -18,7 +17,6 @@
 #include "hud/api/IHudWidget.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
-#include "ui/TollmarkUIPanelService.h"
 #include "ui/settings/UICurrencySettings.h"
 
 namespace {
@@ -36,9 +34,7 @@ public:
 
 protected:
     void Awake() override {
-        on([this](const LeaderboardPlayerBracketUpdatedEvent&) {
-            if (!_panelService->PanelIsActive(TollmarkPanelIds::POPUP_LTE_REWARDS)) RefreshLabel();
-        });
+        on([this](const LeaderboardPlayerBracketUpdatedEvent&) { RefreshLabel(); });
     }
 
     Ref<UILocLabelTextMesh> positionText;
@@ -51,7 +47,6 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<ActiveCampaign> _activeCampaign;
-    Inject<TollmarkUIPanelService> _panelService;
     Inject<FlyOutController> _flyOutController;
     FromLevel<LTEService> _lteService;
     FromLevel<LocalLeaderboardService> _leaderboardService;

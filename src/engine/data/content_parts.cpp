@@ -1,0 +1,151 @@
+#include "engine/data/content_parts.h"
+
+#include <algorithm>
+#include <set>
+
+#include "engine/base/log.h"
+#include "engine/data/content.h"
+#include "engine/storage/files.h"
+
+// Json values name their file by a number; these are the names.
+static std::vector<std::string>& fileNames() {
+    static std::vector<std::string> names{""};
+    return names;
+}
+
+static uint16_t numberOf(const std::string& name) {
+    auto& names = fileNames();
+    const size_t number = std::find(names.begin(), names.end(), name) - names.begin();
+    if (number == names.size() && number < UINT16_MAX) names.push_back(name);
+    return number < names.size() ? uint16_t(number) : 0;
+}
+
+std::string ContentFiles::nameOf(uint16_t file) { return fileNames()[file]; }
+std::string ContentFiles::placeOf(const Json& json) { return format("{}:{}", nameOf(json.file()), json.line()); }
+
+static void nameWhole(Json& json, const std::string& folder) {
+    if (json.isText()) {
+        if (json.asText().starts_with("./")) {
+            Json whole = folder + json.asText().substr(2);
+            whole.setPlace(json);
+            json = std::move(whole);
+        }
+    } else if (json.isList()) {
+        for (Json& item : json.items()) nameWhole(item, folder);
+    } else if (json.isObject()) {
+        for (Json::Member& member : json.members()) nameWhole(member.value, folder);
+    }
+}
+
+bool readContentFile(const std::string& name, const std::string& path, Json& json) {
+    const Result<std::string> text = readFile(path);
+    if (!text) {
+        logError("{}", text.error);
+        return false;
+    }
+    std::string problem;
+    if (!Json::parse(*text, json, problem)) {
+        logError("{}: {}", name, problem);
+        return false;
+    }
+    if (text->find("\"./") != text->npos) nameWhole(json, name.substr(0, name.rfind('/') + 1));
+    json.setFile(numberOf(name));
+    return true;
+}
+
+std::vector<std::string> ContentParts::read(const std::string& name, const std::string& path) {
+    remove(name);
+    std::vector<std::string> added;
+    Json all;
+    if (!readContentFile(name, path, all)) return added;
+    for (Json::Member& member : all.members()) {
+        added.push_back(format("{}/{}.json", name.substr(0, name.rfind('/')), member.name));
+        _parts.insert_or_assign(added.back(), Part{std::move(member.value), name});
+    }
+    return added;
+}
+
+std::vector<std::string> ContentParts::remove(const std::string& name) {
+    std::vector<std::string> gone;
+    for (const auto& [part, held] : _parts) {
+        if (held.from == name) gone.push_back(part);
+    }
+    for (const std::string& part : gone) _parts.erase(part);
+    return gone;
+}
+
+const Json* ContentParts::find(std::string_view part) const {
+    const auto found = _parts.find(part);
+    return found == _parts.end() ? nullptr : &found->second.json;
+}
+
+// The file of an address, or those that a pattern like "wumbles/*/Entries" means, by their "Number". Each has its own.
+static std::map<int64_t, Json> filesLike(const std::string& pattern) {
+    std::map<int64_t, Json> files;
+    const size_t star = pattern.find('*');
+    if (star == pattern.npos) {
+        if (!ContentFiles::readWritten(pattern, files[0])) files.clear();
+        return files;
+    }
+    const std::string before = pattern.substr(0, star), after = pattern.substr(star + 1);
+    for (const std::string& address : ContentFiles::addresses(before)) {
+        const size_t end = address.find('/', before.size());
+        Json file;
+        if (end == address.npos || address.substr(end) != after || !ContentFiles::readWritten(address, file)) continue;
+        const std::string place = ContentFiles::placeOf(file);
+        const int64_t number = file["Number"].asInteger();
+        const auto [other, isNew] = files.try_emplace(number, std::move(file));
+        if (isNew) continue;
+        static PerGame<std::set<std::string>> named;  // once, though many lists ask
+        const std::string mistake =
+            format("{} and {} both have the Number {}", ContentFiles::placeOf(other->second), place, number);
+        if (named->insert(mistake).second) logError("{}", mistake);
+    }
+    return files;
+}
+
+static void gather(Json& json, int depth);
+
+static void take(const Json& from, std::vector<Json>& all, int depth) {
+    for (auto& [number, file] : filesLike(from["from"].asText())) {
+        Json* found = file.find(from["take"].asText());
+        if (!found) continue;
+        gather(*found, depth + 1);
+        const size_t first = all.size();
+        if (found->isList())
+            std::move(found->items().begin(), found->items().end(), std::back_inserter(all));
+        else
+            all.push_back(std::move(*found));
+        for (size_t i = first; i < all.size(); ++i) {
+            for (const Json::Member& shared : from["with"].members()) {
+                if (!all[i].find(shared.name)) all[i].set(shared.name, shared.value);
+            }
+        }
+    }
+}
+
+static void gather(Json& json, int depth) {
+    static constexpr int deepest = 3;
+    const auto isTaken = [](const Json& item) { return item["from"].isText() && item.find("take"); };
+    if (json.isObject()) {
+        for (Json::Member& member : json.members()) gather(member.value, depth);
+    } else if (json.isList() && std::none_of(json.items().begin(), json.items().end(), isTaken)) {
+        for (Json& item : json.items()) gather(item, depth);
+    } else if (json.isList() && depth == deepest) {
+        logError("{}: it takes from itself", ContentFiles::placeOf(json));
+        json.items().clear();
+    } else if (json.isList()) {
+        std::vector<Json> all;
+        for (Json& item : json.items()) {
+            if (isTaken(item)) {
+                take(item, all, depth);
+            } else {
+                gather(item, depth);
+                all.push_back(std::move(item));
+            }
+        }
+        json.items() = std::move(all);
+    }
+}
+
+void gatherLists(Json& json) { gather(json, 0); }

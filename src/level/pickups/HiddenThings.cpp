@@ -1,0 +1,42 @@
+#include "level/pickups/HiddenThings.h"
+
+#include "engine/animation/tween.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/boxes/BoxModel.h"
+#include "level/grid/IGridStateInfoProvider.h"
+#include "level/pickups/LevelChestFactory.h"
+#include "level/pickups/LevelCurrencyFactory.h"
+#include "level/pickups/LevelTreatBoxFactory.h"
+
+Task<> HiddenThings::HopNowAndThen() {
+    static constexpr double secondsBetween = 2;
+    for (;;) {
+        co_await seconds(secondsBetween);
+        HopIfHidden(_currencies->Instances());
+        HopIfHidden(_chests->Instances());
+        HopIfHidden(_treatBoxes->Instances());
+        HopIfHidden(_boxes->Boxes());
+    }
+}
+
+// Only its looks do: a finger finds it where it lies.
+static void hop(SceneObject& art) {
+    static constexpr float toCaps = 1.1f;
+    static constexpr Timing upAndDown{.seconds = 0.35, .rounds = 2, .backAndForth = true};
+    tween(art, upAndDown, 0.f, toCaps, [&art](float height) { art.setLocalPosition({0, height, 0}); });
+}
+
+static const BoxInstance& instanceOf(const BoxInstance& box) { return box; }
+template <class Pickup>
+static const Pickup& instanceOf(const std::unique_ptr<Pickup>& pickup) {
+    return *pickup;
+}
+
+template <class Things>
+void HiddenThings::HopIfHidden(const Things& things) const {
+    for (const auto& each : things) {
+        const auto& thing = instanceOf(each);
+        SceneObject* art = thing.Model ? thing.Model->Art() : nullptr;
+        if (art && _grid->TryGetMarkerAt(thing.Pos() - GridVector::forward)) hop(*art);
+    }
+}

@@ -1,0 +1,26 @@
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/rectangle.h"
+#include "engine/canvas/screen.h"
+#include "engine/scene/template.h"
+
+namespace {
+// Keeps an element as wide as the window, for what stands at the window's own edges. Whatever may reach beyond them
+// only says "isWide".
+class SpansWindow : public Component {
+protected:
+    void Awake() override;
+    void OnEnable() override { Fit(); }
+
+private:
+    void Fit();
+};
+}  // namespace
+
+CONTENT(SpansWindow)
+
+void SpansWindow::Awake() { on(Screen::current().onResized, &SpansWindow::Fit); }
+
+void SpansWindow::Fit() {
+    Rectangle& area = Rectangle::of(object());
+    area.setWidth(Screen::current().size().x / area.canvas()->restingUnit());
+}

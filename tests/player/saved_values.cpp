@@ -1,0 +1,34 @@
+#include "player/saved_values.h"
+
+#include <algorithm>
+
+#include "core/save/data/AccountData.h"
+#include "engine/base/format.h"
+#include "support/driver.h"
+
+namespace {
+// What every game counts, earns or notes for itself.
+constexpr std::string_view Running[] = {".AnalyticsSaveData",
+                                        ".CohortingTrackingSaveData",
+                                        ".SaveVersion",
+                                        ".MainCampaignData.LastSavedTime",
+                                        ".MainCampaignData.JubbleBonesSaveData.N",
+                                        ".MainCampaignData.CurrentLevelState.A.Gold"};
+// Of each building and each worker: when it paid or worked last.
+bool isLastTime(const std::string& way, const Json& json) {
+    return way.ends_with("].W") || (way.ends_with("].P") && !json.isObject());  // where that is no position
+}
+
+void list(const Json& json, const std::string& way, SavedValues& values) {
+    if (std::ranges::count(Running, way) || isLastTime(way, json)) return;
+    for (const auto& [name, each] : json.members()) list(each, way + "." + name, values);
+    for (size_t i = 0; i < json.items().size(); ++i) list(json.items()[i], format("{}[{}]", way, i), values);
+    if (!json.isObject() && !json.isList()) values[way] = json.write();
+}
+}  // namespace
+
+SavedValues savedValues(const Driver& game) {
+    SavedValues values;
+    list(toJson(game.account()), "", values);
+    return values;
+}
