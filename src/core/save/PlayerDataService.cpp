@@ -1,6 +1,7 @@
 #include "core/save/PlayerDataService.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "analytics/api/FireBaseEvents.h"
 #include "backend/api/ICloudSave.h"
@@ -30,6 +31,9 @@ static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 // How long the program stays open while the data is being deleted.
 static constexpr double ClearSeconds = 1, ClearCloudSeconds = 10;
 static constexpr double ClearAgainSeconds = 5;  // between two attempts of the next start
+
+// Who leaves the window open between two levels for as long as this has gone away.
+static constexpr int64_t LongestBreakTicks = 15 * 60 * TicksPerSecond;
 
 PlayerDataService::PlayerDataService() {
     on(_comingSave.OnDue, &PlayerDataService::Save);
@@ -69,6 +73,7 @@ void PlayerDataService::SetBlockSaving(bool block) { _preferences->setInt(BlockS
 
 // The last moment of play: the time away counts from it. A level settles at once what the clock leaps over.
 void PlayerDataService::OnTimeUpdated() {
+    _breakTicks = 0;
     if (GetSaveData()) Campaign()->LastSavedTime = _timeService->Now();
 }
 
@@ -76,7 +81,9 @@ void PlayerDataService::OnTimeUpdated() {
 void PlayerDataService::OnTimeWatched(int64_t ticks) {
     if (!GetSaveData()) return;
     DateTime& lastMoment = Campaign()->LastSavedTime;
-    if (lastMoment.Ticks()) lastMoment = lastMoment + TimeSpan(ticks);
+    const int64_t before = std::exchange(_breakTicks, _breakTicks + ticks);
+    if (!lastMoment.Ticks() || before >= LongestBreakTicks) return;
+    lastMoment = lastMoment + TimeSpan(_breakTicks < LongestBreakTicks ? ticks : -before);
 }
 
 void PlayerDataService::OnApplicationPaused(bool paused, bool) {

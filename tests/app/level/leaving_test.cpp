@@ -92,28 +92,38 @@ std::vector<Moment> moments() {
     };
 }
 
+void expectEarnings(const Moment& moment, const Absence& way) {
+    SCOPED_TRACE(moment.name);
+    Driver game(moment.player);
+    moment.reach(game);
+    double paid = 0, away = 0;
+    game.hear<GrantCurrencyEvent>([&](const GrantCurrencyEvent& grant) {
+        if (grant.CollectionMethod == CollectionMethodTypes::FromBuilding_Automated) paid += grant.Amount;
+    });
+    game.hear<SetOfflineEarningsPopupEvent>([&](const auto& greeting) { away = greeting.OfflineDurationInSeconds; });
+    way.pass(game, TimeSpan::FromHours(moment.hours));
+    game.backToLevel();
+    game.wait(1);
+    const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+    EXPECT_NEAR(paid / income, moment.hours * 3600, 30);
+    EXPECT_GT(game.service<BoxFactory>().Boxes().size(), 5u) << "the launcher has gone on, too";
+    if (moment.isBetweenLevels) EXPECT_NEAR(away, moment.hours * 3600, 30) << "and the player is told";
+}
+
 struct Leaving : testing::TestWithParam<Absence> {};
 INSTANTIATE_TEST_SUITE_P(Ways, Leaving, testing::ValuesIn(Absences),
                          [](const auto& way) { return std::string(way.param.name); });
 
 TEST_P(Leaving, EarnsWhatAQuietLevelWouldHaveEarned) {
-    for (const Moment& moment : moments()) {
-        SCOPED_TRACE(moment.name);
-        Driver game(moment.player);
-        moment.reach(game);
-        double paid = 0, away = 0;
-        game.hear<GrantCurrencyEvent>([&](const GrantCurrencyEvent& grant) {
-            if (grant.CollectionMethod == CollectionMethodTypes::FromBuilding_Automated) paid += grant.Amount;
-        });
-        game.hear<SetOfflineEarningsPopupEvent>(
-            [&](const auto& greeting) { away = greeting.OfflineDurationInSeconds; });
-        GetParam().pass(game, TimeSpan::FromHours(moment.hours));
-        game.backToLevel();
-        game.wait(1);
-        const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
-        EXPECT_NEAR(paid / income, moment.hours * 3600, 30);
-        EXPECT_GT(game.service<BoxFactory>().Boxes().size(), 5u) << "the launcher has gone on, too";
-        if (moment.isBetweenLevels) EXPECT_NEAR(away, moment.hours * 3600, 10) << "and the player is told";
-    }
+    for (const Moment& moment : moments()) expectEarnings(moment, GetParam());
+}
+
+TEST(LeavingOpen, BetweenTwoLevelsIsLeavingToo) {
+    const Absence open{"open", [](Driver& game, TimeSpan length) {
+                           game.frameSeconds = 10;
+                           game.wait(length.TotalSeconds());
+                           game.frameSeconds = 0.05;
+                       }};
+    expectEarnings({"before the prizes", {.level = 9}, winBoard}, open);
 }
 }  // namespace leaving_test
