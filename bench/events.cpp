@@ -25,7 +25,7 @@ static void eventIsEntered(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(eventIsEntered)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK(eventIsEntered)->Unit(benchmark::kMillisecond)->Iterations(rounds(3));
 
 // The longest frame while the tab slides in, once it has been open before.
 static void eventTabReopens(benchmark::State& state) {
@@ -38,7 +38,7 @@ static void eventTabReopens(benchmark::State& state) {
         state.SetIterationTime(drawn.longestFrame(30, [] { publish(LTEScreenOpenEvent{.ForceShow = true}); }));
     }
 }
-BENCHMARK(eventTabReopens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(eventTabReopens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(rounds(3));
 
 // The dearest one: at the far end of a bracket of 250 places.
 static void leaderboardPlace(benchmark::State& state) {

@@ -19,7 +19,7 @@ static void chestOpeningDrawn(benchmark::State& state) {
     }
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(chestOpeningDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(240);
+BENCHMARK(chestOpeningDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(240));
 
 // Until the first chest after a start is seen. Its fixed wait is 300 ms, which are 18 of these 20 frames.
 static void firstChestShown(benchmark::State& state) {
