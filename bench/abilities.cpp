@@ -46,7 +46,7 @@ static void frameWithWumbles(benchmark::State& state) {
     for (auto _ : state) game.frame();
     state.counters["allocations"] = double(allocations() - before);
 }
-BENCHMARK(frameWithWumbles)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK(frameWithWumbles)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(rounds(600));
 
 static void drawnFrameWithAllWumbles(benchmark::State& state) {
     DrawnGame drawn(inFullLevel({{"all", 10}}));
@@ -58,7 +58,7 @@ BENCHMARK(drawnFrameWithAllWumbles)
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime()
     ->UseRealTime()
-    ->Iterations(120);
+    ->Iterations(rounds(120));
 
 static void triggerBlizzard(benchmark::State& state) {
     Driver game(inFullLevel({{"Sorbie"}}));
@@ -70,7 +70,7 @@ static void triggerBlizzard(benchmark::State& state) {
         triggered = game.service<IAbilityService>().TryTriggerAbility(typeid(BlizzardAbility), &context);
     state.counters["targets"] = dynamic_cast<IDamageTargetResult&>(*triggered->Result).TargetCount();
 }
-BENCHMARK(triggerBlizzard)->Unit(benchmark::kMicrosecond)->Iterations(200);
+BENCHMARK(triggerBlizzard)->Unit(benchmark::kMicrosecond)->Iterations(rounds(200));
 
 // A whole splash without its display, with the search for the next target.
 static void nextTargetOfSplash(benchmark::State& state) {
@@ -87,7 +87,7 @@ static void nextTargetOfSplash(benchmark::State& state) {
     }
     state.counters["row"] = dunket->TargetPos.z;
 }
-BENCHMARK(nextTargetOfSplash)->Unit(benchmark::kMicrosecond)->Iterations(200);
+BENCHMARK(nextTargetOfSplash)->Unit(benchmark::kMicrosecond)->Iterations(rounds(200));
 
 static void slowestFrameOfFirstCast(benchmark::State& state) {
     DrawnGame drawn(inFullLevel({{"Tuppet"}}));

@@ -7,6 +7,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/workers/WorkerAutoPlacement.h"
 #include "longest.h"
+#include "once.h"
 #include "player/full_level.h"
 #include "support/allocations.h"
 
@@ -42,7 +43,7 @@ static void boostedLevelFrame(benchmark::State& state) {
     for (auto _ : state) level.frame();
     state.counters["allocations"] = double(allocations() - before);
 }
-BENCHMARK(boostedLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 30);
+BENCHMARK(boostedLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 30));
 
 static void boostPanelFrame(benchmark::State& state) {
     Driver game({.level = 10});
@@ -56,4 +57,4 @@ static void boostPanelFrame(benchmark::State& state) {
     for (auto _ : state) game.frame();
     state.counters["allocations"] = double(allocations() - before);
 }
-BENCHMARK(boostPanelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 10);
+BENCHMARK(boostPanelFrame)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 10));

@@ -7,6 +7,7 @@
 #include "analytics/api/SettingsAnalyticEvents.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "once.h"
 #include "outside/Analytics.h"
 #include "outside/DeviceMeter.h"
 #include "player/full_level.h"
@@ -26,14 +27,14 @@ static void analyticsNodeEvent(benchmark::State& state) {
     for (auto _ : state) publish(change);
     state.counters["allocations"] = double(allocations() - before) / double(state.iterations());
 }
-BENCHMARK(analyticsNodeEvent)->Unit(benchmark::kMicrosecond)->Iterations(1000)->Arg(1)->Arg(0);
+BENCHMARK(analyticsNodeEvent)->Unit(benchmark::kMicrosecond)->Iterations(rounds(1000))->Arg(1)->Arg(0);
 
 // A week of two hours a day, with an event every second.
 static void analyticsOfAWeek(benchmark::State& state) {
     FullLevel level(22, 90);
     const ObstacleModifiedAnalyticEvent change = busiestNode(level);
     const auto day = [&] {
-        for (int second = 0; second < 2 * 3600; ++second) {
+        for (int second = 0; second < rounds(2 * 3600); ++second) {
             publish(change);
             if (second % 100 == 0) level.service<IAnalytics>().Flush();  // the thread would have had time
         }
@@ -47,4 +48,4 @@ static void analyticsOfAWeek(benchmark::State& state) {
     state.counters["folder_MB"] = bytes / 1e6;
     state.counters["memory_growth_MB"] = (afterLastDay - afterFirstDay) / 1e6;
 }
-BENCHMARK(analyticsOfAWeek)->Unit(benchmark::kMillisecond)->Iterations(6);
+BENCHMARK(analyticsOfAWeek)->Unit(benchmark::kMillisecond)->Iterations(rounds(6));

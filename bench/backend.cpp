@@ -9,6 +9,7 @@
 #include "backend/remoteconfig/ScriptableObjectChangeTracker.h"
 #include "core/save/IPlayerDataService.h"
 #include "engine/storage/files.h"
+#include "once.h"
 #include "outside/RemoteConfigClient.h"
 #include "outside/database/BackendStore.h"
 #include "support/driver.h"
@@ -66,7 +67,7 @@ static void RefreshTheTitleData(benchmark::State& state) {
         game.game.frame(0);
     }
 }
-BENCHMARK(RefreshTheTitleData)->Unit(benchmark::kMillisecond)->Iterations(1000);  // within one login
+BENCHMARK(RefreshTheTitleData)->Unit(benchmark::kMillisecond)->Iterations(rounds(1000));  // within one login
 
 // What accounts, catalog, remote configuration and cohorts add to a start: the steps that it waits for, once more in a
 // game that has started. Counted are the time of all work, the level's frames too, and 1/60 s for each frame that is
@@ -96,4 +97,4 @@ static void AddedToTheStart(benchmark::State& state) {
     }
     state.counters["frames"] = frames;
 }
-BENCHMARK(AddedToTheStart)->Unit(benchmark::kMillisecond)->UseManualTime()->Arg(0)->Arg(1)->Iterations(20);
+BENCHMARK(AddedToTheStart)->Unit(benchmark::kMillisecond)->UseManualTime()->Arg(0)->Arg(1)->Iterations(rounds(20));

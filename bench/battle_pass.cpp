@@ -30,7 +30,7 @@ static void passLevelFrame(benchmark::State& state) {
     state.counters["allocations"] =
         benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(passLevelFrame)->Unit(benchmark::kMicrosecond)->Arg(0)->Arg(1)->Iterations(3000);
+BENCHMARK(passLevelFrame)->Unit(benchmark::kMicrosecond)->Arg(0)->Arg(1)->Iterations(rounds(3000));
 
 // To set beside nightAway, in whose level the pass is locked.
 static void passNightAway(benchmark::State& state) {
@@ -53,7 +53,7 @@ static void passMeteorFrame(benchmark::State& state) {
     publish(GrantPremiumBattlePassEvent());
     for (auto _ : state) drawn.frames();
 }
-BENCHMARK(passMeteorFrame)->Unit(benchmark::kMillisecond)->Iterations(240);
+BENCHMARK(passMeteorFrame)->Unit(benchmark::kMillisecond)->Iterations(rounds(240));
 
 // The longest frame of each opening but the first.
 static void passReopening(benchmark::State& state) {
@@ -66,4 +66,4 @@ static void passReopening(benchmark::State& state) {
     open();
     for (auto _ : state) state.SetIterationTime(open());
 }
-BENCHMARK(passReopening)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+BENCHMARK(passReopening)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(rounds(5));

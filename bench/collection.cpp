@@ -28,7 +28,7 @@ static void collectionScrollsDrawn(benchmark::State& state) {
     }
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(collectionScrollsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(300);
+BENCHMARK(collectionScrollsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(300));
 
 // The longest frame from the press until the last tile is there. The first opening after a start also paints its
 // pictures.
@@ -62,4 +62,4 @@ static void collectionIsPrepared(benchmark::State& state) {
     }
     game.close();
 }
-BENCHMARK(collectionIsPrepared)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(collectionIsPrepared)->Unit(benchmark::kMillisecond)->Iterations(rounds(5));

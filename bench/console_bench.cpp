@@ -33,7 +33,7 @@ void consoleOptionsScroll(benchmark::State& state) {
     console.click("Tray/Options/Categories/Content/FTUE Options");
     console.scroll(state, "Tray/Options/Page/Rows", 150);
 }
-BENCHMARK(consoleOptionsScroll)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(300);
+BENCHMARK(consoleOptionsScroll)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(300));
 
 void consoleLogScrolls(benchmark::State& state) {
     DrawnConsole console;
@@ -41,7 +41,7 @@ void consoleLogScrolls(benchmark::State& state) {
     console.click("Tray/LogTab");
     console.scroll(state, "Tray/Log/Entries", 4000);
 }
-BENCHMARK(consoleLogScrolls)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(300);
+BENCHMARK(consoleLogScrolls)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(300));
 
 // The drawn frame in which one opens, of the slowest.
 void consoleCategoryOpens(benchmark::State& state) {
@@ -64,12 +64,12 @@ void consoleLevelPagesAreMade(benchmark::State& state) {
         const MiningGameDebugInitializer pages;
     }
 }
-BENCHMARK(consoleLevelPagesAreMade)->Unit(benchmark::kMillisecond)->Iterations(10);
+BENCHMARK(consoleLevelPagesAreMade)->Unit(benchmark::kMillisecond)->Iterations(rounds(10));
 
 void remindersAreScheduled(benchmark::State& state) {
     Driver game({.level = 15});
     for (auto _ : state) publish(ProgramFocused{false});
 }
-BENCHMARK(remindersAreScheduled)->Unit(benchmark::kMillisecond)->Iterations(100);
+BENCHMARK(remindersAreScheduled)->Unit(benchmark::kMillisecond)->Iterations(rounds(100));
 
 }  // namespace

@@ -31,7 +31,7 @@ static void crowdStep(benchmark::State& state) {
     FullTrack game;
     for (auto _ : state) game.swerve();
 }
-BENCHMARK(crowdStep)->Unit(benchmark::kMillisecond)->Iterations(150);
+BENCHMARK(crowdStep)->Unit(benchmark::kMillisecond)->Iterations(rounds(150));
 
 static void crowdDrawn(benchmark::State& state, bool atTheChest) {
     Device device(Device::Kind::Hidden, 540, 960);
@@ -46,8 +46,11 @@ static void crowdDrawn(benchmark::State& state, bool atTheChest) {
     for (auto _ : state) frame();
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK_CAPTURE(crowdDrawn, intoAFight, false)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(180);
-BENCHMARK_CAPTURE(crowdDrawn, zoomToTheChest, true)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(180);
+BENCHMARK_CAPTURE(crowdDrawn, intoAFight, false)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(180));
+BENCHMARK_CAPTURE(crowdDrawn, zoomToTheChest, true)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->Iterations(rounds(180));
 
 // Without its models, which come with the first pictures, behind the splash screen.
 static void trackBuilding(benchmark::State& state) {
@@ -60,4 +63,4 @@ static void trackBuilding(benchmark::State& state) {
         track.object().destroy();
     }
 }
-BENCHMARK(trackBuilding)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(trackBuilding)->Unit(benchmark::kMillisecond)->Iterations(rounds(5));

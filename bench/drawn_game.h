@@ -6,6 +6,7 @@
 #include "engine/platform/frame_pace.h"
 #include "engine/world/world_view.h"
 #include "longest.h"
+#include "once.h"
 #include "support/driver.h"
 
 // All that a frame of the real program draws.

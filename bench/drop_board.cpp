@@ -28,7 +28,7 @@ static void boardHeapStep(benchmark::State& state) {
     for (auto _ : state) game.frame();
     state.counters["coins"] = double(currentBoard()->AllBalls().size());
 }
-BENCHMARK(boardHeapStep)->Unit(benchmark::kMillisecond)->Iterations(200);
+BENCHMARK(boardHeapStep)->Unit(benchmark::kMillisecond)->Iterations(rounds(200));
 
 static void boardHeapDrawn(benchmark::State& state) {
     Device device(Device::Kind::Hidden, 540, 960);
@@ -42,7 +42,11 @@ static void boardHeapDrawn(benchmark::State& state) {
     for (auto _ : state) frame();
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(boardHeapDrawn)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(100);
+BENCHMARK(boardHeapDrawn)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Iterations(rounds(100));
 
 // Without its models, which come with the first pictures, behind the splash screen.
 static void boardBuilding(benchmark::State& state) {
@@ -57,4 +61,4 @@ static void boardBuilding(benchmark::State& state) {
     }
     game.close();
 }
-BENCHMARK(boardBuilding)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(boardBuilding)->Unit(benchmark::kMillisecond)->Iterations(rounds(5));

@@ -25,7 +25,7 @@ static void eventIsEntered(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(eventIsEntered)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK(eventIsEntered)->Unit(benchmark::kMillisecond)->Iterations(rounds(3));
 
 // The longest frame while the tab slides in, in a maximised window. The first opening after a start also shows the
 // land.

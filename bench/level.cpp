@@ -43,7 +43,7 @@ static void levelFrame(benchmark::State& state) {
     state.counters["allocations"] = double(allocated);
     state.counters["obstacles"] = double(level.obstacles());
 }
-BENCHMARK(levelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
+BENCHMARK(levelFrame)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 60));
 
 // The longest level with thirty workers and all its floating views, while its five buildings pay.
 static void fillLastLevel(Driver& game) {
@@ -66,7 +66,7 @@ static void lastLevelFrame(benchmark::State& state) {
     state.counters["allocations"] = double(allocations() - before);
     state.counters["buildings"] = game.service<IncomeGeneratorFactory>().GetNumUnlockedIncomeGenerators();
 }
-BENCHMARK(lastLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
+BENCHMARK(lastLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 60));
 
 static void lastLevelDrawn(benchmark::State& state) {
     DrawnGame drawn({.level = 30});
@@ -77,12 +77,16 @@ static void lastLevelDrawn(benchmark::State& state) {
     const auto begin = std::chrono::steady_clock::now();
     drawn.frames(60);
     // Frames that are late soon have fewer pixels.
-    if (std::chrono::steady_clock::now() - begin > std::chrono::milliseconds(900)) drawn.frames(300);
+    if (std::chrono::steady_clock::now() - begin > std::chrono::milliseconds(900)) drawn.frames(rounds(300));
     for (auto _ : state) drawn.frames();
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
     state.counters["workers"] = game.service<WorkerFactory>().TotalActiveWorkers();
 }
-BENCHMARK(lastLevelDrawn)->Unit(benchmark::kMillisecond)->Iterations(300)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(lastLevelDrawn)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(rounds(300))
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 // What a player at 60 frames a second waits until something has come: no frame is shorter than its turn.
 static double secondsUntil(Driver& game, const std::function<bool()>& hasCome) {
@@ -120,7 +124,7 @@ static void nextLevel(benchmark::State& state) {
         }));
     }
 }
-BENCHMARK(nextLevel)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(nextLevel)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(rounds(3));
 
 static void nightAway(benchmark::State& state) {
     for (auto _ : state) {
@@ -138,13 +142,13 @@ static void nightAway(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(nightAway)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(nightAway)->Unit(benchmark::kMillisecond)->Iterations(rounds(20));
 
 static void greedyHour(benchmark::State& state) {
     Driver game;
     GreedyPlayer player(game);
     for (auto _ : state)
-        for (const double end = game.time() + 3600; game.time() < end;) player.act();
+        for (const double end = game.time() + rounds(3600); game.time() < end;) player.act();
     state.counters["hired"] = player.workers().CurrentWorkforceData()->TotalWorkersSpawned;
 }
 BENCHMARK(greedyHour)->Unit(benchmark::kSecond)->Iterations(1);
@@ -153,7 +157,7 @@ static void greedyCampaign(benchmark::State& state) {
     Driver game({.isNew = true});
     double played = 0;
     for (auto _ : state) {
-        for (int level = 1; level <= levelsOfCampaign(); ++level) {
+        for (int level = 1; level <= rounds(levelsOfCampaign()); ++level) {
             const LevelPace pace = playLevel(game);
             std::puts(pace.text().c_str());
             played += pace.seconds();
@@ -173,4 +177,4 @@ static void levelDrawnAnew(benchmark::State& state) {
         drawn.frames();
     }
 }
-BENCHMARK(levelDrawnAnew)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(60);
+BENCHMARK(levelDrawnAnew)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(60));

@@ -27,7 +27,7 @@ static void chooseBlossomCell(benchmark::State& state) {
     for (auto _ : state) isFound = level.service<DerizurodoruService>().TryGetSpawnOption().has_value();
     state.counters["found"] = isFound;
 }
-BENCHMARK(chooseBlossomCell)->Unit(benchmark::kMicrosecond)->Iterations(500);
+BENCHMARK(chooseBlossomCell)->Unit(benchmark::kMicrosecond)->Iterations(rounds(500));
 
 // A whole frame, in which the finger is over another cell each time.
 static void dragDareDiri(benchmark::State& state) {
@@ -51,7 +51,7 @@ static void dragDareDiri(benchmark::State& state) {
     }
     state.counters["aimed"] = double(aimed.size());
 }
-BENCHMARK(dragDareDiri)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+BENCHMARK(dragDareDiri)->Unit(benchmark::kMicrosecond)->Iterations(rounds(1000));
 
 static Player playerWithPet() {
     return {.level = 12, .save = [](AccountData& account) {

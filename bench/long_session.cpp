@@ -43,8 +43,8 @@ static void longSession(benchmark::State& state) {
         Driver game(player);
         state.counters["start_MB"] = residentMegabytes();
         wakeEverything(game);
-        for (int part = 0; part < 3; ++part) {
-            playVisit(game, 10);
+        for (int part = 0; part < rounds(3); ++part) {
+            playVisit(game, rounds(10));
             lookAround(game);
         }
         state.counters["level_MB"] = residentMegabytes();
@@ -53,7 +53,7 @@ static void longSession(benchmark::State& state) {
         game.waitFor(TollmarkPanelIds::SPLASH_SCREEN);
         game.backToLevel();
         if (game.level() == level) state.SkipWithError("The next level has not come");
-        playVisit(game, 5);
+        playVisit(game, rounds(5));
         lookAround(game);
         state.counters["end_MB"] = residentMegabytes();
         game.close();

@@ -1,4 +1,5 @@
 #include <benchmark/benchmark.h>
+#include <gtest/gtest.h>
 
 #include "panels.h"
 
@@ -7,5 +8,5 @@ int main(int count, char** arguments) {
     benchmark::Initialize(&count, arguments);
     if (benchmark::ReportUnrecognizedArguments(count, arguments)) return 1;
     benchmark::RunSpecifiedBenchmarks();
-    return 0;
+    return testing::UnitTest::GetInstance()->ad_hoc_test_result().Failed();  // what the Driver has found
 }

@@ -3,6 +3,7 @@
 
 #include "core/time/TimeMessages.h"
 #include "level/level_game.h"
+#include "once.h"
 #include "support/allocations.h"
 
 // 60 obstacles and 30 workers, three at each; whoever is done goes on to the next untouched one.
@@ -32,7 +33,7 @@ static void eightHoursAway(benchmark::State& state) {
     }
     state.counters["broken"] = double(broken);
 }
-BENCHMARK(eightHoursAway)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(eightHoursAway)->Unit(benchmark::kMillisecond)->Iterations(rounds(20));
 
 static void updateObstacles(benchmark::State& state) {
     const TemporaryFolder data;

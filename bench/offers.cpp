@@ -1,6 +1,7 @@
 // What offers cost in a frame while six are live and nothing is due: the difference between these two.
 #include <benchmark/benchmark.h>
 
+#include "once.h"
 #include "shop/offers/offers.h"
 #include "support/allocations.h"
 
@@ -23,4 +24,4 @@ static void offersIdleFrame(benchmark::State& state) {
     state.counters["allocations"] =
         benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(offersIdleFrame)->Unit(benchmark::kMicrosecond)->Arg(0)->Arg(6)->Iterations(6000);
+BENCHMARK(offersIdleFrame)->Unit(benchmark::kMicrosecond)->Arg(0)->Arg(6)->Iterations(rounds(6000));

@@ -4,6 +4,7 @@
 #include "collections/api/CollectionsPanelIds.h"
 #include "collections/api/PetOutfitMessages.h"
 #include "hud/api/HudPanelIds.h"
+#include "once.h"
 #include "support/driver.h"
 #include "ui/rigs/CharacterImage.h"
 #include "ui/rigs/PetWumbleRenderGroup.h"
@@ -22,4 +23,4 @@ static void outfitChanges(benchmark::State& state) {
         game.waitUntil("the preview", [&] { return preview.Rig()->CurrentWorkerVisuals() != nullptr; });
     }
 }
-BENCHMARK(outfitChanges)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(outfitChanges)->Unit(benchmark::kMillisecond)->Iterations(rounds(20));

@@ -88,5 +88,6 @@ void registerPanels() {
             ->Unit(benchmark::kMillisecond)
             ->UseRealTime()
             ->Iterations(1);
+        if (isOnce()) break;  // tests open all of them
     }
 }

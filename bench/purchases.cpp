@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "account/api/AccountPanelIds.h"
+#include "once.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
 #include "shop/purchases/IAPService.h"
@@ -28,7 +29,7 @@ static void fromPayToReward(benchmark::State& state) {
         state.SetIterationTime(game.time() - pressed + worked.count());
     }
 }
-BENCHMARK(fromPayToReward)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+BENCHMARK(fromPayToReward)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(rounds(5));
 
 static void stagedOfferWithNothingDue(benchmark::State& state) {
     Driver game({.level = 4});

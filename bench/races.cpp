@@ -35,7 +35,7 @@ static void frameWithRaces(benchmark::State& state) {
     for (auto _ : state) game.frame();
     state.counters["allocations"] = double(allocations() - before);
 }
-BENCHMARK(frameWithRaces)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60)->Arg(0)->Arg(1);
+BENCHMARK(frameWithRaces)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 60))->Arg(0)->Arg(1);
 
 // Sixty obstacles that break in one frame, as time away breaks them.
 static void raceScoresSixtyObstacles(benchmark::State& state) {
@@ -67,4 +67,4 @@ static void racePopupReopens(benchmark::State& state) {
         state.SetIterationTime(drawn.longestFrame(30, [] { publish(UIShowCoopRacePopupEvent()); }));
     }
 }
-BENCHMARK(racePopupReopens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(racePopupReopens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(rounds(3));

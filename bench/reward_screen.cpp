@@ -25,7 +25,7 @@ BENCHMARK(chestOpeningDrawn)
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime()
     ->UseRealTime()
-    ->Iterations(240);
+    ->Iterations(rounds(240));
 
 // Until the first chest after a start is seen. Its fixed wait is 300 ms, which are 18 of these 20 frames.
 static void firstChestShown(benchmark::State& state) {

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "account/api/AccountPanelIds.h"
+#include "once.h"
 #include "support/driver.h"
 #include "ui/panels/UIPanelService.h"
 
@@ -18,4 +19,4 @@ static void OpenTheSettings(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(OpenTheSettings)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(OpenTheSettings)->Unit(benchmark::kMillisecond)->Iterations(rounds(5));

@@ -25,7 +25,7 @@ static void shopScrollsDrawn(benchmark::State& state) {
     }
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(shopScrollsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(300);
+BENCHMARK(shopScrollsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(300));
 
 // One step of scrolling, with the headers' answer to it.
 static void shopHeaders(benchmark::State& state) {
@@ -42,7 +42,7 @@ static void shopHeaders(benchmark::State& state) {
     }
     state.counters["allocations"] = double(allocations() - before);
 }
-BENCHMARK(shopHeaders)->Unit(benchmark::kMicrosecond)->Iterations(3000);
+BENCHMARK(shopHeaders)->Unit(benchmark::kMicrosecond)->Iterations(rounds(3000));
 
 // All that the first level's start spends on it. Later starts make no cards.
 static void shopIsBuilt(benchmark::State& state) {
@@ -56,4 +56,4 @@ static void shopIsBuilt(benchmark::State& state) {
     }
     game.close();
 }
-BENCHMARK(shopIsBuilt)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(shopIsBuilt)->Unit(benchmark::kMillisecond)->Iterations(rounds(5));

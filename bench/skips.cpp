@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "longest.h"
+#include "once.h"
 #include "outside/sign_in.h"
 #include "player/full_level.h"
 #include "rewards/api/RewardsPanelIds.h"
@@ -18,7 +19,7 @@ static void skipPreviewFrame(benchmark::State& state) {
     for (auto _ : state) level.frame();
     state.counters["allocations"] = double(allocations() - before);
 }
-BENCHMARK(skipPreviewFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
+BENCHMARK(skipPreviewFrame)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 60));
 
 // With 1, a tap applies nearly all of it at once.
 static void skipOfEightHours(benchmark::State& state) {

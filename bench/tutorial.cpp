@@ -64,4 +64,4 @@ BENCHMARK(tutorialSwipeDrawn)
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime()
     ->UseRealTime()
-    ->Iterations(160);
+    ->Iterations(rounds(160));

@@ -18,7 +18,7 @@ static void wheelTurning(benchmark::State& state) {
     spinTheWheel(game);
     for (auto _ : state) game.frame();
 }
-BENCHMARK(wheelTurning)->Unit(benchmark::kMicrosecond)->Iterations(180);
+BENCHMARK(wheelTurning)->Unit(benchmark::kMicrosecond)->Iterations(rounds(180));
 
 static void wheelTurningDrawn(benchmark::State& state) {
     DrawnGame drawn({.level = 7});
@@ -27,4 +27,8 @@ static void wheelTurningDrawn(benchmark::State& state) {
     for (auto _ : state) drawn.frames();
     state.counters["fps"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(wheelTurningDrawn)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(160);
+BENCHMARK(wheelTurningDrawn)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Iterations(rounds(160));

@@ -35,14 +35,14 @@ static void fullestLevelFrame(benchmark::State& state) {
     state.counters["median_us"] = microseconds[microseconds.size() / 2];
     state.counters["frames_that_allocate"] = allocating;
 }
-BENCHMARK(fullestLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(60 * 60);
+BENCHMARK(fullestLevelFrame)->Unit(benchmark::kMicrosecond)->Iterations(rounds(60 * 60));
 
 // With 1, the camera goes up and down the first section.
 static void fullestLevelDrawn(benchmark::State& state) {
     DrawnGame drawn(veteran(15));
     wakeEverything(drawn.game);
     ModelView::awaitAll();
-    drawn.frames(1200);  // until the pictures of all that moves are kept
+    drawn.frames(rounds(1200));  // until the pictures of all that moves are kept
     int frame = 0;
     for (auto _ : state) {
         if (state.range(0) && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
@@ -57,7 +57,7 @@ BENCHMARK(fullestLevelDrawn)
     ->Unit(benchmark::kMillisecond)
     ->Arg(0)
     ->Arg(1)
-    ->Iterations(300)
+    ->Iterations(rounds(300))
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
@@ -67,12 +67,12 @@ static void fullestLevelMaximised(benchmark::State& state) {
     DrawnGame drawn(veteran(15), Device::Kind::Window, 1920, 1080);
     wakeEverything(drawn.game);
     ModelView::awaitAll();
-    drawn.frames(600);
+    drawn.frames(rounds(600));
     for (auto _ : state) drawn.frames();
 }
 BENCHMARK(fullestLevelMaximised)
     ->Unit(benchmark::kMillisecond)
-    ->Iterations(300)
+    ->Iterations(rounds(300))
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
@@ -96,7 +96,7 @@ static void fullestLevelAtRest(benchmark::State& state) {
             drawn.frames();
         }
     };
-    play(70);  // until it is left alone, and the pictures of all that moves are kept
+    play(rounds(70));  // until it is left alone, and the pictures of all that moves are kept
     const std::clock_t begin = std::clock();
     for (auto _ : state) play(1);
     state.counters["cores"] = double(std::clock() - begin) / CLOCKS_PER_SEC / double(state.iterations());
@@ -106,4 +106,4 @@ BENCHMARK(fullestLevelAtRest)
     ->ArgName("untouched0_unfocused1_popup2")
     ->DenseRange(0, 2)
     ->Unit(benchmark::kMillisecond)
-    ->Iterations(10);
+    ->Iterations(rounds(10));

@@ -16,7 +16,7 @@ static void atCommonSizes(benchmark::internal::Benchmark* bench) {
     bench->ArgNames({"width", "height"});
     for (const auto& [width, height] : {std::pair(540, 960), {1080, 1920}, {1920, 1080}, {2560, 1080}, {3840, 2160}})
         bench->Args({width, height});
-    bench->Unit(benchmark::kMillisecond)->Iterations(120)->MeasureProcessCPUTime()->UseRealTime();
+    bench->Unit(benchmark::kMillisecond)->Iterations(rounds(120))->MeasureProcessCPUTime()->UseRealTime();
 }
 
 static void frameInWindow(benchmark::State& state, bool isScrolled) {
@@ -24,7 +24,7 @@ static void frameInWindow(benchmark::State& state, bool isScrolled) {
     DrawnGame drawn(veteran(15), Device::Kind::Window, int(state.range(0)), int(state.range(1)));
     wakeEverything(drawn.game);
     ModelView::awaitAll();
-    drawn.frames(200);  // until the pictures of all that moves are kept
+    drawn.frames(rounds(200));  // until the pictures of all that moves are kept
     int frame = 0;
     for (auto _ : state) {
         if (isScrolled && frame++ % 30 == 0) publish(MoveCameraToPosEvent{.Pos = {3, frame % 60 < 30 ? 10 : 0}});
@@ -42,7 +42,7 @@ static void openedWindow(benchmark::State& state) {
     DrawnGame drawn(veteran(15), Device::Kind::Window, int(state.range(0)), int(state.range(1)));
     wakeEverything(drawn.game);
     ModelView::awaitAll();
-    drawn.frames(120);
+    drawn.frames(rounds(120));
     const float atFirst = WorldView::sharpness();
     double changedAfter = 0;
     const auto watch = [&](const std::string& how, int seconds, bool isScrolled) {
@@ -63,8 +63,8 @@ static void openedWindow(benchmark::State& state) {
         state.counters[how + "_fewest_fps"] = 60 / slowestSecond;
     };
     for (auto _ : state) {
-        watch("untouched", 13, false);
-        watch("scrolled", 5, true);
+        watch("untouched", rounds(13), false);
+        watch("scrolled", rounds(5), true);
     }
     state.counters["changed_after_s"] = changedAfter;
     state.counters["sharpness"] = WorldView::sharpness();

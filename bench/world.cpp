@@ -9,6 +9,7 @@
 #include "engine/draw/device.h"
 #include "engine/world/models/library.h"
 #include "engine/world/scene_file.h"
+#include "once.h"
 
 // A level as players see it on a small window: the three workers of the scene file and seven more.
 struct Level {
@@ -91,7 +92,7 @@ static void worldDigging(benchmark::State& state) {
         level.world.draw(540, 960);
         glFinish();
     };
-    for (int i = 0; i < 42 * 30; ++i) frame();
+    for (int i = 0; i < rounds(42 * 30); ++i) frame();
     for (auto _ : state) frame();
     state.counters["pictures_MB"] = 4 * double(level.world.pagesOfPictures());
 }
@@ -99,7 +100,7 @@ BENCHMARK(worldDigging)
     ->Arg(30)
     ->Arg(60)
     ->Unit(benchmark::kMillisecond)
-    ->Iterations(420)
+    ->Iterations(rounds(420))
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 

@@ -53,7 +53,7 @@ static void wumbleTabScrollsDrawn(benchmark::State& state) {
     }
     countWumbleFrames(state);
 }
-BENCHMARK(wumbleTabScrollsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(120);
+BENCHMARK(wumbleTabScrollsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(120));
 
 static void wumbleSpinsDrawn(benchmark::State& state) {
     DrawnGame drawn(ownerOfAllWumbles());
@@ -68,7 +68,7 @@ static void wumbleSpinsDrawn(benchmark::State& state) {
     }
     countWumbleFrames(state);
 }
-BENCHMARK(wumbleSpinsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(120);
+BENCHMARK(wumbleSpinsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(120));
 
 static void wumblesStandDrawn(benchmark::State& state) {
     DrawnGame drawn(ownerOfAllWumbles());
@@ -76,4 +76,4 @@ static void wumblesStandDrawn(benchmark::State& state) {
     for (auto _ : state) drawn.frames();
     countWumbleFrames(state);
 }
-BENCHMARK(wumblesStandDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(120);
+BENCHMARK(wumblesStandDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(rounds(120));

@@ -1,0 +1,11 @@
+#pragma once
+#include <cstdlib>
+#include <string_view>
+
+// With BENCHMARK_MIN_TIME=0 in the environment, each benchmark runs only once and briefly, which shows that it still
+// works. The library reads it for those that find their number of rounds themselves; all others ask this.
+inline bool isOnce() {
+    const char* time = std::getenv("BENCHMARK_MIN_TIME");
+    return time && time == std::string_view("0");
+}
+inline int rounds(int usual) { return isOnce() ? 1 : usual; }
