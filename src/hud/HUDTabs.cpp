@@ -3,6 +3,7 @@
 
 #include "core/config/ActiveCampaign.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "engine/canvas/group.h"
 #include "events/api/LTEMessages.h"
 #include "hud/HUD.h"
 #include "hud/api/HudMessages.h"
@@ -99,6 +100,7 @@ Task<> HUD::ChangeScreen(PanelID tab) {
     const InputBlockerHolder transition(_blockTransitions);
     {
         const InputBlockerHolder touches = InputService::GetInputBlockerHolder();
+        if (NoteAppearance()) object().get<CanvasGroup>()->appear(Sight::Unasked);
         PanelService().ShowOnly(PanelId());
         HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
         if (tab == PanelId())

@@ -3,8 +3,7 @@
 #include "tutorial/conditions/CalmConditions.h"
 #include "tutorial/conditions/CampaignConditions.h"
 
-CONTENT(FTUEConditionalExecutable, "eventId", _eventId, "Conditions", _ownConditions, "IsNews", _isNews, "calmSeconds",
-        _calmSeconds)
+CONTENT(FTUEConditionalExecutable, "eventId", _eventId, "Conditions", _ownConditions, "calmSeconds", _calmSeconds)
 
 // Also when an asset is changed while it plays.
 void FTUEConditionalExecutable::Loaded(const Json&, FieldReader&) {
@@ -23,18 +22,12 @@ FTUEConditionalExecutable::Chain FTUEConditionalExecutable::WholeChain() {
         chain.push_back(std::make_shared<FTUECondition_HasEnteredLTE>(_eventId));
     }
     chain.insert(chain.end(), _ownConditions.begin(), _ownConditions.end());
-    _firstOfCalm = _isNews || _calmSeconds > 0 ? int(chain.size()) : 0;
     if (_calmSeconds > 0) {
         chain.push_back(std::make_shared<FTUECondition_HUDPanelIsActive>());
         chain.push_back(std::make_shared<FTUECondition_PlayerIsNotNavigatingUI>());
         chain.push_back(std::make_shared<FTUECondition_PlayerIdleForXSeconds>(_calmSeconds));
     }
     return chain;
-}
-
-bool FTUEConditionalExecutable::GoesBefore(const FTUEConditionalExecutable& other) const {
-    return _calmSeconds > 0 && _currentConditionalIndex >= _firstOfCalm &&
-           (other._isNews || _calmSeconds < other._calmSeconds);
 }
 
 // Also an armed chain is disarmed first: else one of its later conditions could complete it alone.
@@ -44,9 +37,9 @@ void FTUEConditionalExecutable::MarkReadyForQuerying(bool isArmed) {
     if (isArmed) ArmFrom(0);
 }
 
-void FTUEConditionalExecutable::WaitForCalm() {
+void FTUEConditionalExecutable::GoOn() {
     MarkReadyForQuerying(false);
-    ArmFrom(_firstOfCalm);
+    ArmFrom(int(Conditions.size()));
 }
 
 void FTUEConditionalExecutable::ArmFrom(int first) {

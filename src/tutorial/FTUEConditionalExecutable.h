@@ -13,13 +13,11 @@ public:
     Chain Conditions;  // all of them
     Callback<> OnMet;
 
-    bool IsNews() const { return _isNews; }
     void MarkReadyForQuerying(bool isArmed);  // from its first condition, or not at all
-    void WaitForCalm();                       // only for that: what has begun goes on
+    void GoOn();                              // it has begun already, so it waits for nothing
     void UpdateConditions();
     void OnConditionStatusChanged(int conditionalIndex, bool conditionsMet);
     bool MeetsConditions() const { return _currentConditionalIndex == int(Conditions.size()); }
-    bool GoesBefore(const FTUEConditionalExecutable& other) const;  // it lacks at most calm, and needs less of it
 
 protected:
     template <class Condition>
@@ -33,8 +31,7 @@ protected:
 
     std::string _eventId;    // if any, it comes only in this event, and in each run of it
     Chain _ownConditions;    // what else it waits for
-    bool _isNews = false;    // it can wait: the doorkeeper knows when it comes
-    float _calmSeconds = 0;  // else, then for the level to be in sight, with nothing over it and no touch for so long
+    float _calmSeconds = 0;  // then for the level to be in sight, with nothing over it and no touch for so long
 
 private:
     Chain WholeChain();
@@ -42,5 +39,4 @@ private:
 
     static constexpr int Disarmed = -1;
     int _first = 0, _currentConditionalIndex = Disarmed;  // all between them are met
-    int _firstOfCalm = 0;
 };

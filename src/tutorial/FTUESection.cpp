@@ -9,7 +9,8 @@
 #include "tutorial/api/FTUEMessages.h"
 #include "tutorial/conditions/CampaignConditions.h"
 
-CONTENT(FTUESection, BASE(FTUEConditionalExecutable), SectionId, RequiresImmediateSave, GoesOnLater, Steps)
+CONTENT(FTUESection, BASE(FTUEConditionalExecutable), SectionId, IsNews, IsOverPopup, RequiresImmediateSave,
+        GoesOnLater, Steps)
 CONTENT(FTUESectionSettings, _ftueSections)
 
 // A step is the active one for as long as this exists. Its end is reported however it comes.
@@ -99,6 +100,5 @@ std::vector<FTUESection*> FTUESectionSettings::AllSections() const {
     for (const Asset<FTUESection>& section : _ftueSections) {
         if (section) all.push_back(section.get());
     }
-    std::ranges::sort(all, {}, &FTUESection::SectionId);
     return all;
 }

@@ -10,6 +10,8 @@ class ITimeService;
 class FTUESection : public FTUEConditionalExecutable {
 public:
     FTUESectionId SectionId{};
+    bool IsNews = false;                 // it can wait for its turn and for peace, else only for a free player
+    bool IsOverPopup = false;            // it waits for nothing
     bool RequiresImmediateSave = false;  // at its end, also when whoever started it has not asked for that
     bool GoesOnLater = false;            // with the same step, when the level ends in the middle of it
     std::vector<std::unique_ptr<FTUEStep>> Steps;
@@ -38,7 +40,7 @@ private:
 // All sections, one for each id.
 struct FTUESectionSettings : AssetObject {
     FTUESection* GetFTUESection(FTUESectionId id) const;  // null, and a line in the log, when there is none
-    std::vector<FTUESection*> AllSections() const;        // by their ids
+    std::vector<FTUESection*> AllSections() const;        // the first one comes first
 
 protected:
     std::vector<Asset<FTUESection>> _ftueSections;

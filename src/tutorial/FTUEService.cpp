@@ -208,7 +208,7 @@ void FTUEService::EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled) {
         for (FTUESection* section : _sections) {
             const bool canRun = enabled && CanBeExecuted(*section);
             if (canRun && section->GoesOnLater && _ftueSaveData && _ftueSaveData->HasBegun(section->SectionId))
-                section->WaitForCalm();
+                section->GoOn();
             else
                 section->MarkReadyForQuerying(canRun);
         }
@@ -227,18 +227,15 @@ bool FTUEService::CanBeExecuted(const FTUESection& section) const {
     return _activeCampaign->IsEvent() ? section.IsAllowedInLTE() : section.IsAllowedInMainCampaign();
 }
 
-// Chains are ticked so seldom that the longer calm may be over before the shorter one was noticed.
 void FTUEService::CheckForExecutableFTUEs() {
     if (_isArming) return;
     for (const FTUESection* section : _sections) {
-        if (section->IsNews() && section->MeetsConditions()) {
-            if (WasCutShort(*section))
-                _doorkeeper->Bring("CutLesson", callback(&FTUEService::RunCutNews));
-            else
-                _doorkeeper->Bring("Lesson", callback(&FTUEService::RunNews));
-        } else if (HasTurn(*section)) {
-            return RunFTUE(section->SectionId, false, true);
-        }
+        if (!HasTurn(*section)) continue;
+        if (section->IsOverPopup) return RunFTUE(section->SectionId, false, true);
+        if (WantsPeace(*section))
+            _doorkeeper->Bring("Lesson", callback([this](Task<>& visit) { visit = RunFirst(true); }));
+        else
+            _doorkeeper->Bring("PromptLesson", callback([this](Task<>& visit) { visit = RunFirst(false); }));
     }
     for (const FTUESoftReminder* reminder : _reminders) {
         if (reminder->MeetsConditions()) return RunFTUESoftReminder(reminder->ReminderId);
@@ -246,22 +243,19 @@ void FTUEService::CheckForExecutableFTUEs() {
 }
 
 bool FTUEService::HasTurn(const FTUESection& section) const {
-    const auto goesBefore = [&section](const FTUESection* other) { return other->GoesBefore(section); };
-    return section.MeetsConditions() && CanBeExecuted(section) && std::ranges::none_of(_sections, goesBefore);
+    return section.MeetsConditions() && CanBeExecuted(section);
 }
 
-bool FTUEService::WasCutShort(const FTUESection& section) const {
-    return _ftueSaveData && _ftueSaveData->TimesBegun(section.SectionId) > 0;
+// One that was cut short has had its peace already.
+bool FTUEService::WantsPeace(const FTUESection& section) const {
+    return section.IsNews && !(_ftueSaveData && _ftueSaveData->TimesBegun(section.SectionId) > 0);
 }
 
-void FTUEService::RunNews() { RunFirstNews(false); }
-void FTUEService::RunCutNews() { RunFirstNews(true); }
-
-void FTUEService::RunFirstNews(bool wasCutShort) {
-    const auto next = std::ranges::find_if(_sections, [&](const FTUESection* section) {
-        return section->IsNews() && WasCutShort(*section) == wasCutShort && HasTurn(*section);
-    });
+Task<> FTUEService::RunFirst(bool wantsPeace) {
+    const auto next = std::ranges::find_if(
+        _sections, [&](const FTUESection* section) { return HasTurn(*section) && WantsPeace(*section) == wantsPeace; });
     if (next != _sections.end()) RunFTUE((*next)->SectionId, false, true);
+    while (_section) co_await nextFrame();
 }
 
 // Running.

@@ -78,10 +78,8 @@ private:
     void EnableOrDisableAutomaticFTUEConditionalChecks(bool enabled);
     bool CanBeExecuted(const FTUESection& section) const;
     bool HasTurn(const FTUESection& section) const;
-    bool WasCutShort(const FTUESection& section) const;
-    void RunNews();
-    void RunCutNews();  // at once, as it has had its peace already
-    void RunFirstNews(bool wasCutShort);
+    bool WantsPeace(const FTUESection& section) const;
+    Task<> RunFirst(bool wantsPeace);
     Task<> PlaySection();
     Task<> PlayReminder();
     void NoteBegin(FTUESectionId id);
@@ -101,7 +99,7 @@ private:
     Saved<FTUESaveDataStruct> _ftueSaveData;
     Saved<FTUESoftReminderSaveData> _softReminderSaveData;
 
-    std::vector<FTUESection*> _sections;  // by their ids, while they are watched
+    std::vector<FTUESection*> _sections;  // while they are watched
     std::vector<FTUESoftReminder*> _reminders;
     bool _isArming = false;
     Task<> _beginning, _run;

@@ -30,7 +30,7 @@ Doorkeeper::Doorkeeper() {
     on([this](const CompletedFTUEEvent&) { BeginPeace(); });
 }
 
-void Doorkeeper::Bring(std::string_view news, const Callback<>& show, DateTime from) {
+void Doorkeeper::Bring(std::string_view news, const Callback<Task<>&>& show, DateTime from) {
     size_t place = 0;
     for (const NewsRank& rank : _list->Ranks) {
         const auto entry = std::ranges::find(rank.News, news);
@@ -76,35 +76,37 @@ void Doorkeeper::ForgetLapsed(DateTime now) {
 bool Doorkeeper::IsPlayerFree() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, FTUE_DARKENATOR, FTUE_DIALOGUE};  // those of a reminder
+    if (_visit.running()) return false;
     if (_camera && _camera->IsMoving()) return false;  // it may be on its way down into a new quarry
     return _gameState->IsOnMainHudAndNotInteracting(true) && _panels->NotShowingPanels(allowed) &&
            !_panels->PanelsAnimating();
 }
 
 bool Doorkeeper::IsGreeting() const {
-    return std::ranges::any_of(_waiting, [](const Visitor& each) { return each.Rank->SecondsOfCalm == 0; });
+    const auto greetings = std::ranges::find(_list->Ranks, 0, &NewsRank::SecondsOfCalm);
+    return !_waiting.empty() && _waiting.front().Rank <= &*greetings;
 }
 
 bool Doorkeeper::IsInShop() const {
     using namespace TollmarkPanelIds;
     static const std::vector<PanelID> allowed{HUD, SHOP_HUD_PANEL};
-    return _panels->GetHudActivePanel() == SHOP_HUD_PANEL && !_gameState->IsLessonRunning() &&
-           _panels->NotShowingPanels(allowed) && !_panels->PanelsAnimating() && !BackKeyCatcher::anyRuns();
+    return _panels->GetHudActivePanel() == SHOP_HUD_PANEL && !_visit.running() && _panels->NotShowingPanels(allowed) &&
+           !_panels->PanelsAnimating() && !BackKeyCatcher::anyRuns();
 }
 
 // A clock that was set back keeps nothing away.
 bool Doorkeeper::MayEnter(const NewsRank& rank) const {
     if (Game::current().time() - _lastBusy < rank.SecondsOfCalm) return false;
-    const DateTime now = _timeService->Now();
-    const double minutes = (now - _playerDataService->Section<UISaveData>()->LastNews).TotalMinutes();
-    if (minutes >= 0 && minutes < rank.MinutesOfPeace) return false;
-    const TimeSpan margin = TimeSpan::FromMinutes(_list->MinutesBeforeAnEventEnds);
-    return !rank.IsForSale || (_hasPlayed && !_playerLevels->IsEventOver(margin));
+    if (rank.MinutesOfPeace == 0) return true;
+    if (rank.IsForSale && !_hasPlayed) return false;
+    if (_playerLevels->IsEventOver(TimeSpan::FromMinutes(_list->MinutesBeforeAnEventEnds))) return false;
+    const TimeSpan peace = _timeService->Now() - _playerDataService->Section<UISaveData>()->LastNews;
+    return peace < TimeSpan() || peace >= TimeSpan::FromMinutes(rank.MinutesOfPeace);
 }
 
 void Doorkeeper::LetIn(const Visitor& visitor) {
-    attempt([&] { visitor.Show(); }, "Doorkeeper");
-    if (IsPlayerFree()) return;  // there was nothing to show any more
+    const auto show = [&] { attempt([&] { visitor.Show(_visit); }, "Doorkeeper"); };
+    if (!_panels->ShowUnasked(show) && !_visit.running()) return;  // there was nothing to show any more
     logInfo("Unasked news: {}", visitor.News);
     if (visitor.Rank->MinutesOfPeace == 0) return;
     BeginPeace();

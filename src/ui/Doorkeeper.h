@@ -6,6 +6,7 @@
 #include "core/application/FromLevel.h"
 #include "core/time/DateTime.h"
 #include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "engine/data/content.h"
 
 class CameraController;
@@ -20,14 +21,14 @@ struct NewsRank {
     std::vector<std::string> News;  // the first one comes first
     float SecondsOfCalm = 0.5;     // free and without a touch, so that no tap that was meant for the level answers them
     float MinutesOfPeace = 0;      // since the last news of a rank that wants peace, also across a start
-    bool IsForSale = false;        // only who has moved a worker here is asked, and not in an event's last minute
+    bool IsForSale = false;        // only who has moved a worker here is asked
     float LapsesAfterMinutes = 0;  // of waiting; 0: never
     bool AlsoInShop = false;       // where the player may be waiting for it
     FIELDS(News, SecondsOfCalm, MinutesOfPeace, IsForSale, LapsesAfterMinutes, AlsoInShop)
 };
 struct UnaskedNews : AssetObject {
     std::vector<NewsRank> Ranks;         // the most worth first
-    float MinutesBeforeAnEventEnds = 1;  // nothing is offered that its end would take out of the player's hands
+    float MinutesBeforeAnEventEnds = 5;  // from then on nothing comes that wants peace: its end would disturb it
 };
 
 // Decides when something opens that nobody has asked for: greetings, prizes, lessons, news, offers. A feature hands its
@@ -39,22 +40,27 @@ struct UnaskedNews : AssetObject {
 // wait for their peace, nothing of less worth passes. News that no longer hold show nothing when their turn comes; then
 // the next have theirs. They are forgotten with their feature: what must not be lost, it brings again at each start
 // until it was seen.
+//
+// What is shown holds the door until it has gone. A panel does so by itself, and takes no finger that could not have
+// seen it. What opens none, such as a lesson or something in the level, gives back its task:
+//
+//     callback([this](Task<>& visit) { visit = ShowBanner(); })
 class Doorkeeper : public Living, public Tickable {
 public:
     Doorkeeper();
     void Tick() override;
 
     // Those that wait already come only once. With a date, they do not come before it.
-    void Bring(std::string_view news, const Callback<>& show, DateTime from = {});
+    void Bring(std::string_view news, const Callback<Task<>&>& show, DateTime from = {});
 
-    bool IsGreeting() const;  // something comes as soon as the player is free; tests wait for it
+    bool IsGreeting() const;  // a greeting, or what begins the level anew before it, still waits; so do tests
 
 private:
     struct Visitor {
         std::string_view News;
         size_t Place;  // in the list
         const NewsRank* Rank;
-        Callback<> Show;
+        Callback<Task<>&> Show;
         DateTime From;
         double SecondsWaited = 0;  // since then
     };
@@ -74,6 +80,7 @@ private:
     FromLevel<CameraController> _camera;
     Asset<UnaskedNews> _list{"settings/ui/UnaskedNews"};
     std::vector<Visitor> _waiting;  // by their places
+    Task<> _visit;                  // what the latest one holds the door with, if it opens no panel
     double _lastBusy = 0;           // when the player was, while somebody waits
     bool _hasPlayed = false;        // moved a worker, since the player came here
     bool _isVisited = false;        // by news that want peace after them

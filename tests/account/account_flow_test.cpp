@@ -36,6 +36,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/OfferMessages.h"
 #include "support/driver.h"
 #include "support/kill_at.h"
 #include "support/orders.h"
@@ -399,6 +400,24 @@ TEST(GiftFlow, EachHasItsOwnMessageAndRewards) {
     ASSERT_EQ(screens.size(), 2u);
     EXPECT_EQ(screens[0].AllResults.size(), 1u);
     EXPECT_EQ(screens[1].AllResults.size(), 2u);
+}
+
+TEST(GiftFlow, AllThatAnotherPopupHasPassedOverComeAgain) {
+    Driver game;
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
+    for (int i = 0; i < 3; ++i) {
+        game.service<TollmarkPlayfabService>().GiftedRewardData = AllGiftedRewardData{
+            "True", "Gift_Welcome", {{"DirectCurrency", {{"CurrencyType", "Gem"}, {"Amount", "50"}}}}};
+        publish(UIShowGiftingPopupEvent());
+    }
+    publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
+    for (size_t i = 0; i < 3; ++i) {
+        game.getTo(POPUP_GIFTING);
+        game.tap(POPUP_GIFTING, "Claim");
+        game.waitUntil("the presents", [&] { return screens.size() > i; });
+        tapThroughRewards(game);
+    }
 }
 
 // Killed after the erasing, the save still has the note of the first.

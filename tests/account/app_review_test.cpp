@@ -53,6 +53,18 @@ TEST(AppReview, WaitsUntilThePlayerIsIdleAndComesOncePerLevel) {
     EXPECT_FALSE(isAsked(game));
 }
 
+TEST(AppReview, OneThatIsDueIsStillDueAfterAStart) {
+    Player player = whoHasReviewed(0, 9);
+    player.hasPlayed = false;
+    Driver game(player);
+    EXPECT_FALSE(isAsked(game));
+    game.kill();
+    game.start(TimeSpan::FromHours(6));
+    EXPECT_FALSE(isAsked(game));
+    Driver::playOn();
+    EXPECT_TRUE(isAsked(game));
+}
+
 TEST(AppReview, OneThatIsDueWaitsUntilThePlayerIsBackFromAnEvent) {
     Player player = whoHasReviewed(0, 6);
     player.date = eventPlayer().date;

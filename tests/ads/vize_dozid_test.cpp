@@ -200,6 +200,16 @@ TEST(VizeDozid, EndsByTheClockAlsoWhereHeIsLocked) {
     EXPECT_FALSE(game.shows(KING));
 }
 
+TEST(VizeDozid, IsOfferedAgainWhenHeLeavesDuringAVisit) {
+    Subject game({.level = 10});
+    publish(GrantVizeDozidEvent{60});
+    game.backToLevel();
+    game.wait(10);
+    EXPECT_FALSE(game.shows(KING));
+    game.service<TimeService>().SkipClockOnly(3601);
+    game.waitFor(KING);
+}
+
 TEST(VizeDozid, InAnEventIsItsOwnAndNotSoldBeyondItsEnd) {
     Subject game(inAnEvent(10));
     publish(GrantVizeDozidEvent{60});

@@ -264,7 +264,7 @@ TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {
             EXPECT_LT(game.wallet(CurrencyTypes::Gem), gems);
             buyProduct(game, "GemsPinch");
         }
-        game.waitFor(POPUP_FORCE_ReOpen);
+        game.getTo(POPUP_FORCE_ReOpen);
         game.restart();
         game.wait(2);
         EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 100);

@@ -87,7 +87,7 @@ TEST(OperatorFlow, ARunningGameIsToldOnlyWhenThePlayerIsIdle) {
         game.wait(35);
         EXPECT_EQ(updates.size() + reopens.size(), 0u);
         busy = {};
-        game.wait(2);
+        game.wait(4);
         EXPECT_EQ(updates.size(), isTooOld ? 1u : 0u);
         EXPECT_EQ(reopens.size(), isTooOld ? 0u : 1u);
         game.close();

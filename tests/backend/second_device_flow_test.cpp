@@ -103,7 +103,7 @@ TEST(SecondDevice, NeverWritesItsOwnGameOverTheOneItHasChosen) {
             second.pause(TimeSpan::FromHours(25));
             second.wait(2);
             broken.reset();
-            second.waitFor(TollmarkPanelIds::POPUP_FORCE_ReOpen);
+            second.getTo(TollmarkPanelIds::POPUP_FORCE_ReOpen);
         }
         second.restart();
         EXPECT_EQ(second.level(), 3);

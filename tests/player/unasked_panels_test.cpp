@@ -1,5 +1,7 @@
-// Every panel that comes unasked opens under a finger that taps at what was there before.
+// Every popup opens unasked under a finger that taps at what was there before.
 #include <gtest/gtest.h>
+
+#include <set>
 
 #include "engine/canvas/button.h"
 #include "engine/canvas/rectangle.h"
@@ -8,7 +10,6 @@
 #include "hud/api/HudPanelIds.h"
 #include "support/gallery.h"
 #include "ui/panels/UIPanelService.h"
-#include "ui/panels/UIPanelSettings.h"
 
 namespace {
 // Hears which buttons of a panel are pressed.
@@ -31,24 +32,14 @@ std::vector<Vec2> buttonsOf(const Driver& game, const UIPanel& panel) {
     return places;
 }
 
-std::vector<PanelID> panelsThatComeUnasked() {
-    Game game;
-    std::vector<PanelID> panels;
-    for (const UIPanelReference& each : Asset<UIPanelSettings>("settings/ui/UIPanelSettings")->PanelTemplates) {
-        if (each.comesUnasked && each.panelID != TollmarkPanelIds::HUD) panels.push_back(each.panelID);
-    }
-    return panels;
-}
-
-// Each of its buttons once, from one to twenty frames after it has opened.
-void tapWhileItOpens(const GallerySample::Description& sample) {
+// Each of its buttons once, from one to twenty frames after it has opened. Says whether there are any.
+bool tapWhileItOpens(const GallerySample::Description& sample) {
     Driver game(sample.player);
     game.frameSeconds = 1.0 / 60;
     sample.show(game);
     const UIPanel& panel = game.waitFor(sample.panel);
     game.wait(1);
     const std::vector<Vec2> places = buttonsOf(game, panel);
-    EXPECT_FALSE(places.empty());
     {
         const Witness witness(panel);
         auto& panels = game.service<UIPanelService>();
@@ -57,7 +48,7 @@ void tapWhileItOpens(const GallerySample::Description& sample) {
             panels.Hide(sample.panel);
             game.wait(1.5);
             if (game.shows(sample.panel)) break;  // what is owed comes again by itself
-            panels.Show(sample.panel);
+            panels.ShowUnasked([&] { panels.Show(sample.panel); });
             for (int i = 0; i < frames; ++i) game.frame();
             game.tapScreen(place);
             game.wait(0.5);
@@ -67,19 +58,19 @@ void tapWhileItOpens(const GallerySample::Description& sample) {
         }
     }
     game.kill();
+    return !places.empty();
 }
 }  // namespace
 
 TEST(TheFinger, PressesNothingThatHasComeUnaskedBeforeItCouldBeSeen) {
-    int panels = 0;
-    for (const PanelID panel : panelsThatComeUnasked()) {
-        SCOPED_TRACE(panel.ToString());
-        for (const auto& [name, sample] : GallerySample::all()) {
-            if (sample->panel != panel || !sample->show) continue;
-            tapWhileItOpens(*sample);
-            ++panels;
-            break;
-        }
+    std::set<std::string> tried;
+    int withButtons = 0;
+    for (const auto& [name, sample] : GallerySample::all()) {
+        const std::string panel = sample->panel.ToString();
+        const bool isPopup = panel.starts_with("Popups/") || panel.starts_with("MagicWumbles/");
+        if (!isPopup || !sample->show || !tried.insert(panel).second) continue;
+        SCOPED_TRACE(panel);
+        withButtons += tapWhileItOpens(*sample);
     }
-    EXPECT_GT(panels, 20);
+    EXPECT_GT(withButtons, 50);
 }

@@ -5,10 +5,18 @@
 #include <functional>
 
 #include "account/api/AccountPanelIds.h"
+#include "account/survey/AppReviewService.h"
 #include "ads/api/AdsPanelIds.h"
 #include "ads/api/VizeDozidMessages.h"
+#include "app/api/AppPanelIds.h"
+#include "core/save/data/AccountData.h"
 #include "core/save/data/RaceSaveData.h"
+#include "core/save/data/UISaveData.h"
+#include "engine/canvas/button.h"
+#include "engine/canvas/screen.h"
+#include "engine/canvas/touch.h"
 #include "engine/input/pointer.h"
+#include "engine/storage/preferences.h"
 #include "events/api/BattlePassMessages.h"
 #include "events/api/JubbleBoneRaceMessages.h"
 #include "events/api/LTEMessages.h"
@@ -27,6 +35,7 @@
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/store_sheet.h"
+#include "support/orders.h"
 #include "ui/messenger.h"
 
 namespace {
@@ -117,7 +126,8 @@ struct Returner : Driver {
     static Player player() {
         Player player = veteran(10);
         player.date = honeyBegins + TimeSpan::FromDays(20);
-        player.hadPeace = false;
+        player.hadPeace = player.collectsEarnings = false;
+        player.prepare = [](Scope& program) { program.get<Preferences>().setInt(AppReviewService::ReviewedKey, 0); };
         return player;
     }
     Returner() : Driver(player()) {
@@ -161,6 +171,7 @@ struct Returner : Driver {
         const double end = time() + minutes * 60, usual = std::exchange(frameSeconds, 0.2);
         while (time() < end) {
             frame();
+            if (shows(POPUP_RATE_US)) seen.push_back("Having fun?");
             if (!whatIsHeld().empty()) backToLevel();
         }
         frameSeconds = usual;
@@ -195,4 +206,85 @@ TEST(Unasked, WhoComesBackAfterTwoWeeksForAnHourMeetsItInItsOrder) {
     game.seen.resize(std::min(game.seen.size(), allThatMatters.size()));
     EXPECT_EQ(game.seen, allThatMatters);
     for (size_t i = 1; i < game.bills.size(); ++i) EXPECT_GE(game.bills[i] - game.bills[i - 1], 299) << i;
+}
+
+TEST(Unasked, FourShortVisitsADayMeetAllThatIsOwedAndAreAskedForARatingOnce) {
+    Returner game;
+    game.account().UISaveData->Set(UISaveFlags::OwesReviewPrompt, true);
+    for (int visit = 0; visit < 14 * 4; ++visit) {
+        game.restart(TimeSpan::FromHours(6));
+        game.visit(3);
+    }
+    for (const std::string& each : allThatMatters) EXPECT_GE(std::ranges::count(game.seen, each), 1) << each;
+    EXPECT_EQ(std::ranges::count(game.seen, "Having fun?"), 1);
+}
+
+namespace {
+// Knows for how long it could see the panel in which it presses a button.
+class Finger : public Living {
+public:
+    explicit Finger(Driver& game) : _game(game) {}
+    ~Finger() override { end(); }
+
+    void tap(Vec2 place) {
+        look();
+        SceneObject* touched = touchedAt(place);
+        if (Button* button = touched ? touched->getAbove<Button>() : nullptr) on(button->onClick, &Finger::note);
+        Pointer::current().press(place);
+        _game.frame();
+        look();
+        Pointer::current().release();
+        _game.frame();
+    }
+    void rest(double seconds) {
+        for (const double end = _game.time() + seconds; _game.time() < end; look()) _game.frame();
+    }
+    int surprises = 0;
+
+private:
+    void look() {
+        if (_game.topPanel() == _panel) return;
+        _panel = _game.topPanel();
+        _since = _game.time();
+        _isAsked = _game.time() - _lastPress < 1;
+        surprises += !_isAsked;
+    }
+    void note() {
+        _lastPress = _game.time();
+        if (_panel == HUD || !_panel) return;
+        EXPECT_GE(_game.time() - _since, _isAsked ? 0.1 : 0.4) << _panel.ToString();
+    }
+
+    Driver& _game;
+    PanelID _panel;
+    double _since = 0, _lastPress = -1;
+    bool _isAsked = false;
+};
+}  // namespace
+
+// It rests now and then, as nothing but greetings comes to who never does.
+TEST(Unasked, AFingerThatTapsOnInOnePlaceForAnHourPressesNothingThatItCouldNotSee) {
+    Returner game;
+    game.frameSeconds = 0.1;
+    int surprises = 0;
+    for (int part = 0; part < 12; ++part) {
+        game.close();
+        if (part == 3) {
+            giveOrders(game.dataFolder(), R"({"TitleData": {"RemoteUpdateSettings": {"RemoteConfigForceVersion": 2}},
+                "RemoteConfig": {"RemoteVersion": 2}})");
+        }
+        game.launch(part == 0 ? TimeSpan::FromDays(14) : TimeSpan::FromHours(5));
+        Finger finger(game);
+        const Vec2 size = Screen::current().size();
+        const Vec2 place{size.x * (part % 3 + 1) / 4, size.y * (part / 3 + 1) / 6};
+        for (const double end = game.time() + 300; game.time() < end && !game.wantsToQuit();) {
+            for (int i = 0; i < 40; ++i) finger.tap(place);
+            if (game.service<UIPanelService>().PanelIsActive(SPLASH_SCREEN)) continue;
+            game.backToLevel();
+            Driver::playOn();
+            finger.rest(4.5);
+        }
+        surprises += finger.surprises;
+    }
+    EXPECT_GT(surprises, 20);
 }

@@ -10,8 +10,10 @@
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
 #include "engine/canvas/screen.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/grid/IGridStateInfoProvider.h"
@@ -23,6 +25,7 @@
 #include "player/greedy_player.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/chests/ChestSettings.h"
+#include "rewards/inventory/InventoryService.h"
 #include "rewards/refills/StoreService.h"
 #include "tutorial/FTUESection.h"
 #include "tutorial/FTUEService.h"
@@ -31,6 +34,7 @@
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
+#include "ui/api/PopupMessages.h"
 
 namespace {
 using enum FTUESectionId;
@@ -175,6 +179,23 @@ TEST(Disobedience, ALessonThatWasCutShortTwiceIsDoneAndGivesItsRest) {
     }
 }
 
+TEST(Disobedience, ALessonThatWasCutShortTwiceGivesNothingAgain) {
+    const Lesson& lesson = lessonOf(TimeSkipConsumableTutorial);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    const auto gifts = [&] { return game.service<InventoryService>().GetPlayerInventory()->Count(); };
+    Pupil(game).playUpTo(lesson.section, 1);
+    const int given = gifts();
+    EXPECT_GT(given, 0);
+    for (int i = 0; i < 2; ++i) {
+        game.waitUntil("the lesson", [&] { return activeStepOf(game) > 0; });
+        game.close();
+        comeBackGuided(game);
+    }
+    game.waitUntil("its end", [&] { return tutorialOf(game).HasCompletedFTUE(lesson.section); });
+    EXPECT_EQ(gifts(), given);
+}
+
 TEST(Disobedience, NewsThatWereCutShortGoOnWithoutNewPeace) {
     for (const FTUESectionId section : {LuckyWheel, DareDirisTutorial, UnlockVizeDozid}) {
         SCOPED_TRACE(enumName(section));
@@ -188,6 +209,44 @@ TEST(Disobedience, NewsThatWereCutShortGoOnWithoutNewPeace) {
         comeBackGuided(game);
         game.waitUntil("the lesson", [&] { return tutorialOf(game).ActiveFTUE() == section; }, 5);
     }
+}
+
+TEST(Disobedience, WhoDigsFastInTheFirstEventIsGreetedAndThenLeftInPeace) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    const auto& lessons = game.record<StartedFTUEEvent>();
+    const auto& pages = game.record<UIShowInfoPopupEvent>();
+    beginTutorial(game, {LTE_CottonCanopy_FirstTimeEntry, LTE_Exit, OnBattlePassLTE});
+    Pupil pupil(game);
+    pupil.finish(LTE_CottonCanopy_FirstTimeEntry);
+    breakObstacles(game, 8);
+    const double greeted = game.time();
+    pupil.playUntil("peace", [&] { return game.time() > greeted + 100; }, 110);
+    EXPECT_EQ(lessons.size() + pages.size(), 1u);
+    pupil.playUntil("all of it", [&] { return lessons.size() == 3 && pages.size() >= 2; }, 900);
+    EXPECT_TRUE(pages.at(0).ShowFlagInfoGraph);
+}
+
+TEST(Disobedience, WhoMaximisesTheWindowAtAStartIsGreetedBeforeALesson) {
+    const Lesson& lesson = lessonOf(LuckyWheel);
+    Player player = lesson.player();
+    player.isGuided = true;
+    player.collectsEarnings = false;
+    Driver game(player);
+    lesson.begin(game);
+    game.close();
+    const auto& lessons = game.record<StartedFTUEEvent>();
+    game.launch(TimeSpan::FromHours(8));
+    const Vec2 size = Screen::current().size();
+    for (int frame = 0; frame < 400 && !game.shows(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS); ++frame) {
+        Screen::current().resize(frame % 2 ? size : Vec2{1920, 1080});
+        game.frame();
+        ASSERT_TRUE(lessons.empty());
+    }
+    Screen::current().resize(size);
+    game.tap(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS, "Collect");
+    game.waitUntil("the lesson", [&] { return !lessons.empty(); });
 }
 
 // It keeps no step in the save by which it could be known.

@@ -85,12 +85,12 @@ TEST(Content, TheTutorialKeepsItsRules) {
         const Json file = fileOf(*section);
         using enum FTUESectionId;
         const bool isOverAPopup = id == FirstOpenedDizurCard || id == SecondOpenedDizurCard || id == FirstMiniGame;
-        EXPECT_TRUE(isOverAPopup || section->IsNews() || endsCalm(*section))
-            << "it could begin under a popup or a finger";
+        EXPECT_EQ(section->IsOverPopup, isOverAPopup) << "it could begin under a popup or a finger";
         if (!file.find("like")) checkSteps(file["Steps"]);
         const bool isGreeting = section->address().find("/greetings/") != std::string::npos;
         EXPECT_TRUE(isGreeting || std::ranges::count(allLessons(), id, &Lesson::section)) << "no test plays it";
     }
+    std::ranges::sort(sections);
     EXPECT_EQ(sections, enumValues<FTUESectionId>());
 
     for (const FTUESoftReminderId id : enumValues<FTUESoftReminderId>()) {

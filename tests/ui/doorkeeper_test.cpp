@@ -7,13 +7,17 @@
 #include "app/api/GameModeMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
-#include "core/time/GameStateMessages.h"
 #include "core/time/TimeService.h"
 #include "core/util/OpenURL.h"
 #include "events/lte/event_player.h"
+#include "hud/api/HudPanelIds.h"
 #include "outside/sheet/LocalPages.h"
 #include "shop/store_sheet.h"
+#include "tutorial/FTUEService.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "tutorial/lessons.h"
+#include "tutorial/pupil.h"
+#include "ui/TollmarkUIPanelService.h"
 #include "ui/messenger.h"
 
 namespace {
@@ -55,6 +59,45 @@ TEST(Doorkeeper, ThePeaceGoesOnAfterAStart) {
     }
 }
 
+TEST(Doorkeeper, WhoClosesTheWindowOnABillDoesNotMeetTheNextOneAtOnce) {
+    Driver game({.level = 3, .hadPeace = false});
+    Messenger messenger(game);
+    messenger.bring("King");
+    game.waitFor(TollmarkPanelIds::POPUP_EXIT);
+    game.restart();
+    messenger.came.clear();
+    messenger.bring("WebShop");
+    EXPECT_EQ(messenger.comeIn(4.5), News());
+    EXPECT_EQ(messenger.comeIn(1), News{"WebShop"});
+}
+
+TEST(Doorkeeper, WhatOpensNoPanelHoldsTheDoorUntilItHasGone) {
+    Driver game({.level = 3});
+    struct Banner : Living {
+        ~Banner() override { end(); }
+        Task<> show() { co_await seconds(4); }
+    } banner;
+    Messenger messenger(game);
+    game.service<Doorkeeper>().Bring("Achievement",
+                                     {lifeOf(banner), [at = &banner](Task<>& visit) { visit = at->show(); }});
+    messenger.bring("PromptLesson");
+    EXPECT_EQ(messenger.comeIn(4 / 60.0), News());
+    EXPECT_EQ(messenger.comeIn(0.1), News{"PromptLesson"});
+}
+
+// The player taps on and on; what greets them at a start comes all the same.
+TEST(Doorkeeper, BeginsALevelAnewOnlyWhenNobodyTaps) {
+    Driver game({.level = 3});
+    Messenger messenger(game);
+    messenger.bring("OperatorsNews");
+    for (int i = 0; i < 10; ++i) {
+        game.tapScreen({5, 500});
+        game.wait(1);
+    }
+    EXPECT_EQ(messenger.came, News());
+    EXPECT_EQ(messenger.comeIn(0.1), News{"OperatorsNews"});
+}
+
 TEST(Doorkeeper, AClockThatWasAheadKeepsNothingAway) {
     Driver game({.level = 3});
     Messenger messenger(game);
@@ -71,12 +114,9 @@ TEST(Doorkeeper, AClockThatWasAheadKeepsNothingAway) {
 TEST(Doorkeeper, ThePeaceBeginsWhenTheNewsHaveGone) {
     Driver game({.level = 3});
     Messenger messenger(game);
-    const auto show = [] { publish(UpdateGameStateEvent{.GameState = GameStateTypes::GenericWithOutCurrencyUI}); };
-    game.service<Doorkeeper>().Bring("NewSeason", {lifeOf(messenger), show});
-    messenger.bring("PetsDeparture");
+    for (const char* news : {"NewSeason", "PetsDeparture"}) messenger.bring(news);
     game.wait(100);
-    publish(UpdateGameStateEvent{.ReturnToLastState = true});
-    EXPECT_EQ(messenger.comeIn(1.8), News());
+    EXPECT_EQ(messenger.comeIn(1.8), News{"NewSeason"});
     EXPECT_EQ(messenger.comeIn(0.4), News{"PetsDeparture"});
 }
 
@@ -127,8 +167,27 @@ TEST(Doorkeeper, BringsOnlyWhatIsPaidForIntoTheShop) {
     EXPECT_EQ(messenger.comeIn(0.1), (News{"Payday", "EventsEnd"}));
 }
 
-TEST(Doorkeeper, SellsNothingInAnEventsLastMinute) {
-    for (const auto& [secondsLeft, come] : {std::pair(50, News()), {70, News{"King"}}}) {
+TEST(Doorkeeper, DoesNotBringPaymentsIntoTheShopsLesson) {
+    const Lesson& lesson = lessonOf(FTUESectionId::StoreTutorial);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    Pupil pupil(game);
+    const auto isInShop = [&] {
+        return game.service<TollmarkUIPanelService>().GetHudActivePanel() == TollmarkPanelIds::SHOP_HUD_PANEL;
+    };
+    pupil.playUntil("the shop", isInShop);
+    Messenger messenger(game);
+    messenger.bring("Payday");
+    game.wait(2);
+    ASSERT_TRUE(isInShop() && tutorialOf(game).ActiveFTUE());
+    EXPECT_EQ(messenger.came, News());
+    pupil.finish(lesson.section);
+    game.backToLevel();
+    EXPECT_EQ(messenger.comeIn(0.1), News{"Payday"});
+}
+
+TEST(Doorkeeper, DisturbsNobodyInAnEventsLastMinutes) {
+    for (const auto& [secondsLeft, come] : {std::pair(290, News()), {330, News{"NewSeason"}}}) {
         Driver game(eventPlayer());
         enterEvent(game);
         game.backToLevel();
@@ -136,7 +195,7 @@ TEST(Doorkeeper, SellsNothingInAnEventsLastMinute) {
         game.playOn();
         game.account().ActiveLTEData->EndDate = game.service<TimeService>().Now() + TimeSpan::FromSeconds(secondsLeft);
         Messenger messenger(game);
-        messenger.bring("King");
+        messenger.bring("NewSeason");
         EXPECT_EQ(messenger.comeIn(0.1), come) << secondsLeft;
     }
 }

@@ -4,7 +4,10 @@
 
 #include "account/api/AccountPanelIds.h"
 #include "core/config/ActiveCampaign.h"
+#include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerLevels.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/UISaveData.h"
 #include "engine/base/log.h"
 #include "engine/storage/preferences.h"
 #include "level/api/MiningGameMessages.h"
@@ -22,13 +25,19 @@ int AppReviewService::NextLevelThatAsks(int levelIndex) {
 void AppReviewService::OnLevelStarted(const LevelStartedEvent& level) {
     if (_activeCampaign->IsEvent()) return;
     const int index = _playerLevels->CurrentLevelIndex();
-    if (level.FirstTime && NextLevelThatAsks(index - 1) == index + 1) _isDue = true;
-    if (_isDue) _doorkeeper->Bring("AppReview", callback(&AppReviewService::PromptAppReview));
+    UISaveData& seen = *_playerDataService->Section<UISaveData>();
+    if (level.FirstTime && NextLevelThatAsks(index - 1) == index + 1) seen.Set(UISaveFlags::OwesReviewPrompt, true);
+    if (seen.Has(UISaveFlags::OwesReviewPrompt))
+        _doorkeeper->Bring("AppReview", callback(&AppReviewService::PromptAppReview));
+}
+
+void AppReviewService::NoteAsked() {
+    _playerDataService->Section<UISaveData>()->Set(UISaveFlags::OwesReviewPrompt, false);
+    publish(SaveGameEvent{.Source = "ReviewAskedFor"});
 }
 
 void AppReviewService::PromptAppReview() {
-    if (!_isDue || PlayerHasReviewedApp() || _activeCampaign->IsEvent()) return;
-    _isDue = false;
+    if (PlayerHasReviewedApp() || _activeCampaign->IsEvent()) return;
     logInfo("AppReviewService Prompting for app review");
     _panelService->Show(TollmarkPanelIds::POPUP_RATE_US);
 }

@@ -3,6 +3,7 @@
 
 class ActiveCampaign;
 class Doorkeeper;
+class IPlayerDataService;
 class PlayerLevels;
 class Preferences;
 class UIPanelService;
@@ -15,6 +16,7 @@ public:
 
     AppReviewService();
     bool PlayerHasReviewedApp() const;
+    void NoteAsked();                              // the player has seen it
     static int NextLevelThatAsks(int levelIndex);  // after that one; it is counted from 1
 
 private:
@@ -24,9 +26,9 @@ private:
     void PromptAppReview();
 
     Inject<PlayerLevels> _playerLevels;
+    Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<Doorkeeper> _doorkeeper;
     Inject<UIPanelService> _panelService;
     Inject<Preferences> _preferences;
-    bool _isDue = false;
 };

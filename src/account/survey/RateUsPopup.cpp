@@ -1,6 +1,7 @@
 #include "account/PageSettings.h"
 #include "account/api/AccountPanelIds.h"
 #include "account/survey/AppReviewService.h"
+#include "core/application/FromLevel.h"
 #include "core/util/OpenURL.h"
 #include "core/util/SavePreferences.h"
 #include "engine/canvas/button.h"
@@ -23,6 +24,9 @@ public:
     void UI_RateUs();
 
 protected:
+    void OnSeen() override {
+        if (_reviews) _reviews->NoteAsked();
+    }
     void OnShowCalled() override {
         _submitButton->setInteractable(false);
         _starsSelected = 0;
@@ -42,6 +46,7 @@ private:
     Task<> _lighting;
 
     Asset<PageSettings> _pages{PageSettings::Address};
+    FromLevel<AppReviewService> _reviews;
     Inject<Preferences> _preferences;
 };
 

@@ -175,6 +175,10 @@ Task<> VizeDozidPopup::DressWorkersSoon() {
     publish(OnVizeDozidVisualsUpdatedEvent());
 }
 
+void VizeDozidPopup::OnSeen() {
+    if (_vizeDozid) _vizeDozid->NoteOffered();
+}
+
 void VizeDozidPopup::OnHideCalled() {
     run(DressWorkersSoon());
     Json parameters = Json::object();

@@ -28,6 +28,7 @@ public:
 protected:
     void OnInit() override;
     void Update() override;
+    void OnSeen() override;
     void OnHideCalled() override;
 
     Ref<UILocLabelTextMesh> titleText, activeInText, timerText, addTimeText, obstacleDestroyedText;

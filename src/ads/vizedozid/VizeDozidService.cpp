@@ -88,9 +88,11 @@ void VizeDozidService::AnnounceRefresh() { _doorkeeper->Bring("King", callback(&
 
 void VizeDozidService::OfferRefresh() {
     if (!_current->ShowRefreshPopup || IsKingActive() || !IsUnlocked() || !HasWork()) return;
-    _current->ShowRefreshPopup = false;
     publish(UIShowVizeDozidPopupEvent{.ShowRefreshOptions = true});
-    publish(SaveGameEvent());
+}
+
+void VizeDozidService::NoteOffered() {
+    if (std::exchange(_current->ShowRefreshPopup, false)) publish(SaveGameEvent{.Source = "VizeDozidOffered"});
 }
 
 void VizeDozidService::DisableDizur() {

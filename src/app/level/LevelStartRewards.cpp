@@ -82,7 +82,7 @@ void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, Reward
 }
 
 // Those of a new level, and others that a kill has kept from their turn.
-void LevelStartRewards::LetAbilitiesBegin() {
+void LevelStartRewards::LetAbilitiesBegin(Task<>& visit) {
     _incomeGeneratorFactory->LetAbilitiesRespond();
-    run(_abilities->TryTriggerAbilitieSequenceAsync());
+    visit = _abilities->TryTriggerAbilitieSequenceAsync();
 }

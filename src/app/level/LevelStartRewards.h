@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/scope.h"
+#include "engine/base/task.h"
 #include "rewards/api/RewardResults.h"
 
 class AbilityUtility;
@@ -25,7 +26,7 @@ private:
     void BringWhatWaits(bool isInEvent);
     void ShowGift();
     void GrantMissingMiniGameRewards();
-    void LetAbilitiesBegin();
+    void LetAbilitiesBegin(Task<>& visit);
     void GrantOwedReward(const SerializedRewardData& owed, RewardResultsList& given);
 
     Inject<AbilityUtility> _abilities;

@@ -13,11 +13,11 @@ CONTENT(AchievementBanner, _plate, _medal, _icon, _title, _description, _hiddenY
 
 void AchievementBanner::Show(News news) {
     _waiting.push_back(std::move(news));
-    if (!_showing.running()) Announce();
+    if (_waiting.size() == 1) Announce();
 }
 
 void AchievementBanner::Announce() {
-    _doorkeeper->Bring("Achievement", callback([this] { _showing = ShowNext(); }));
+    _doorkeeper->Bring("Achievement", callback([this](Task<>& visit) { visit = ShowNext(); }));
 }
 
 Task<> AchievementBanner::ShowNext() {

@@ -39,5 +39,4 @@ private:
 
     Inject<Doorkeeper> _doorkeeper;
     std::deque<News> _waiting;
-    Task<> _showing;
 };

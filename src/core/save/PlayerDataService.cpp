@@ -10,6 +10,7 @@
 #include "core/config/ActiveCampaign.h"
 #include "core/save/LastSaveComingEvent.h"
 #include "core/save/SaveRanges.h"
+#include "core/save/SaveReplacedEvent.h"
 #include "core/save/SaveWrittenEvent.h"
 #include "core/save/SavedDates.h"
 #include "core/save/data/AccountData.h"
@@ -23,7 +24,6 @@
 #include "engine/platform/events.h"
 #include "engine/storage/data_folder.h"
 #include "engine/storage/preferences.h"
-#include "ui/api/SystemPopupMessages.h"
 
 static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 
@@ -161,7 +161,7 @@ Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
         if (theirs.IsOfAnotherGameThan(begunFrom) ||
             (isFromElsewhere && theirs.IsNewerThan(begunFrom, _timeService->Now()))) {
             PutAsideFor(theirs, begunFrom);
-            if (co_await ReplaceSave(std::move(cloud))) publish(UIShowForceReopenAppPopupEvent{"Reopen_Elsewhere"});
+            if (co_await ReplaceSave(std::move(cloud))) publish(SaveReplacedEvent());
             co_return;
         }
     }

@@ -19,7 +19,8 @@ BattlePassPopups::BattlePassPopups() {
 
 void BattlePassPopups::AnnounceNews() {
     _doorkeeper->Bring("SeasonsPrizes", callback(&BattlePassPopups::PayWhatIsLeft));
-    _doorkeeper->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
+    if (_pass->BattlePassState() == BattlePassStates::Claim)
+        _doorkeeper->Bring("SeasonsEnd", callback(&BattlePassPopups::ShowSeasonsEnd));
     if (!_ftueService->HasCompletedFTUE(FTUESectionId::OnBattlePassFirstTime)) return;  // which shows it first
     _doorkeeper->Bring("NewSeason", callback(&BattlePassPopups::ShowNewSeason));
     _doorkeeper->Bring("PassDiscount", callback(&BattlePassPopups::ShowDiscount), _pass->PremiumOfferBegins());

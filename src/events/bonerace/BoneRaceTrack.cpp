@@ -4,6 +4,7 @@
 
 #include "core/config/ConfigService.h"
 #include "core/save/PlayerLevels.h"
+#include "core/save/SaveMessages.h"
 #include "core/util/Random.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
@@ -91,6 +92,11 @@ void BoneRaceTrack::KeepFinalBones() {
         std::min(_settings->GemCostPerFinalBoneRewards.size(), JubbleBoneRaceSettings::MostFinalRewards);
     _race->FinalBones.assign(next, next + std::min(std::ptrdiff_t(most), _race->RaceRewards.end() - next));
     _race->FirstFinalBone = _race->JubbleBonesCollected;
+}
+
+void BoneRaceTrack::LetGoOfFinalBones() {
+    _race->FinalBones.clear();
+    publish(SaveGameEvent{.Source = "FinalBonesOffered"});
 }
 
 std::vector<FinalOfferRewards> BoneRaceTrack::FinalOffer() const {

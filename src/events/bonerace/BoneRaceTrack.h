@@ -25,6 +25,7 @@ public:
     void CollectBone(RewardResultsList& won);
 
     void KeepFinalBones();                              // those that are offered when a cycle has ended without them
+    void LetGoOfFinalBones();                           // they were offered
     std::vector<FinalOfferRewards> FinalOffer() const;  // the first, two or three of them
     void GrantFinalRewards(const std::vector<FinalOfferReward>& rewards);  // that were paid for
 

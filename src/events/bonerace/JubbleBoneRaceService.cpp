@@ -83,17 +83,17 @@ void JubbleBoneRaceService::AnnounceOffers() {
 }
 
 void JubbleBoneRaceService::OfferReactivation() {
-    if (!std::exchange(_cycle->Race().IsDepartureUnseen, false)) return;
-    publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
-    publish(SaveGameEvent());
+    if (Race().IsDepartureUnseen) publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
+}
+
+void JubbleBoneRaceService::NoteDepartureSeen() {
+    _cycle->Race().IsDepartureUnseen = false;
+    publish(SaveGameEvent{.Source = "PetsDepartureSeen"});
 }
 
 void JubbleBoneRaceService::OfferFinalBones() {
-    if (Race().FinalBones.empty() || !_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer))
-        return;
-    publish(UIShowVudOdudaFinalOfferPopupEvent{_track->FinalOffer()});
-    _cycle->Race().FinalBones.clear();
-    publish(SaveGameEvent());
+    if (!Race().FinalBones.empty() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::FinalBoneOffer))
+        publish(UIShowVudOdudaFinalOfferPopupEvent{_track->FinalOffer()});
 }
 
 // Gates.

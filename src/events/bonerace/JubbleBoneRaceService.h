@@ -38,6 +38,7 @@ public:
     void SendPetHomeInTime(DateTime now) override;
     int GetCheckpointHours(int index) const override;
     int GetEndGateHours() const override;
+    void NoteDepartureSeen();          // of the pet, by the player
     int GetReactivationHours() const;  // this stretch and the next
     int GetGemCostForReactivating() const;
 

@@ -12,13 +12,16 @@
 #include "core/save/SaveHolds.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/DebugPassword.h"
+#include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
 #include "events/api/LTEMessages.h"
 #include "events/api/LTESettings.h"
 #include "events/lte/LTEOffers.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
+#include "level/api/LevelMessages.h"
 #include "tutorial/api/FTUEMessages.h"
+#include "ui/Doorkeeper.h"
 #include "ui/api/PopupMessages.h"
 
 LTEEntrance::LTEEntrance() {
@@ -27,6 +30,9 @@ LTEEntrance::LTEEntrance() {
         publish(LTEScreenOpenEvent{.ForceShow = true});  // it has ended under the popup that leads there
     });
     on(&LTEEntrance::ExplainFlagsOnce);
+    on([this](const LevelLoadedEvent& level) {
+        if (level.IsLTE && Account().UISaveData->Has(UISaveFlags::OwesFlagsInfo)) AnnounceFlags();
+    });
 }
 
 AccountData& LTEEntrance::Account() const { return *_playerDataService->Section<AccountData>(); }
@@ -79,6 +85,16 @@ void LTEEntrance::ExplainFlagsOnce(const CompletedFTUEEvent& section) {
     if (!isOfEvents || !record || !_activeCampaign->IsEvent() || !Account().IsFirstTimeEnteringLTE) return;
     if (_playerLevels->IsEventOver()) return;  // the next one has the same flags
     if (std::exchange(record->HasEnteredLTEBefore, true)) return;
-    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
+    Account().UISaveData->Set(UISaveFlags::OwesFlagsInfo, true);
     publish(SaveGameEvent{.Source = "LTEService CompletedFTUEEvent"});
+    AnnounceFlags();
+}
+
+void LTEEntrance::AnnounceFlags() {
+    _doorkeeper->Bring("EventsFlags", callback([this] {
+                           if (!_activeCampaign->IsEvent() || _playerLevels->IsEventOver()) return;
+                           Account().UISaveData->Set(UISaveFlags::OwesFlagsInfo, false);
+                           publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
+                           publish(SaveGameEvent{.Source = "ExplainFlags"});
+                       }));
 }

@@ -2,6 +2,7 @@
 #include "engine/base/scope.h"
 
 class ActiveCampaign;
+class Doorkeeper;
 class IPlayerDataService;
 class ITimeService;
 class LocalLeaderboardService;
@@ -23,9 +24,11 @@ private:
     void EnterLTE();
     void SwitchCampaign(const std::string& campaignId);
     void ExplainFlagsOnce(const CompletedFTUEEvent& section);
+    void AnnounceFlags();
     AccountData& Account() const;
 
     Inject<ActiveCampaign> _activeCampaign;
+    Inject<Doorkeeper> _doorkeeper;
     Inject<IPlayerDataService> _playerDataService;
     Inject<ITimeService> _timeService;
     Inject<LTEService> _lteService;

@@ -26,7 +26,7 @@ DerizurodoruTriggerListener::DerizurodoruTriggerListener()
     on([this](const SaveDataLoadedEvent&) { TriggerExistingBlossomShows(); });
     on([this](const DerizurodoruSpawnedEvent& spawned) {
         const GridVector cell = spawned.Location;
-        _doorkeeper->Bring("Blossom", callback([this, cell] { run(DisplayAppearEventAsync(cell)); }));
+        _doorkeeper->Bring("Blossom", callback([this, cell](Task<>& visit) { visit = DisplayAppearEventAsync(cell); }));
         publish(DerizurodoruAnalyticEvent{spawned.Location, BlossomStage::Spawn});
     });
     on([this](const DerizurodoruExpiredEvent& expired) {

@@ -11,11 +11,13 @@
 #include "core/save/PlayerDataService.h"
 #include "core/save/data/IAPSaveData.h"
 #include "core/save/data/InventorySaveData.h"
+#include "core/save/data/UISaveData.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/OpenURL.h"
 #include "engine/base/log.h"
 #include "engine/storage/http_task.h"
+#include "level/api/LevelMessages.h"
 #include "outside/WebShop.h"
 #include "presentation/input/GameStateService.h"
 #include "shop/api/PurchaseMessages.h"
@@ -61,6 +63,9 @@ XsollaService::XsollaService() : _settings(_configService->GetGlobalConfig<Globa
         if (++_notEnoughGemsDeclinedCount < _settings.NotEnoughGemsPopupCounterAmount) return;
         _notEnoughGemsDeclinedCount = 0;
         RemindIn(0);
+    });
+    on([this](const LevelLoadedEvent&) {
+        if (IsReminderDue()) RemindIn(0);
     });
     on(_applicationService->OnApplicationPaused, [this](bool paused, bool) {
         if (!_pendingXsollaPurchase || paused) return;
@@ -258,18 +263,28 @@ Task<> XsollaService::ConsumeOnceSaved() {
 
 // Reminding.
 
+bool XsollaService::IsReminderDue() const {
+    return _playerDataService->Section<UISaveData>()->Has(UISaveFlags::OwesWebShopReminder);
+}
+
+void XsollaService::ResetXsollaPopups() {
+    if (!IsReminderDue()) return;
+    _playerDataService->Section<UISaveData>()->Set(UISaveFlags::OwesWebShopReminder, false);
+    publish(SaveGameEvent{.Source = "WebShopSeen"});
+}
+
 bool XsollaService::CanCheckPopupConditions() const {
-    return IsAvailable() && _settings.AllowPopup && !_isReminderDue && _timeService->Now() >= _popupCooldownEnd;
+    return IsAvailable() && _settings.AllowPopup && !IsReminderDue() && _timeService->Now() >= _popupCooldownEnd;
 }
 
 void XsollaService::RemindIn(double seconds) {
-    _isReminderDue = true;
+    _playerDataService->Section<UISaveData>()->Set(UISaveFlags::OwesWebShopReminder, true);
     const DateTime then = _timeService->Now() + TimeSpan::FromSeconds(seconds);
     _doorkeeper->Bring("WebShop", callback(&XsollaService::ShowXsollaPopup), then);
 }
 
 void XsollaService::ShowXsollaPopup() {
-    if (!std::exchange(_isReminderDue, false) || !IsAvailable()) return;
+    if (!IsReminderDue() || !IsAvailable()) return;
     _popupCooldownEnd = _timeService->Now() + TimeSpan::FromMinutes(_settings.PopupCooldownInMins);
     publish(UIShowXsollaOfferPopupEvent());
 }

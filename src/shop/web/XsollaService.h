@@ -32,7 +32,7 @@ public:
     // Grants one unit of each thing that was bought, for the reward screen to show; empty when there is nothing.
     RewardResultsList ClaimAnyPendingPurchases();
 
-    void ResetXsollaPopups() { _isReminderDue = false; }  // one that waits is dropped
+    void ResetXsollaPopups();  // one that waits is dropped
 
 private:
     // The next unit of an item that is in order.
@@ -54,6 +54,7 @@ private:
     Task<> ConsumeOnceSaved();
 
     bool CanCheckPopupConditions() const;
+    bool IsReminderDue() const;
     void RemindIn(double seconds);
     void ShowXsollaPopup();
 
@@ -75,7 +76,6 @@ private:
     Task<> _request, _returnCheck, _consuming;
     std::vector<ItemInventoryQuantity> _takenUnits;  // delivered, and still on the backend
 
-    bool _isReminderDue = false;
     DateTime _popupCooldownEnd;
     int _notEnoughGemsDeclinedCount = 0;
 };

@@ -90,15 +90,20 @@ void UIPanel::Close(const std::string& closeResult) {
     Try(*this, [&] { answered->OnClosed(closeResult); });
 }
 
+bool UIPanel::NoteAppearance() {
+    ++_uiPanelService->_appearances;
+    const bool isAsked = Pointer::current().isActing() && !_uiPanelService->_isShowingNext;
+    return !isAsked && (_uiPanelService->_isShowingUnasked || _reference->comesUnasked);
+}
+
 void UIPanel::TurnOn() {
     SwitchTo(PanelStates::TurningOn);
+    const bool isSurprise = NoteAppearance();
     _beingSeen = WaitUntilSeen();
     Call(&UIPanel::Borrow);
     object().setActive(true);
     if (_disableInputDuringTurnOnTransitions) {
         CanvasGroup& group = *object().get<CanvasGroup>();
-        const bool isAsked = Pointer::current().isActing() && !_uiPanelService->_isShowingNext;
-        const bool isSurprise = _reference->comesUnasked && !isAsked;
         isSurprise ? group.setInteractable(false) : group.setOpening();
         group.appear(isSurprise ? Sight::Unasked : Sight::Expected);
     }

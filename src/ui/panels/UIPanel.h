@@ -70,6 +70,9 @@ protected:
     virtual void ApplyPopupSettings(const PopupSettings&) {}
 
     UIPanelService& PanelService() const { return *_uiPanelService; }
+    // There is something else to see from now on. True when nobody has asked for it: then a finger that taps on means
+    // what was there before.
+    bool NoteAppearance();
 
     bool _ignoreAutoHide = false;  // ShowOnly leaves it alone
     bool _waitsForOthers = false, _mustBeSeen = false;

@@ -6,6 +6,7 @@
 
 #include "engine/base/error.h"
 #include "engine/base/log.h"
+#include "engine/base/marking.h"
 #include "engine/canvas/canvas.h"
 #include "ui/panels/UIPanelSettings.h"
 
@@ -94,6 +95,13 @@ UIPanel* UIPanelService::ShowOnly(const PanelChoice& panels) {
         if (!panels.Includes(*panel->_reference) && !panel->IgnoreAutoHide()) Hide(id);
     }
     return Show(panels);
+}
+
+bool UIPanelService::ShowUnasked(FunctionRef<void()> show) {
+    const int before = _appearances;
+    const Marking unasked(_isShowingUnasked);
+    show();
+    return _appearances > before;
 }
 
 UIPanel* UIPanelService::Hide(const PanelChoice& panels, const std::string& closeResult) {

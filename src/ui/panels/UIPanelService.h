@@ -1,4 +1,5 @@
 #pragma once
+#include "core/util/FunctionRef.h"
 #include "engine/base/scope.h"
 #include "engine/scene/template.h"
 #include "ui/panels/PanelChoice.h"
@@ -20,6 +21,9 @@ public:
     // Of several panels, the first is returned.
     UIPanel* Show(const PanelChoice& panels);
     UIPanel* ShowOnly(const PanelChoice& panels);
+    // What opens meanwhile has not been asked for: no finger means anything in it before it could be seen. False when
+    // nothing has opened.
+    bool ShowUnasked(FunctionRef<void()> show);
     UIPanel* Hide(const PanelChoice& panels, const std::string& closeResult = UIPanel::PopupResult_Cancel);
     void HideAllExcept(const PanelChoice& panels);
     void HideAll();
@@ -85,4 +89,6 @@ private:
     std::vector<QueuedPopup> _passedOver;  // that must be seen: they come again when the player is free
     const UIPanel* _receiver = nullptr;    // the popup that is getting its message, until a popup is shown
     bool _isShowingNext = false;           // of those that have waited
+    bool _isShowingUnasked = false;
+    int _appearances = 0;  // of anything, since the program began
 };

@@ -7,7 +7,7 @@ struct UIPanelReference {
     PanelID panelID;
     std::vector<PanelTag> tags;
     bool backKeyCloses = false;
-    bool comesUnasked = false;  // at times; a finger that has not asked for it must see it first
+    bool comesUnasked = false;  // also when the doorkeeper has not let it in
     FIELDS(panelID, tags, backKeyCloses, comesUnasked)
 
     bool HasTag(const std::vector<PanelTag>& anyOf) const;

@@ -6,6 +6,7 @@
 #include "core/save/CurrencyMessages.h"
 #include "core/save/GetSaveDataEvent.h"
 #include "core/save/SaveHolds.h"
+#include "core/save/SaveReplacedEvent.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
@@ -22,7 +23,6 @@
 #include "engine/storage/disk.h"
 #include "level/api/LevelLayoutSet.h"
 #include "support/content_folder.h"
-#include "ui/api/SystemPopupMessages.h"
 
 static SaveData saveOf(double gems, int day, std::string player = "") {
     SaveData save{.PlayerAccountData = Record<AccountData>()};
@@ -103,8 +103,8 @@ TEST(PlayerData, MeetsALateCloudAsAtTheStart) {
             ServiceUtilities::SetupScopedProvider(game.scope);
             game.backend().Delay = 5;
             int reopens = 0;
-            auto reopen = [&](const UIShowForceReopenAppPopupEvent&) { ++reopens; };
-            const Listening<UIShowForceReopenAppPopupEvent, decltype(reopen)> listening(reopen);
+            auto reopen = [&](const SaveReplacedEvent&) { ++reopens; };
+            const Listening<SaveReplacedEvent, decltype(reopen)> listening(reopen);
             game.wait(game.player().LoadLocalSaveFile());
             ASSERT_TRUE(game.player().DoWithoutCloud());
             ASSERT_TRUE(game.wait(game.player().SetNewOrGetSaveDataIfNull()));

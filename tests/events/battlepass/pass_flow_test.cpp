@@ -419,6 +419,20 @@ TEST(PassFlow, BonusStagesPayTogether) {
     EXPECT_FALSE(game.sees(PassScreen, "Prize/Claim"));
 }
 
+TEST(PassFlow, ASeasonThatEndsDuringAVisitSaysSoThenAndNotBeforeAWorkerWasMoved) {
+    Player player = PassPlayer{.points = 100};
+    player.hasPlayed = false;
+    Driver game(player);
+    game.backToLevel();
+    endSeason(game);
+    game.wait(10);
+    game.backToLevel();  // past what was reached
+    game.wait(10);
+    EXPECT_FALSE(game.shows(LastChance));
+    Driver::playOn();
+    game.waitFor(LastChance);
+}
+
 TEST(PassFlow, AFreePassEndsWithALastChance) {
     for (const bool buys : {false, true}) {
         Driver game(PassPlayer{.points = 100});

@@ -169,6 +169,19 @@ TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
     EXPECT_EQ(savedBoneRace(game).ExtensionsGrantedCount, 1);
 }
 
+TEST(BoneRace, WakingThePetIsNotSoldOnceItIsBack) {
+    for (const bool isBack : {false, true}) {
+        Driver game({.level = 7, .hasPlayed = false});
+        bringPet(game);
+        game.restart(TimeSpan::FromHours(2));
+        EXPECT_FALSE(boneRaceOf(game).PetActive());
+        if (isBack) bringPet(game);
+        Driver::playOn();
+        game.wait(10);
+        EXPECT_EQ(game.shows(POPUP_PET_WUMBLEGONE), !isBack);
+    }
+}
+
 TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
     Driver game({.level = 7});
     bringPet(game);

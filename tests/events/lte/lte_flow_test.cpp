@@ -687,6 +687,9 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     // Flags are explained after the first lesson there, and once.
     for (const auto section : {FTUESectionId::StoreTutorial, FTUESectionId::LTE_Exit, FTUESectionId::LTE_Exit})
         publish(CompletedFTUEEvent{section});
+    EXPECT_TRUE(pages.empty()) << "after some peace";
+    game.forgetNews();
+    game.wait(1);
     ASSERT_EQ(pages.size(), 1u);
     EXPECT_TRUE(pages[0].ShowFlagInfoGraph);
 }

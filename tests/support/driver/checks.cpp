@@ -149,7 +149,7 @@ bool Driver::takesSaves() {
 void Driver::backToLevel() {
     Pointer::current().release();
     PanelID top;
-    int attempt = 0;
+    int attempt = 0, waits = 0;
     for (const double end = time() + longestWayBack; !wantsToQuit(); wait(0.4)) {
         std::string held = whatIsHeld();
         if (held.empty()) {
@@ -158,6 +158,7 @@ void Driver::backToLevel() {
             if (held.empty() && whatIsHeld().empty()) return;
         }
         if (time() >= end) fail("There is no way back to the level. Left over: " + held);
+        if (held == "a greeting" && ++waits % 10) continue;  // a touch would keep it away
         if (topPanel() != top) attempt = 0;
         top = topPanel();
         tryToLeave(attempt++);

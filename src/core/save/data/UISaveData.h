@@ -6,7 +6,8 @@
 
 // Older saves noted the showcase by the first two flags together. AllSeenLTEShowCases tells of it too, so they need no
 // translation.
-ENUM(UISaveFlags, SeenLTEPopup = 1, EnteredMagicWumbleScree = 2, SeenLTEMagicShowCasePopup = 4)
+ENUM(UISaveFlags, SeenLTEPopup = 1, EnteredMagicWumbleScree = 2, SeenLTEMagicShowCasePopup = 4, OwesFlagsInfo = 8,
+     OwesReviewPrompt = 16, OwesWebShopReminder = 32)
 FLAGS(UISaveFlags)
 
 // What the interface shows only once, or only now and then.

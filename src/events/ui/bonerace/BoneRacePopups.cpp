@@ -27,6 +27,9 @@ public:
     void UI_Yes();
 
 protected:
+    void OnSeen() override {
+        if (_raceService) _raceService->NoteDepartureSeen();
+    }
     void ShowPrices() override { confirmWithGems->Show(CurrencyTypes::Gem, _gemCost, CanAfford(_gemCost)); }
 
     Ref<PriceButton> confirmWithGems;
@@ -55,6 +58,9 @@ public:
     void TryBuyOffer(int index);
 
 protected:
+    void OnSeen() override {
+        if (_track) _track->LetGoOfFinalBones();
+    }
     void ShowPrices() override;
 
     std::vector<Ref<FinalOfferOptions>> allFinalOfferOptions;

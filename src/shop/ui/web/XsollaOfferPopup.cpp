@@ -1,8 +1,10 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "core/application/FromLevel.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
 #include "shop/api/PurchaseMessages.h"
 #include "shop/api/ShopPanelIds.h"
+#include "shop/web/XsollaService.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
 
@@ -21,6 +23,9 @@ public:
     }
 
 protected:
+    void OnSeen() override {
+        if (_webShop) _webShop->ResetXsollaPopups();
+    }
     void OnHideCalled() override {
         Json parameters = Json::object();
         parameters.set("PopUpEngagement", _opened ? "Opened" : "CLOSED");
@@ -28,6 +33,7 @@ protected:
     }
 
 private:
+    FromLevel<XsollaService> _webShop;
     bool _opened = false;
 };
 }  // namespace
