@@ -71,9 +71,10 @@ void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
     if (!blossom || !blossom->Expired || _playerLevels->IsEventOver()) return;
     logInfo("[DerizurodoruTriggerListener] Received the expiration event for '{}'", cell.ToString());
     const auto* level = _settings.ForLevelIndex(_playerLevels->CurrentLevelIndex());
-    publish(UIShowDerizurodoruExpiredPopupEvent{cell, blossom->Duration, level ? level->RestartGemCost : 0,
-                                                callback([this, cell](bool purchased) { OnOfferAnswered(cell, purchased); }),
-                                                callback([this, cell] { OfferRestartInTurn(cell); })});
+    publish(UIShowDerizurodoruExpiredPopupEvent{
+        cell, blossom->Duration, level ? level->RestartGemCost : 0,
+        callback([this, cell](bool purchased) { OnOfferAnswered(cell, purchased); }),
+        callback([this, cell] { OfferRestartInTurn(cell); })});
 }
 
 void DerizurodoruTriggerListener::OnOfferAnswered(GridVector cell, bool purchased) {

@@ -402,18 +402,20 @@ TEST(Blossoms, TheGreedyPlayerMeetsOneInTheTwelfthLevel) {
     EXPECT_EQ(removed.size(), 1u);
 }
 
+static GridVector plantAnywhere(Driver& game, TimeSpan blooms) {
+    GridVector cell{3, 8};
+    while (!game.service<DerizurodoruService>().TrySpawnBlossom({cell, blooms, {}})) ++cell.z;
+    return cell;
+}
+
 static const GallerySample blossomSamples[] = {
     GallerySample({.panel = OutOfReach,
                    .player = {.level = 12},
                    .show =
                        [](Driver& game) {
-                           GridVector cell{3, 8};
-                           while (!game.service<DerizurodoruService>().TrySpawnBlossom(
-                               {cell, TimeSpan::FromMinutes(15), {}}))
-                               ++cell.z;
-                           publish(UIShowDerizUrodoruPopupEvent{cell});
+                           publish(UIShowDerizUrodoruPopupEvent{plantAnywhere(game, TimeSpan::FromMinutes(15))});
                        }}),
     GallerySample({.panel = Wilted, .player = {.level = 12}, .show = [](Driver& game) {
                        game.grant(CurrencyTypes::Gem, 50);
-                       publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10, {}, {}});
+                       publish(DerizurodoruExpiredEvent{.Location = plantAnywhere(game, {}), .OpenImmediately = true});
                    }})};
