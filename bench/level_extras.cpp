@@ -17,6 +17,7 @@
 #include "level/pet/PetWumbleActivation.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleInstance.h"
+#include "once.h"
 #include "player/full_level.h"
 #include "presentation/camera/CameraController.h"
 
@@ -100,7 +101,7 @@ static void extrasDrawn(benchmark::State& state) {
     state.counters["pet"] = game.service<PetWumbleFactory>().MainPetWumbleInstance()->IsActive();
     state.counters["rival"] = game.service<PetWumbleActivation>().Rival().IsSeen();
 }
-BENCHMARK(extrasDrawn)->Unit(benchmark::kMillisecond)->Iterations(120)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(extrasDrawn)->Unit(benchmark::kMillisecond)->Iterations(rounds(120))->MeasureProcessCPUTime()->UseRealTime();
 
 static void nightAwayWithExtras(benchmark::State& state) {
     Driver game(playerWithPet());

@@ -12,6 +12,7 @@ public:
     virtual void OnLevelStarted() {}  // the place to prepare what takes time
     virtual void PreActiveEnter();    // enters its game state; an override calls this too
     virtual void OnEnter() {}         // it is active, and about to slide in
+    virtual void OnSeen() {}          // it has slid in
     virtual void OnExit() {}          // it begins to leave
     virtual void OnExited() {}        // it has slid out; not when a new level sends it away at once
     GameStateTypes GameState() const { return _gameState; }

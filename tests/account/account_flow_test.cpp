@@ -403,6 +403,7 @@ TEST(GiftFlow, EachHasItsOwnMessageAndRewards) {
 
 TEST(GiftFlow, AllThatAnotherPopupHasPassedOverComeAgain) {
     Driver game;
+    game.wait(3);  // until nothing greets any more
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
     publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
     for (int i = 0; i < 3; ++i) {
@@ -417,6 +418,21 @@ TEST(GiftFlow, AllThatAnotherPopupHasPassedOverComeAgain) {
         game.waitUntil("the presents", [&] { return screens.size() > i; });
         tapThroughRewards(game);
     }
+}
+
+// The greetings of a start have a turn for what was not seen, too, and may be quicker than the gift's popup.
+TEST(GiftFlow, WhatAGreetingHasShownIsNotShownAgain) {
+    Driver game;
+    const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
+    publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
+    game.service<TollmarkPlayfabService>().GiftedRewardData =
+        AllGiftedRewardData{"True", "Gift_Welcome", {{"DirectCurrency", {{"CurrencyType", "Gem"}, {"Amount", "50"}}}}};
+    publish(UIShowGiftingPopupEvent());
+    publish(UIShowRemoveAdsPopupEvent{.IsManual = true});  // passes it over
+    game.getTo(POPUP_GIFTING);
+    game.tap(POPUP_GIFTING, "Claim");
+    game.backToLevel();
+    EXPECT_EQ(screens.size(), 1u);
 }
 
 // Killed after the erasing, the save still has the note of the first.

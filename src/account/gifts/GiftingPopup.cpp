@@ -8,6 +8,7 @@
 #include "localisation/LocManager.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
 
@@ -19,11 +20,12 @@ public:
         std::string text;
         const bool isKnown = LocManager::TryGetTextViaLocHashID(gift.Message, text) == LocStatus::Success;
         _messageText->Set(isKnown ? gift.Message : _defaultMessage);
-        _unseenRewards = gift.Rewards;
+        _rewards = gift.Rewards;
         ShowPopup();
     }
     void UI_Leave() override {
-        RewardResultsList rewards = std::exchange(_unseenRewards, {});  // closing may bring the next gift
+        RewardResultsList rewards =
+            _unseen->StillUnseen(std::exchange(_rewards, {}));  // closing may bring the next gift
         UI_ClosePopup_Cancel();
         if (!rewards.empty())
             publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(rewards), .LTEId = _activeCampaign->Id()});
@@ -34,7 +36,8 @@ protected:
     LocID _defaultMessage;  // for a key that this build does not know
 
 private:
-    RewardResultsList _unseenRewards;  // of the gift that is shown
+    RewardResultsList _rewards;  // of the gift that is shown
+    Inject<UnseenRewards> _unseen;
     Inject<ActiveCampaign> _activeCampaign;
 };
 }  // namespace

@@ -97,10 +97,15 @@ void LTEReminderBadgeService::CheckLTESpecialHasStartedPopup() {
 
 void LTEReminderBadgeService::ShowSpecialEvent() {
     const LTESettings* event = _lteService->CurrentLTESettings();
-    if (!event || !event->IsSpecial() || !CanStillWinSomething()) return;
-    Reminder().LastSpecialPopupDateTime = _timeService->Now();
-    publish(LTEScreenOpenEvent());
-    publish(SaveGameEvent());
+    if (event && event->IsSpecial() && CanStillWinSomething()) publish(LTEScreenOpenEvent());
+}
+
+void LTEReminderBadgeService::NotePageSeen() {
+    if (_activeCampaign->IsEvent() || _lteService->LTEState() == LTEStates::Preview) return;  // then it calls once more
+    _playerDataService->Section<UISaveData>()->Set(UISaveFlags::SeenLTEPopup, true);
+    const LTESettings* event = _lteService->CurrentLTESettings();
+    if (event && event->IsSpecial()) Reminder().LastSpecialPopupDateTime = _timeService->Now();
+    publish(SaveGameEvent{.Source = "EventsPageSeen"});
     AnnounceEvent();
 }
 

@@ -16,6 +16,7 @@ struct LTEReminderSaveData;
 class LTEReminderBadgeService : public Living {
 public:
     LTEReminderBadgeService();
+    void NotePageSeen();  // also by who has opened the event's tab alone
 
 private:
     enum class Badge { Unchanged, On, Off };

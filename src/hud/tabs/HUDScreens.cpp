@@ -149,7 +149,10 @@ void HUDScreens::SlideIn(Tab& tab, int side) {
     area.setAnchoredPosition(start);
     tab.slide.stop();
     tab.slide = tween(*this, intro, start, Vec2(), [&area](Vec2 place) { area.setAnchoredPosition(place); });
-    tab.slide.then([this] { SwitchCamera(!_active); });
+    tab.slide.then([this, &tab] {
+        SwitchCamera(!_active);
+        tab.screen->OnSeen();
+    });
     FadeOwnBackground(tab, introBackgroundFade, 0, 1);
     tab.screen->PreActiveEnter();
     area.object().setActive(true);

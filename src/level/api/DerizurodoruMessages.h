@@ -38,11 +38,12 @@ struct DerizurodoruRemovedEvent {
 struct UIShowDerizUrodoruPopupEvent {  // of one that is out of reach
     GridVector IdPos;
 };
-// Offers to start an expired one again for gems; the answer says whether the player wants to.
+// Offers to start an expired one again for gems; the answer says whether the player wants to. It stays without one when
+// the offer goes by itself.
 struct UIShowDerizurodoruExpiredPopupEvent {
     GridVector Location;
     TimeSpan Duration;
     int GemCost = 0;
     Callback<bool> OnComplete;
-    Callback<> OnNotAsked;  // in place of the answer, when other popups have kept the offer from being seen
+    Callback<> OnNotAsked;  // when other popups have kept the offer from being seen
 };

@@ -44,7 +44,9 @@ void DerizUrodoruObstaclePopup::OnHideCalled() {
 void DerizurodoruExpiredPopup::OnShowPopup(const UIShowDerizurodoruExpiredPopupEvent& message) {
     if (!_derizurodoruService)
         throw Error("[DerizurodoruExpiredPopup] Failed to find the IDerizurodoruService reference");
+    if (!_derizurodoruService->IsWilted(message.Location)) return;  // it was dealt with while this one waited
     _chestContentsPreviewUI->ShowChestContentsForCurrentStage(RewardChest(ChestTypes::DerizUrodoru).ToOpen());
+    _cell = message.Location;
     _onComplete = message.OnComplete;
     _gemCost = message.GemCost;
     const int units = _boughtTimeMaximumUnits >= 1 ? _boughtTimeMaximumUnits : 4;
@@ -69,7 +71,11 @@ void DerizurodoruExpiredPopup::UI_Yes() {
     UI_ClosePopup_Cancel();
 }
 
-void DerizurodoruExpiredPopup::OnHideCalled() {
-    std::exchange(_onComplete, {})(IsPurchased());
-    SecondChancePopup::OnHideCalled();
+void DerizurodoruExpiredPopup::UI_Leave() {
+    UI_ClosePopup_Cancel();
+    std::exchange(_onComplete, {})(false);
+}
+
+void DerizurodoruExpiredPopup::OnSeen() {
+    if (_derizurodoruService) _derizurodoruService->NoteOffered(_cell);
 }

@@ -31,16 +31,17 @@ private:
     GridVector _blossomPosition;
 };
 
-// Offers to water a wilted blossom for gems. Closing it in any other way gives the blossom up.
+// Offers to water a wilted blossom for gems. Leaving it gives the blossom up.
 class DerizurodoruExpiredPopup : public SecondChancePopup {
 public:
     DerizurodoruExpiredPopup() : SecondChancePopup(TransactionClassificationTypes::FromDerizurodoruExtension) {}
     void OnShowPopup(const UIShowDerizurodoruExpiredPopupEvent& message);
     void UI_Yes();
+    void UI_Leave() override;
 
 protected:
     void ShowPrices() override;
-    void OnHideCalled() override;
+    void OnSeen() override;
 
     Ref<PriceButton> _gemCostDisplay;
     Ref<UILocLabelTextMesh> _boughtTimeDisplay, _descriptionText;
@@ -50,6 +51,7 @@ protected:
 
 private:
     FromLevel<DerizurodoruService> _derizurodoruService;
+    GridVector _cell;
     Callback<bool> _onComplete;
     int _gemCost = 0;
 };

@@ -97,7 +97,8 @@ void DerizurodoruService::SetupInitialState() {
     }
     if (!IsEnabled()) return;
     for (int i = 0; i < Count(); ++i) {
-        if (const auto& blossom = *_levelData->Instances[size_t(i)]; blossom.Expired) AnnounceExpiry(blossom, false);
+        if (const auto& blossom = *_levelData->Instances[size_t(i)]; blossom.Expired && !blossom.WasOffered)
+            AnnounceExpiry(blossom, false);
     }
     if (!AtBlossomLimit()) SpawnIfDue();
 }
@@ -228,12 +229,19 @@ void DerizurodoruService::LetNewcomersBloom() {
 std::optional<TimeSpan> DerizurodoruService::TryRestartBlossom(GridVector cell) {
     const auto blossom = Find(cell);
     if (!blossom) return {};
-    blossom->Expired = false;
+    blossom->Expired = blossom->WasOffered = false;
     ++blossom->ExtensionCount;
     blossom->StartTime = _timeService->Now();
     publish(DerizurodoruRestartEvent{cell, blossom->StartTime, blossom->Duration});
     publish(SaveGameEvent());
     return blossom->Duration;
+}
+
+void DerizurodoruService::NoteOffered(GridVector cell) {
+    const auto blossom = Find(cell);
+    if (!blossom) return;
+    blossom->WasOffered = true;
+    publish(SaveGameEvent{.Source = "BlossomOffered"});
 }
 
 bool DerizurodoruService::TryCompleteBlossom(GridVector cell, bool allowRemoval) {

@@ -37,6 +37,7 @@ public:
     std::optional<BlossomSpawnData> TryGetSpawnOption();
     bool TrySpawnBlossom(const BlossomSpawnData& spawn);  // on any obstacle
     std::optional<TimeSpan> TryRestartBlossom(GridVector cell);
+    void NoteOffered(GridVector cell);
     // Claims one that blooms. One that has wilted is given up if that is allowed, and else offered again.
     bool TryCompleteBlossom(GridVector cell, bool allowRemoval);
 

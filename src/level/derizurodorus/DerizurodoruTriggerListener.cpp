@@ -1,7 +1,6 @@
 #include "level/derizurodorus/DerizurodoruTriggerListener.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "analytics/api/DerizurodoruAnalyticEvent.h"
@@ -62,8 +61,6 @@ Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
     co_await seconds(2);
 }
 
-bool DerizurodoruTriggerListener::CanOfferRestart() const { return !_offered && !_playerLevels->IsEventOver(); }
-
 // Until then the flower tells of it, and the player may deal with it by a tap.
 void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
     _doorkeeper->Bring("WiltedBlossom", callback([this, cell] { OfferRestart(cell); }));
@@ -71,29 +68,23 @@ void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
 
 void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
     const auto blossom = Blossoms().TryGetBlossomSummary(cell);
-    if (!blossom || !blossom->Expired || !CanOfferRestart()) return;
+    if (!blossom || !blossom->Expired || _playerLevels->IsEventOver()) return;
     logInfo("[DerizurodoruTriggerListener] Received the expiration event for '{}'", cell.ToString());
     const auto* level = _settings.ForLevelIndex(_playerLevels->CurrentLevelIndex());
-    _offered = cell;
-    publish(UIShowDerizurodoruExpiredPopupEvent{cell, blossom->Duration, level ? level->RestartGemCost : 0,
-                                                callback(&DerizurodoruTriggerListener::OnOfferAnswered),
-                                                callback(&DerizurodoruTriggerListener::OfferAgain)});
+    publish(UIShowDerizurodoruExpiredPopupEvent{
+        cell, blossom->Duration, level ? level->RestartGemCost : 0,
+        callback([this, cell](bool purchased) { OnOfferAnswered(cell, purchased); }),
+        callback([this, cell] { OfferRestartInTurn(cell); })});
 }
 
-void DerizurodoruTriggerListener::OfferAgain() {
-    if (const auto cell = std::exchange(_offered, {})) OfferRestartInTurn(*cell);
-}
-
-void DerizurodoruTriggerListener::OnOfferAnswered(bool purchased) {
-    const auto cell = std::exchange(_offered, {});
-    if (!cell) return;
-    const std::string place = cell->ToString();
+void DerizurodoruTriggerListener::OnOfferAnswered(GridVector cell, bool purchased) {
+    const std::string place = cell.ToString();
     if (!purchased) {
-        if (Blossoms().TryCompleteBlossom(*cell, true))
+        if (Blossoms().TryCompleteBlossom(cell, true))
             logInfo("[DerizurodoruTriggerListener] Completed blossom at '{}'", place);
         else
             logError("[DerizurodoruTriggerListener] Failed to complete the blossom at '{}'", place);
-    } else if (const auto time = Blossoms().TryRestartBlossom(*cell)) {
+    } else if (const auto time = Blossoms().TryRestartBlossom(cell)) {
         logInfo("[DerizurodoruTriggerListener] Regenerated blossom at '{}' for {} s", place, time->TotalSeconds());
     } else {
         logError("[DerizurodoruTriggerListener] Failed to restart the blossom at '{}'", place);

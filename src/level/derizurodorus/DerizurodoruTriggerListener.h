@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "level/api/DerizurodoruMessages.h"
@@ -24,11 +22,9 @@ private:
     void TriggerExistingBlossomShows();
     void Show(GridVector cell, bool isLoad);
     Task<> DisplayAppearEventAsync(GridVector cell);
-    bool CanOfferRestart() const;
     void OfferRestartInTurn(GridVector cell);
     void OfferRestart(GridVector cell);
-    void OnOfferAnswered(bool purchased);
-    void OfferAgain();
+    void OnOfferAnswered(GridVector cell, bool purchased);
     void DerizurodoruRemovedCallback(const DerizurodoruRemovedEvent& removed);
     Json GetAnalyticClaimParameters(const DerizurodoruRemovedEvent& claimed) const;
     void ReportReveals(const ObstacleDestroyedEvent& destroyed) const;
@@ -42,5 +38,4 @@ private:
     Inject<PlayerLevels> _playerLevels;
     Inject<Doorkeeper> _doorkeeper;
     const DerizurodoruSettings& _settings;
-    std::optional<GridVector> _offered;  // while the player is asked
 };

@@ -117,6 +117,13 @@ void UnseenRewards::Forget(const RewardResults& shown) {
     if (std::erase_if(_entries, wasShown)) publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenReward"});
 }
 
+RewardResultsList UnseenRewards::StillUnseen(RewardResultsList rewards) const {
+    std::erase_if(rewards, [this](const auto& reward) {
+        return !recordsOf(*reward).empty() && !std::ranges::count(_entries, reward.get(), &Entry::Results);
+    });
+    return rewards;
+}
+
 static std::shared_ptr<RewardResults> chestOf(const UnseenRewardData& record) {
     const auto chest = MakeResults<ChestRewardResults>(std::make_shared<RewardChest>(record.ChestType));
     chest->ChestType = record.ChestType;

@@ -21,6 +21,8 @@ public:
     void Double(const ChestRewardResults& chest);                                 // it was given once more
     void KeepForNextLevel(const RewardResultsList& rewards, bool forceMainGame);  // that no screen shows now
     void Forget(const RewardResults& shown);
+    // Of rewards that were remembered before their popup came: those that no new level has shown meanwhile.
+    RewardResultsList StillUnseen(RewardResultsList rewards) const;
     RewardResultsList ToShowAgain();  // all in the campaign that is played
 
 private:

@@ -21,7 +21,6 @@ protected:
     bool CanAfford(int gems) const;
     bool MayBuy(int gems) const;
     bool Pay(int gems);  // inside the OneSave that also holds what was bought
-    bool IsPurchased() const { return _purchased; }
 
     void ReportPurchase(int gems, TransactionProduct product, Json rewards, Json parameters = {}) const;
     void ReportReactivation(int gems, const char* name) const;

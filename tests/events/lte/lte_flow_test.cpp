@@ -675,9 +675,14 @@ TEST(EventFlow, ThePlaceChangesWhenTrophiesHaveArrived) {
     EXPECT_EQ(refreshes.size(), 1u);
     skipTo(game, game.now() + TimeSpan::FromHours(20));
     game.backToLevel();
-    EXPECT_GT(std::stoi(game.text(eventHud, "Buttons/Leaderboard")), 100);
+    const auto cup = [&] { return game.text(eventHud, "Buttons/Leaderboard"); };
+    const std::string before = cup();
+    EXPECT_GT(std::stoi(before), 100);
+    game.account().ActiveLTEData->LTECampaignData->Currencies[Trophy] += 50;  // the page looks anew
     game.tap(eventHud, "Buttons/Leaderboard");
     game.waitFor(POPUP_LTE_REWARDS);
+    EXPECT_NE(cup(), before);
+    EXPECT_EQ(game.text(POPUP_LTE_REWARDS, "Player/Place"), "Your place: " + cup());
     game.tap(*itemOf(game, POPUP_LTE_REWARDS, "Leaderboard/Content", 6).child("Prizes")->child("Second"));
     ASSERT_EQ(chestInfos.size(), 1u);
     EXPECT_EQ(chestInfos[0].ChestType, ChestTypes::Wooden);

@@ -256,7 +256,11 @@ TEST(Blossoms, AWiltedOneIsWateredForGemsOrGivenUp) {
     EXPECT_EQ(game.blossoms().TryGetBlossomSummary(Shaft)->ExtensionCount, 1);
 
     game.waitFor(Wilted);
-    game.restart();  // the question is asked again
+    game.wait(1);
+    game.killAndStart();
+    game.wait(5);
+    EXPECT_FALSE(game.shows(Wilted)) << "it was seen";
+    tapBlossom(game, Shaft);
     game.tap(Wilted, "Water");
     ASSERT_EQ(shortfalls.size(), 1u);
     EXPECT_EQ(shortfalls[0].GemsNeeded, 6);
@@ -295,7 +299,6 @@ TEST(Blossoms, OneThatAClockAheadHasWiltedBloomsAgain) {
 
 TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     Garden game;
-    const auto& offers = game.record<UIShowDerizurodoruExpiredPopupEvent>();
     game.grant(CurrencyTypes::Gem, 100);
     game.plant(Mouth);
     game.saved().Instances[0]->Expired = true;
@@ -304,7 +307,7 @@ TEST(Blossoms, AnExpiryIsOfferedOnceHoweverOftenItIsAnnounced) {
     EXPECT_FALSE(game.blossoms().TryCompleteBlossom(Mouth, false));
     game.tap(Wilted, "Water");
     game.wait(3);
-    EXPECT_EQ(offers.size(), 1u);
+    EXPECT_FALSE(game.shows(Wilted));
     EXPECT_EQ(game.blossoms().Count(), 1);
 }
 
@@ -399,18 +402,20 @@ TEST(Blossoms, TheGreedyPlayerMeetsOneInTheTwelfthLevel) {
     EXPECT_EQ(removed.size(), 1u);
 }
 
+static GridVector plantAnywhere(Driver& game, TimeSpan blooms) {
+    GridVector cell{3, 8};
+    while (!game.service<DerizurodoruService>().TrySpawnBlossom({cell, blooms, {}})) ++cell.z;
+    return cell;
+}
+
 static const GallerySample blossomSamples[] = {
     GallerySample({.panel = OutOfReach,
                    .player = {.level = 12},
                    .show =
                        [](Driver& game) {
-                           GridVector cell{3, 8};
-                           while (!game.service<DerizurodoruService>().TrySpawnBlossom(
-                               {cell, TimeSpan::FromMinutes(15), {}}))
-                               ++cell.z;
-                           publish(UIShowDerizUrodoruPopupEvent{cell});
+                           publish(UIShowDerizUrodoruPopupEvent{plantAnywhere(game, TimeSpan::FromMinutes(15))});
                        }}),
     GallerySample({.panel = Wilted, .player = {.level = 12}, .show = [](Driver& game) {
                        game.grant(CurrencyTypes::Gem, 50);
-                       publish(UIShowDerizurodoruExpiredPopupEvent{Shaft, TimeSpan::FromMinutes(15), 10, {}, {}});
+                       publish(DerizurodoruExpiredEvent{.Location = plantAnywhere(game, {}), .OpenImmediately = true});
                    }})};

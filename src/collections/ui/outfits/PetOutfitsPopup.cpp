@@ -32,6 +32,7 @@ public:
 
 protected:
     void Update() override;
+    void OnSeen() override { ClearAllGroupBadging(); }
     void OnHideCalled() override;
 
     Ref<PooledItems> groupButtons;

@@ -4,6 +4,7 @@
 #include "collections/api/MetaWumbleMessages.h"
 #include "engine/scene/template.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/chests/UnseenRewards.h"
 #include "ui/lists/PooledItems.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
@@ -14,22 +15,23 @@
 class MetaWumbleBackFillPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowMetaWumbleBackFillPopupEvent& gift) {
-        _unseenRewards = gift.Rewards;
+        _rewards = gift.Rewards;
         portraits->Fill(gift.Portraits,
                         [](AddressableImage& portrait, const std::string& icon) { portrait.SetSprite(icon); });
         ShowPopup();
     }
     void UI_Leave() override {
+        RewardResultsList rewards = _unseen->StillUnseen(std::exchange(_rewards, {}));
         UI_ClosePopup_Cancel();
-        if (!_unseenRewards.empty())
-            publish(UIShowMultiRewardPopupEvent{.AllResults = std::exchange(_unseenRewards, {})});
+        if (!rewards.empty()) publish(UIShowMultiRewardPopupEvent{.AllResults = std::move(rewards)});
     }
 
 protected:
     Ref<PooledItems> portraits;
 
 private:
-    RewardResultsList _unseenRewards;  // of the gift that is shown
+    RewardResultsList _rewards;  // of the gift that is shown
+    Inject<UnseenRewards> _unseen;
 };
 CONTENT(MetaWumbleBackFillPopup, BASE(UIPanel_Popup), portraits)
 OPENED_BY(MetaWumbleBackFillPopup, MAGICWUMBLES_BACKFILLPOPUP, UIShowMetaWumbleBackFillPopupEvent)

@@ -12,7 +12,9 @@ struct DerizurodoruInstance {
     bool Expired = false;
     int ExtensionCount = 0;
     std::optional<int> ChestStage = {};  // since it was reached in time; from then on it waits until it is collected
-    FIELDS("A", Location, "B", StartTime, "C", Duration.Ticks, "D", Expired, "E", ExtensionCount, "F", ChestStage)
+    bool WasOffered = false;             // since it has wilted: from then on only a tap asks whether to water it
+    FIELDS("A", Location, "B", StartTime, "C", Duration.Ticks, "D", Expired, "E", ExtensionCount, "F", ChestStage, "G",
+           WasOffered)
 
     DateTime EndTime() const { return DateTime(StartTime) + Duration; }
 };

@@ -3,10 +3,7 @@
 #include "core/application/FromLevel.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerLevels.h"
-#include "core/save/SaveMessages.h"
-#include "core/save/data/UISaveData.h"
 #include "core/text/NumberText.h"
 #include "engine/scene/template.h"
 #include "events/api/LTEMessages.h"
@@ -15,6 +12,7 @@
 #include "events/lte/LTEEnding.h"
 #include "events/lte/LTEEntrance.h"
 #include "events/lte/LTEPayment.h"
+#include "events/lte/LTEReminderBadgeService.h"
 #include "events/lte/LTEService.h"
 #include "events/lte/leaderboard/LocalLeaderboardService.h"
 #include "events/ui/lte/LTEPreview.h"
@@ -34,6 +32,7 @@ public:
     void OnInit() override;
     void OnLevelStarted() override;
     void OnEnter() override;
+    void OnSeen() override;
     void OnExit() override { _isFollowing = false; }
 
     void UI_PreviewButton() {
@@ -70,12 +69,12 @@ private:
     bool AcceptLeaving();
 
     Inject<ConfigService> _configService;
-    Inject<IPlayerDataService> _playerDataService;
     Inject<ActiveCampaign> _activeCampaign;
     Inject<LTEEnding> _ending;
     Inject<PlayerLevels> _playerLevels;
     FromLevel<LTEService> _lteService;
     FromLevel<LTEEntrance> _entrance;
+    FromLevel<LTEReminderBadgeService> _reminder;
     FromLevel<LTEPayment> _payment;
     FromLevel<LocalLeaderboardService> _leaderboard;
     bool _isFollowing = false;  // it is open, and no other level is on its way
@@ -105,12 +104,6 @@ void LTEScreen::OnLevelStarted() {
 
 void LTEScreen::OnEnter() {
     _isFollowing = bool(_lteService);
-    UISaveData& seen = *_playerDataService->Section<UISaveData>();
-    const bool isOpen = _lteService && _lteService->LTEState() != LTEStates::Preview;  // then it calls once more
-    if (isOpen && !seen.Has(UISaveFlags::SeenLTEPopup)) {
-        seen.Set(UISaveFlags::SeenLTEPopup, true);
-        publish(SaveGameEvent());
-    }
     UpdateStates();
 }
 
@@ -121,6 +114,10 @@ const LTESettings* LTEScreen::ShownEvent() const {
 const UIScreensSettings& LTEScreen::Looks() const {
     const LTESettings* event = ShownEvent();
     return _configService->GetDynamicConfigOrEmpty<UIScreensSettings>(event ? event->LTEID : "");
+}
+
+void LTEScreen::OnSeen() {
+    if (_reminder) _reminder->NotePageSeen();
 }
 
 void LTEScreen::UpdateStates() {
