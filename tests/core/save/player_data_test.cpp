@@ -212,6 +212,16 @@ TEST_F(SaveRequests, WaitForNobodyWhileSavingIsLocked) {
     EXPECT_EQ(saves(), 2);
 }
 
+TEST_F(SaveRequests, ThatALockHasDroppedStillMakeTheGameNewer) {
+    const uint64_t before = account.SaveVersion->SaveNumber;
+    {
+        const SaveLock lesson = SaveLock::Take();
+        publish(SaveGameEvent{.HasPlayed = true});
+    }
+    publish(SaveGameEvent{});
+    EXPECT_EQ(account.SaveVersion->SaveNumber, before + 1);
+}
+
 TEST_F(SaveRequests, ALockFromBeforeTheLevelGivesNothingBack) {
     SaveLock old = SaveLock::Take();
     player.ResetSaveDataLock();
