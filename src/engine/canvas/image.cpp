@@ -155,7 +155,9 @@ void Panorama::paint(Painter& painter) {
     const Sprite& scene = Screen::current().sprites().find(_sprite);
     const Rect element = rectangle().rect();
     const Vec2 size{element.height * scene.width / scene.height, element.height};
-    load(size);
+    // To make it smaller takes longer than to read it, and down to half its size nobody can tell.
+    const float unit = rectangle().canvas()->restingUnit();
+    load(size.y * unit > scene.height / 2 ? Vec2{scene.width, scene.height} / unit : size);
     const Rect middle{element.center().x - size.x / 2, element.y, size.x, size.y};
     const Color tint = color().withAlpha(1);
     painter.image(loaded(), middle, tint);
