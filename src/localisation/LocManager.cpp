@@ -7,9 +7,20 @@
 #include "core/text/LanguageSigns.h"
 #include "engine/base/log.h"
 #include "engine/canvas/texts.h"
+#include "engine/data/content.h"
 #include "engine/storage/files.h"
-#include "localisation/LocManagerSettings.h"
 #include "localisation/LocTable.h"
+
+namespace {
+ENUM(EnglishOnlyMode, EnglishOnly, EnglishOnlyDuringLiveRelease, AllLanguages)
+
+// What the game speaks, and where its texts are.
+struct LocManagerSettings : AssetObject {
+    EnglishOnlyMode EnglishOnly = EnglishOnlyMode::AllLanguages;
+    // Addresses; one that ends in "/" stands for all tables of that folder. Of equal keys the first one counts.
+    std::vector<std::string> LocTables;
+};
+}  // namespace
 
 CONTENT(LocManagerSettings, EnglishOnly, LocTables)
 

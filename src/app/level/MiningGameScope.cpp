@@ -1,6 +1,5 @@
 #include "abilities/AbilityInstaller.h"
 #include "ads/AdsInstaller.h"
-#include "app/level/GlobalMiningGameSettings.h"
 #include "app/level/LevelEnd.h"
 #include "app/level/LevelSetup.h"
 #include "app/level/LevelSimulation.h"
@@ -65,6 +64,7 @@
 #include "level/workers/WorkerController.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
+#include "presentation/assets/AssetReference.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 #include "rewards/RewardsInstaller.h"
 #include "rewards/cards/TreatBoxService.h"
@@ -77,6 +77,12 @@
 #include "shop/offers/OffersInstaller.h"
 #include "shop/web/XsollaService.h"
 #include "tutorial/FTUEService.h"
+
+namespace {
+struct GlobalMiningGameSettings : AssetObject {
+    AssetReference LevelKit;  // what every level has
+};
+}  // namespace
 
 CONTENT(GlobalMiningGameSettings, LevelKit)
 

@@ -7,13 +7,22 @@
 #include "level/api/ITargetInfoProvider.h"
 #include "level/api/WorkerMessages.h"
 #include "level/markers/IMovableMarkerView.h"
-#include "level/pet/PetWumbleAnimationParameters.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleInstance.h"
+#include "level/workers/WorkerAnimationParameters.h"
 #include "presentation/effects/SplashDamageController.h"
 #include "presentation/effects/animators/AnimatorEventReceiver.h"
 #include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/worldui/CreateWorldUITracker.h"
+
+namespace {
+// What the pet's animator understands besides that of a worker.
+struct PetWumbleAnimationParameters : WorkerAnimationParameters {
+    static constexpr NameHash ISACTIVE = "PetActive", PATWUMBLE = "PatWumble";
+    static constexpr NameHash JUMPONBOARD = "JumpOnBoard", JumpToMapTypeSelect = "JumpToMapTypeSelect";  // 0 to 2
+    static constexpr NameHash IDLEFIDGET = "IdleFidget", OUTLOOKIDLE = "OutlookIdleSelector";            // 1 to 3
+};
+}  // namespace
 
 CONTENT(PetWumbleModel, markerUITracker, artTransform, dropMarkerParticle, dropDirectionParticle, mergingParticle,
         revealsParticle, highlightParticle, mergeableOutline, mergeableOutlineColor, sleepingParticle, eatingParticle,

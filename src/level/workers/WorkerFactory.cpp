@@ -1,10 +1,23 @@
 #include "level/workers/WorkerFactory.h"
 
 #include "core/config/ConfigService.h"
-#include "level/workers/WorkerInstance.h"
+#include "level/workers/WorkerInstanceBase.h"
 #include "level/workers/WorkerModel.h"
 #include "level/workers/WorkerSettings.h"
 #include "presentation/visuals/CharacterVisuals.h"
+
+namespace {
+// An ordinary worker.
+class WorkerInstance : public WorkerInstanceBase {
+public:
+    using WorkerInstanceBase::WorkerInstanceBase;
+    ~WorkerInstance() override { end(); }
+    WorkerTypes WorkerType() const override { return WorkerTypes::Normal; }
+    MovableMarkerTypes MarkerType() const override { return MovableMarkerTypes::Worker; }
+    std::string AnalyticNameIdentifier() const override { return "Davuridu"; }
+    std::string AnalyticStyleIdentifier() const override { return "Default"; }
+};
+}  // namespace
 
 WorkerFactory::WorkerFactory(Inject<ConfigService> config)
     : WorkerFactoryBase(config->GetDynamicConfig<WorkerSettings>(), config->GetGlobalConfig<GlobalWorkerSettings>(),

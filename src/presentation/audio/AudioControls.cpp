@@ -1,6 +1,31 @@
+#include "engine/base/log.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/toggle.h"
-#include "presentation/audio/AudioUIComponent.h"
+#include "engine/scene/template.h"
+#include "presentation/audio/OneShot.h"
+
+namespace {
+ENUM(ButtonTypes, Default, Exit, Custom)
+
+// Gives a control of the interface a sound of its own. Only Custom ones have one.
+template <class Target>
+class AudioUIComponent : public Component {
+protected:
+    void Awake() override {
+        if (!_targetToExtend) _targetToExtend = object().template get<Target>();
+        if (_targetToExtend) return AddListener();
+        logError("Audio Component [{}] '{}' cannot find {} component! on {}", typeName<Target>(), object().name,
+                 typeName<Target>(), object().path());
+    }
+    virtual void AddListener() = 0;
+    void OnButtonClick() {
+        if (_buttonType == ButtonTypes::Custom) OneShot{object()}.Play(_customEvent);
+    }
+
+    ButtonTypes _buttonType = ButtonTypes::Default;
+    SoundId _customEvent;
+    Ref<Target> _targetToExtend;  // without one, the control beside it
+};
 
 class AudioButton : public AudioUIComponent<Button> {
     void AddListener() override {
@@ -17,3 +42,4 @@ class AudioUIToggleExtension : public AudioUIComponent<Toggle> {
 };
 CONTENT(AudioUIToggleExtension, "buttonType", _buttonType, "customEvent", _customEvent, "targetToExtend",
         _targetToExtend)
+}  // namespace
