@@ -9,6 +9,7 @@
 #include "collections/outfits/PetOutfitSettings.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/ui/outfits/PetOutfitOptionButton.h"
+#include "core/save/SaveMessages.h"
 #include "engine/input/pointer.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "rewards/api/CardMessages.h"
@@ -199,6 +200,11 @@ void PetOutfitsPopup::UI_ShowLinkedCardButton() {
 void PetOutfitsPopup::UI_ShowLinkedMetaWumbleButton() {
     if (!Previewed()) return;
     publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = Previewed()->Data.MetaWumbleRequiredToUnlock->Id});
+}
+
+void PetOutfitsPopup::OnSeen() {
+    ClearAllGroupBadging();
+    publish(SaveGameEvent{.Source = "OutfitsSeen"});
 }
 
 void PetOutfitsPopup::OnHideCalled() {

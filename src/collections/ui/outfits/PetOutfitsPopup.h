@@ -27,7 +27,7 @@ public:
 
 protected:
     void Update() override;
-    void OnSeen() override { ClearAllGroupBadging(); }
+    void OnSeen() override;
     void OnHideCalled() override;
 
     Ref<PooledItems> groupButtons;
