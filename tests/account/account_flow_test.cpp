@@ -36,6 +36,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/OfferMessages.h"
 #include "support/driver.h"
 #include "support/kill_at.h"
 #include "support/orders.h"

@@ -11,6 +11,7 @@ namespace {
 constexpr std::string_view Running[] = {".AnalyticsSaveData",
                                         ".CohortingTrackingSaveData",
                                         ".SaveVersion",
+                                        ".LaterClock",
                                         ".MainCampaignData.LastSavedTime",
                                         ".MainCampaignData.JubbleBonesSaveData.N",
                                         ".MainCampaignData.CurrentLevelState.A.Gold"};

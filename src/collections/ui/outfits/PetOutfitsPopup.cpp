@@ -8,6 +8,7 @@
 #include "collections/outfits/PetOutfitsService.h"
 #include "collections/ui/outfits/PetOutfitOptionButton.h"
 #include "core/application/FromLevel.h"
+#include "core/save/SaveMessages.h"
 #include "engine/input/pointer.h"
 #include "localisation/LocStruct.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
@@ -32,7 +33,7 @@ public:
 
 protected:
     void Update() override;
-    void OnSeen() override { ClearAllGroupBadging(); }
+    void OnSeen() override;
     void OnHideCalled() override;
 
     Ref<PooledItems> groupButtons;
@@ -246,6 +247,11 @@ void PetOutfitsPopup::UI_ShowLinkedCardButton() {
 void PetOutfitsPopup::UI_ShowLinkedMetaWumbleButton() {
     if (!Previewed()) return;
     publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = Previewed()->Data.MetaWumbleRequiredToUnlock->Id});
+}
+
+void PetOutfitsPopup::OnSeen() {
+    ClearAllGroupBadging();
+    publish(SaveGameEvent{.Source = "OutfitsSeen"});
 }
 
 void PetOutfitsPopup::OnHideCalled() {
