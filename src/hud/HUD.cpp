@@ -189,8 +189,11 @@ Task<> HUD::TellWhyNobodyComes() {
 }
 
 LocID HUD::WhyNobodyCanBeHired() const {
-    if (_levelGridState->TotalBaseOccupiedSlots() >= _levelGridState->MaxBaseOccupiedLimit())
-        return LocID(_workerFactory->HidesPairsInBoxes() ? "Hire_CrewIsInBoxes" : "Hire_CrewIsFull");
+    const int limit = _levelGridState->MaxBaseOccupiedLimit();
+    if (_levelGridState->TotalBaseOccupiedSlots() >= limit) {
+        if (_workerFactory->HidesPairsInBoxes()) return LocID("Hire_CrewIsInBoxes");
+        return LocID(_workerFactory->TotalOccupiedBaseSlots() < limit ? "Hire_PetFillsCrew" : "Hire_CrewIsFull");
+    }
     const bool hasRoom = _levelGridState->TryGetAvailableSpawnLocation().has_value();
     return LocID(hasRoom ? "NotEnoughGold" : "Hire_NoFreePlace");
 }

@@ -4,6 +4,7 @@
 #include "core/text/NumberText.h"
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
+#include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
@@ -118,4 +119,26 @@ TEST(HireButton, SendsToTheBoxesWhileWhoeverCouldMergeIsInOne) {
     EXPECT_FALSE(game.sees(TollmarkPanelIds::HUD, "Hire/Note"));
     game.backToLevel();
     EXPECT_TRUE(game.sees(TollmarkPanelIds::HUD, "Hire/Note")) << "why the one who was won does not come";
+}
+
+TEST(HireButton, TellsThatThePetTakesAPlace) {
+    Driver game({.level = 10});
+    bringPet(game);
+    auto& workers = game.service<WorkerFactory>();
+    const LevelGridState& grid = game.service<LevelGridState>();
+    const int limit = grid.MaxBaseOccupiedLimit();
+    const auto whyNot = [&] {
+        game.wait(1);
+        game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");
+        return game.text(TollmarkPanelIds::HUD, "Hire/Note");
+    };
+    const auto addWorker = [&] {
+        workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, grid.TryGetAvailableSpawnLocation({}, true).value(),
+                                        -1, true);
+    };
+    while (grid.HasFreeSpawnSlots()) addWorker();
+    EXPECT_EQ(whyNot(), "Full with your pet: merge two alike!");
+    addWorker();
+    EXPECT_EQ(whyNot(), "Crew full: merge two alike!");
+    EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Limit"), format("{0}/{0}", limit));
 }

@@ -35,12 +35,11 @@ namespace {
 struct Fingertip {
     Driver& game;
 
-    int framesUntil(const std::function<bool()>& isAnswered) {
-        for (int frames = 1; frames < 100; ++frames) {
+    void awaitAnswer(const std::function<bool()>& isAnswered) {
+        for (int frames = 1; game.whatIsHeld().empty(); ++frames) {  // else a Wumble has just begun to show itself
             game.frame();
-            if (isAnswered()) return frames;
+            if (isAnswered() || frames == 100) return answers.push_back(frames);
         }
-        return 100;
     }
     Vec2 over(GridVector cell) {
         return game.service<CameraController>().WorldCamera->toScreen(cell.ToVec3XZ() + Vec3{0, 0.3f, 0});
@@ -55,7 +54,7 @@ struct Fingertip {
         game.frame();
         if (!worker.Model()->IsTouched()) return Pointer::current().release();  // somebody stands before him
         Pointer::current().move(start + Vec2{60, 0});
-        answers.push_back(framesUntil([&] { return worker.Model()->IsDragging(); }));
+        awaitAnswer([&] { return worker.Model()->IsDragging(); });
         Pointer::current().move(start);
         game.frame();
         Pointer::current().release();
@@ -69,7 +68,7 @@ struct Fingertip {
         Pointer::current().press(aim);
         game.frame();
         Pointer::current().release();
-        answers.push_back(framesUntil([&] { return building.LevelIndex() > level; }));
+        awaitAnswer([&] { return building.LevelIndex() > level; });
     }
     void pickUp() {
         const auto cell = game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true);
@@ -77,7 +76,7 @@ struct Fingertip {
         publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 5, *cell});
         game.frame();
         Pointer::current().press(over(*cell));
-        answers.push_back(framesUntil([&] { return !game.service<LevelCurrencyFactory>().At(*cell); }));
+        awaitAnswer([&] { return !game.service<LevelCurrencyFactory>().At(*cell); });
         Pointer::current().release();
         game.frame();
     }

@@ -6,6 +6,7 @@
 #include "core/save/data/CampaignData.h"
 #include "events/battlepass/pass_player.h"
 #include "events/race_player.h"
+#include "level/grid/LevelGridState.h"
 #include "level/workers/WorkerFactory.h"
 #include "shop/ui/shopper.h"
 
@@ -29,8 +30,10 @@ void wakeEverything(Driver& game) {
     game.service<IncomeBoostsService>().AddBoost();
     publish(GrantVizeDozidEvent{240});
     // Stronger than the pet and the level's own worker, and no two alike: else Vize Dozid would merge all into one.
-    for (int i = 0; i < 9; ++i)
-        game.service<WorkerFactory>().CreateNewWorkerInstance(i + 3, RewardBoxTypes::None, {i % 7, i / 7}, -1, true);
+    for (int i = 0; i < 9; ++i) {
+        const GridVector place = game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true).value();
+        game.service<WorkerFactory>().CreateNewWorkerInstance(i + 3, RewardBoxTypes::None, place, -1, true);
+    }
     for (int second = 0; second < 15; ++second) {
         game.wait(1);
         game.backToLevel();

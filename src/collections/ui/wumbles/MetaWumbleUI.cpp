@@ -1,5 +1,7 @@
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 
+#include <utility>
+
 #include "collections/ui/wumbles/WumbleLooks.h"
 #include "collections/wumbles/MetaWumbleInstance.h"
 #include "collections/wumbles/MetaWumbleService.h"
@@ -30,7 +32,7 @@ void MetaWumbleUI::SetMetaWumbleData(ElementId id, bool forceUnownedState, const
 }
 
 void MetaWumbleUI::SetMetaWumbleData(MetaWumbleInstance& wumble, const Look& look) {
-    ForceUnOwnedState = look.ForceUnOwned;
+    ForceUnOwnedState = _countsUntilAwake = look.ForceUnOwned;
     _hideLockState = look.HideLockState;
     _blockUpgradeBarUpdates = false;
     cardInfoGroup->setActive(false);
@@ -92,8 +94,8 @@ bool MetaWumbleUI::IsItsEventOn() const {
 std::optional<CollectibleTile::Progress> MetaWumbleUI::GetProgress() const {
     if (!_wumble) return {};
     return Progress{
-        _wumble->Amount(), ForceUnOwnedState ? _wumble->Data.AmountToActivate : _wumble->GetNextUpgradeCostMetaWumble(),
-        !ForceUnOwnedState && _wumble->HasEnoughMetaWumblesToUpgrade(), _wumble->HasEnoughCurrencyToUpgrade()};
+        _wumble->Amount(), _countsUntilAwake ? _wumble->Data.AmountToActivate : _wumble->GetNextUpgradeCostMetaWumble(),
+        !_countsUntilAwake && _wumble->HasEnoughMetaWumblesToUpgrade(), _wumble->HasEnoughCurrencyToUpgrade()};
 }
 
 void MetaWumbleUI::AllowCardTap(Callback<ElementId> onPressed, bool showInfoIcon) {
@@ -120,15 +122,12 @@ void MetaWumbleUI::Return3DRender() {
 }
 
 void MetaWumbleUI::SetFakeCardRewardAmount(int startingAmount, int tempAmount) {
-    if (ForceUnOwnedState && _wumble) startingAmount += _wumble->Data.AmountToActivate;
+    if (_countsUntilAwake && _wumble) startingAmount += _wumble->Data.AmountToActivate;
     CollectibleTile::SetFakeCardRewardAmount(startingAmount, tempAmount);
 }
 
 void MetaWumbleUI::ResetForcedUnowned() {
-    if (!ForceUnOwnedState || !_wumble) return;
-    ForceUnOwnedState = false;
-    _currentFakeAmount -= _wumble->Data.AmountToActivate;
-    RefreshData();
+    if (std::exchange(ForceUnOwnedState, false)) RefreshData();
 }
 
 void MetaWumbleUI::UnlockCard() {

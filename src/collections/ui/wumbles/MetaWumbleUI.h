@@ -35,7 +35,7 @@ public:
     void Show3DRender();
     void Return3DRender();
 
-    // As a reward. Until ResetForcedUnowned, the copies that were spent on making it active still count.
+    // As a reward. On the tile that brings what makes it active, the copies that were spent on that still count.
     void SetFakeCardRewardAmount(int startingAmount, int tempAmount) override;
     void ResetForcedUnowned() override;
 
@@ -63,5 +63,5 @@ private:
     FromLevel<MetaWumbleService> _wumbles;
     Ref<MetaWumbleInstance> _wumble;
     Callback<ElementId> _onPressed;
-    bool _hideLockState = false;
+    bool _hideLockState = false, _countsUntilAwake = false;
 };

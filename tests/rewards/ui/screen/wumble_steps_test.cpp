@@ -8,7 +8,9 @@
 #include "collections/ui/wumbles/MetaWumbleUI.h"
 #include "collections/wumbles/wumble_player.h"
 #include "engine/canvas/image.h"
+#include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
+#include "presentation/input/GameStateService.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -61,6 +63,27 @@ TEST(RewardScreenWumbles, OneThatWakesIsSeenHoweverFastOneTaps) {
         if (isSeen) seen += game.time() - before;
     }
     EXPECT_GT(seen, 0.4);
+}
+
+TEST(RewardScreenWumbles, TheSummaryCountsTheCopiesThatHaveWokenOne) {
+    Driver game(wumbles::player(4, {}));
+    ChestLoot loot;
+    loot.MetaWumbleRewards[MetaWumbleRarityTypes::Rare] = {{wumbles::Tuppet, 5}};
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {grantedChest(loot, ChestTypes::MagicWumbleSmall)}});
+    const auto& state = game.service<GameStateService>();
+    for (int taps = 0; taps < 60 && state.CurrentGameState() != GameStateTypes::ChestRewardSummary; ++taps) {
+        game.wait(0.3);
+        tapRewardScreen(game);
+    }
+    game.wait(2);
+    const auto tiles = game.find(TollmarkPanelIds::POPUP_MULTIREWARDS).allBelow<MetaWumbleUI>(false);
+    ASSERT_EQ(tiles.size(), 1u);
+    EXPECT_FALSE(tiles[0]->ForceUnOwnedState);
+    std::vector<std::string> texts;
+    for (const Label* each : tiles[0]->object().allBelow<Label>(false)) texts.push_back(each->text());
+    EXPECT_EQ(std::ranges::count(texts, "x5"), 1);
+    EXPECT_EQ(std::ranges::count(texts, "5/5"), 1) << "they are what woke it, not the first of the next level";
+    game.picture("summary");
 }
 
 TEST(RewardScreenWumbles, OneAlsoWakesOutOfAChestThatIsLaidOutAtOnce) {
