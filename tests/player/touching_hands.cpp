@@ -107,8 +107,10 @@ void TouchingHands::OpenGate(const GateInstance& gate) {
     const bool isFinal = gate.IsFinalGate();
     // Whoever still learns the game lets the guide speak of the way out first.
     const auto& tutorial = _game.service<FTUEService>();
-    if (isFinal && FTUEService::FTUEEnabled && !tutorial.HasCompletedFTUE(FTUESectionId::EndGateReadyToActivate))
+    if (isFinal && FTUEService::FTUEEnabled && !tutorial.HasCompletedFTUE(FTUESectionId::EndGateReadyToActivate)) {
+        _undisturbed = {};
         return _game.wait(1);
+    }
     tapView(_game, viewOverGate(_game, gate.IdPos(), "Marker"));
     if (isFinal) _game.wait(2);  // the first one explains what follows
     if (_game.shows(POPUP_LTE_INFO)) _game.back();

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <cstddef>
 
 // With how many pixels the world is drawn where the processor draws. In each step down it has three quarters as many in
 // each direction; the interface keeps all of its own.
