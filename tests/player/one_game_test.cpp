@@ -105,7 +105,6 @@ TEST(OneGame, WhoComesBackGetsWhatWasWonAndThenOneBillInFiveMinutes) {
             player.isGuided = true;
             player.hasPlayed = false;
             Driver game(player);
-            if (level == 12) game.expectError("starting point is impassable");  // that of one whom the test brings
             beginTutorial(game, {});
             wakeEverything(game);
             savedBoneRace(game).JubbleBonesCollected = 1;

@@ -140,7 +140,9 @@ std::string ToScientificNotation(double number) {
 template <class Number>
 static std::string takeMagnitude(Number& amount) {
     auto [value, exponent] = decimalOf(amount);
-    const int power = (int(std::to_string(value).size()) - 1 + exponent) / 3;
+    int power = exponent - 1;
+    for (auto rest = value; rest > 0; rest /= 10) ++power;
+    power /= 3;
     const int hundredths = exponent - 3 * power + 2;
     value = hundredths < 0 ? value / powerOfTen(-hundredths) : value * powerOfTen(hundredths);
     amount = Number(value) / 100;
