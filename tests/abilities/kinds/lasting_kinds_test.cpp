@@ -10,6 +10,8 @@
 #include "abilities/kinds/Blizzard.h"
 #include "abilities/kinds/Surprise.h"
 #include "abilities/kinds/dragon/DragonsBreath.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/wumbles/MetaWumbleService.h"
 #include "collections/wumbles/PresenceWumbleModel.h"
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
@@ -162,6 +164,21 @@ TEST(DragonsBreath, EachFireAddsToTheDiggersDamageUntilItsLastObstacleBreaks) {
     EXPECT_FALSE(modelOf(game, Brulo));
     game.wait(2);
     EXPECT_EQ(game.service<LevelKit>().object().allBelow<PresenceWumbleModel>(false).size(), 1u) << "it has landed";
+}
+
+TEST(DragonsBreath, AnUpgradeHelpsThoseWhoDigAlready) {
+    AbilityQuarry game({{"Brulo"}});
+    game.addWorker({0, 0});
+    game.wait(0.5);
+    game.drag({0, 0}, {3, 2});
+    const ObstacleInstance& dug = game.obstacle({3, 3});
+    game.waitUntil("the worker digs", [&] { return dug.IsBeingAttacked(); });
+    const double before = dug.CurrentBonusDPSApplied();
+    MetaWumbleInstance& brulo = *game.service<MetaWumbleService>().GetWumbleInstance(Brulo);
+    brulo.AddMetaWumbles(brulo.GetNextUpgradeCostMetaWumble());
+    game.grant(brulo.Data.CurrencyToUpgrade, brulo.GetNextUpgradeCostCurrency());
+    publish(UpgradeMetaWumbleEvent{"", Brulo});
+    EXPECT_GT(dug.CurrentBonusDPSApplied(), before);
 }
 
 TEST(Haunt, OnlyTheMilestonesOfItsBuildingCountAndNoWispIsWasted) {

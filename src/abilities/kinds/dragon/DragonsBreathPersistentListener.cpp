@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "abilities/api/AbilityMessages.h"
 #include "abilities/api/IAbilityService.h"
 #include "abilities/framework/AbilityPersistentListener.h"
 #include "abilities/kinds/dragon/FlyingDragons.h"
@@ -26,6 +27,7 @@ public:
 private:
     void OnAbilitySaveDataUpdate() override;
     Task<> SetAlight(DragonsBreathTargetArea area);
+    void RefreshAll() const;
     void Refresh(ObstacleInstance& obstacle) const;
     void OnObstacleDestroyed(const ObstacleDestroyedEvent& broken);
     void AnswerBonusDamage(const RequestObstacleBonusDamageEvent& request);
@@ -50,6 +52,7 @@ DragonsBreathPersistentListener::DragonsBreathPersistentListener() {
     on([this](const NewDragonsBreathAreaEvent& fire) { run(SetAlight(fire.Area)); });
     on(&DragonsBreathPersistentListener::AnswerBonusDamage);
     on(&DragonsBreathPersistentListener::OnObstacleDestroyed);
+    on([this](const AbilityHolderLevelChangedEvent&) { RefreshAll(); });
     on([this](const RequestObstacleVisualsEvent& request) {
         if (!IsPositionInTargetArea(request.IdPos)) return;
         const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(request.IdPos);
@@ -64,12 +67,16 @@ DragonsBreathPersistentListener::DragonsBreathPersistentListener() {
 
 // The workers were put to work before any holder was active, so the time away would pass without the fire's damage.
 void DragonsBreathPersistentListener::OnAbilitySaveDataUpdate() {
+    RefreshAll();
+    UpdateVisualiserElements();
+}
+
+void DragonsBreathPersistentListener::RefreshAll() const {
     for (const auto& [instanceId, record] : _abilitySaveData) {
         for (const DragonsBreathTargetArea& area : record->TargetAreas) {
             for (const GridVector cell : TargetsIn(area)) Refresh(*TryGetTargetObstacle(cell));
         }
     }
-    UpdateVisualiserElements();
 }
 
 Task<> DragonsBreathPersistentListener::SetAlight(DragonsBreathTargetArea area) {
