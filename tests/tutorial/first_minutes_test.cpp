@@ -73,10 +73,10 @@ TEST(FirstMinutes, SomethingBurstsSoonWhateverIsNotDimmedAnswersAndEverybodyGets
                      {"one who only taps", 0.2, 1, true, 1}};
     for (const auto& [name, secondsAWord, pause, onlyTaps, gates] : newcomers) {
         SCOPED_TRACE(name);
+        double firstBurst = 0, nextLook = 0;
         Driver game({.isNew = true, .isGuided = true});
         const auto& opened = game.record<GateOpenedEvent>();
         const double begin = game.time();
-        double firstBurst = 0, nextLook = 0;
         game.hear<ObstacleDestroyedEvent>([&](const ObstacleDestroyedEvent&) {
             if (!firstBurst) firstBurst = game.time() - begin;
         });

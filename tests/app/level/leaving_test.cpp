@@ -94,9 +94,9 @@ std::vector<Moment> moments() {
 
 void expectEarnings(const Moment& moment, const Absence& way) {
     SCOPED_TRACE(moment.name);
+    double paid = 0, away = 0;
     Driver game(moment.player);
     moment.reach(game);
-    double paid = 0, away = 0;
     game.hear<GrantCurrencyEvent>([&](const GrantCurrencyEvent& grant) {
         if (grant.CollectionMethod == CollectionMethodTypes::FromBuilding_Automated) paid += grant.Amount;
     });
