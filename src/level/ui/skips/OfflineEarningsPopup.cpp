@@ -68,7 +68,7 @@ std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const SetOfflineEar
 
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const UIShowOfflineEarningsPopupEvent&) {
     OfflineEarnings earnings = std::exchange(_unasked, {});
-    const bool wasAway = earnings.Seconds >= 60;  // not only between two levels, or for a look elsewhere
+    const bool wasAway = earnings.Seconds >= 5 * 60;  // not only between two levels, or for a visit to the event
     if (!wasAway || !earnings.Gold || earnings.Gold->Amount() <= 1) return {};
     return earnings;
 }
