@@ -82,8 +82,10 @@ void JubbleBoneRaceService::AnnounceOffers() {
     _doorkeeper->Bring("RacesFinalOffer", callback(&JubbleBoneRaceService::OfferFinalBones));
 }
 
+// Who has found all bones is asked when the next race has new ones.
 void JubbleBoneRaceService::OfferReactivation() {
-    if (Race().IsDepartureUnseen) publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
+    if (Race().IsDepartureUnseen && HasBonesToFind())
+        publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
 }
 
 void JubbleBoneRaceService::NoteDepartureSeen() {

@@ -169,16 +169,18 @@ TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
     EXPECT_EQ(savedBoneRace(game).ExtensionsGrantedCount, 1);
 }
 
-TEST(BoneRace, WakingThePetIsNotSoldOnceItIsBack) {
-    for (const bool isBack : {false, true}) {
+TEST(BoneRace, WakingThePetIsSoldOnlyWhileItSleepsAndBonesAreLeft) {
+    enum { Asleep, IsBack, AllBonesFound };
+    for (const int state : {Asleep, IsBack, AllBonesFound}) {
         Driver game({.level = 7, .hasPlayed = false});
         bringPet(game);
+        if (state == AllBonesFound) savedBoneRace(game).JubbleBonesCollected = 8;
         game.restart(TimeSpan::FromHours(2));
         EXPECT_FALSE(boneRaceOf(game).PetActive());
-        if (isBack) bringPet(game);
+        if (state == IsBack) bringPet(game);
         Driver::playOn();
         game.wait(10);
-        EXPECT_EQ(game.shows(POPUP_PET_WUMBLEGONE), !isBack);
+        EXPECT_EQ(game.shows(POPUP_PET_WUMBLEGONE), state == Asleep) << state;
     }
 }
 
