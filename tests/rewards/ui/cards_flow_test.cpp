@@ -364,13 +364,16 @@ TEST(CardTile, CountsUpToItsRewardAndCheersOnce) {
     Driver game({.level = 3});
     const auto& cheers = game.record<CardUpgradedUIEvent>();
     CardUI& tile = addCardTile(game);
+    makeUpgradable(game, "FudgeCard");
     const int cost = cardOf(game, "FudgeCard").GetNextUpgradeCostCards();
     tile.SetCardData(cardOf(game, "FudgeCard"));
     tile.SetFakeCardRewardAmount(cost + 5, cost + 4);
     EXPECT_EQ(game.text(HUD, "Tile/Face/Bar"), format("1/{}", cost));
+    EXPECT_FALSE(game.sees(HUD, "Tile/Face/Bar/Up")) << "the player would see the end before the count";
     const Task<> counting = tile.PlayCardRewardAmount();
     game.wait(1.5);
     EXPECT_EQ(game.text(HUD, "Tile/Face/Bar"), format("{}/{}", cost + 5, cost));
+    EXPECT_TRUE(game.sees(HUD, "Tile/Face/Bar/Up"));
     EXPECT_EQ(cheers.size(), 1u);
 }
 
