@@ -108,6 +108,7 @@ void RawImage::load() {
     if (_own.id() && !(_isShrunk && width > _own.width())) return;
 
     Picture picture = sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f));
+    multiplyByOpacity(picture.pixels.data(), picture.pixels.data(), picture.width * picture.height);
     const bool isWhole = _part == Rect{0, 0, 1, 1};
     _isShrunk = isWhole && width > 0 && height > 0 && width < picture.width && height < picture.height;
     if (_isShrunk) picture = picture.shrunk(width, height);

@@ -133,6 +133,18 @@ TEST_F(DrawingTest, ARawImageLooksLikeItsWholePicture) {
     EXPECT_LE(worst, 2) << "it is blurred where its size is no whole number of pixels";
 }
 
+TEST_F(DrawingTest, WhatIsHalfClearBlendsInARawImageAsInAnImage) {
+    const ContentFolder content({{"veil.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400">
+        <rect width="400" height="400" fill="#ffffff" fill-opacity="0.4"/></svg>)"}});
+    add(*root, "Ground", {0, 0, 54, 96}, {1, 0, 0});
+    add(*root, "Image", {0, 0, 20, 20}, {1, 1, 1}).setSprite("veil");
+    RawImage& raw = root->addChild("Raw").add<RawImage>();
+    raw.rectangle().setSize({400, 400});
+    raw.setSprite("veil");
+    EXPECT_EQ(at(10, 10), "5 2 2");
+    EXPECT_EQ(at(27, 48), "5 2 2");
+}
+
 // Its picture comes in strips. Whoever looks before all of them are there sees it whole.
 TEST_F(DrawingTest, APanoramaIsWholeWheneverItIsSeen) {
     Picture picture(54, 96);
