@@ -304,11 +304,11 @@ TEST(CardsFlow, AnUpgradeThatUnlocksAnOutfitIsAnnouncedAndCannotBeCutShort) {
     EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit"));  // that of level 3 belongs to another card
     EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "HowToWin")) << "it brings no more outfits";
     publish(UIShowCardInfoPopupEvent{.CardID = "GoldGiftCard"});
-    EXPECT_EQ(game.text(POPUP_CARD_INFO, "HowToWin/Label"), "At level 4, this card brings your pet an outfit.");
+    EXPECT_EQ(game.text(POPUP_CARD_INFO, "HowToWin/Text"), "At level 4, this card brings your pet an outfit.");
     EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit")) << "its next level brings none";
 
     publish(UIShowCardInfoPopupEvent{.CardID = "BobbleCard"});
-    EXPECT_NE(game.text(POPUP_CARD_INFO, "HowToWin/Label"), game.text(POPUP_CARD_INFO, "Upgrade/Locked"));
+    EXPECT_NE(game.text(POPUP_CARD_INFO, "HowToWin/Text"), game.text(POPUP_CARD_INFO, "Upgrade/Locked"));
 
     publish(UIShowCardRewardInfoPopupEvent{.Amount = 3,
                                            .DizurCardID = "CartCard",
