@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -11,9 +12,10 @@
 namespace {
 // Nothing is left to chance, nor to the tests before: one that fails does so again.
 class Repeatable : public testing::EmptyTestEventListener {
-    // Some ask for content before they make their game, and others have had content of their own without one.
     void OnTestStart(const testing::TestInfo&) override {
+        // Some ask for content before they make their game, and others have had content of their own without one.
         const Game fresh;
+        SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
         setenv("TOLLMARK_SEED", std::to_string(testSeed()).c_str(), true);  // also for the programs that tests start
     }
     void OnTestEnd(const testing::TestInfo& test) override {
