@@ -68,6 +68,8 @@ TEST(CardsFlow, ACardFromABuildingDoublesItsIncomeAndAFreeChestBringsMore) {
     ASSERT_TRUE(cardOf(game, "FudgeCard").IsNewCard());
     openTabOf(game, "Cards");
     EXPECT_TRUE(game.sees(HUD, "Found/FudgeCard/Face/New"));
+    for (CardInstance* card : game.service<CardService>().GetAllCards())  // whatever else lay in the building's box
+        if (card->OwnsCard()) card->RemoveCards(card->CardAmount());
     makeUpgradable(game, "FudgeCard");
     const double before = income(), price = cardOf(game, "FudgeCard").GetNextUpgradeCostCurrency();
     EXPECT_FALSE(game.service<CardService>().ShouldShowNewCardsHUDBadge());
