@@ -1,9 +1,12 @@
 #include "app/level/LevelTimeAway.h"
 
+#include <algorithm>
+
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/IncomeGeneratorData.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
 #include "core/time/TimeSpan.h"
@@ -25,7 +28,11 @@ Task<> LevelTimeAway::Settle(bool isFirst) {
     }
     publish(TriggerTimeSkipEvent());
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings)) co_return;
-    publish(SetOfflineEarningsPopupEvent{secondsAway, _incomeGeneratorFactory->TotalIncomeEarnedLastCycle()});
+    // It is paid now. A window that is closed before the greeting leaves both for the next one.
+    AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
+    buildings.UnseenSeconds += std::max(secondsAway, 0.0);
+    buildings.UnseenGold += _incomeGeneratorFactory->TotalIncomeEarnedLastCycle();
+    publish(SetOfflineEarningsPopupEvent{buildings.UnseenSeconds, buildings.UnseenGold});
     _doorkeeper->Bring("WelcomeBack", callback([] { publish(UIShowOfflineEarningsPopupEvent()); }));
 }
 

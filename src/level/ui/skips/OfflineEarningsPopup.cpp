@@ -6,6 +6,9 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/IncomeGeneratorData.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/LevelPanelIds.h"
@@ -37,6 +40,7 @@ public:
 
 protected:
     void OnInit() override;
+    void OnSeen() override { Forget(); }
     void OnShowCalled() override;
     void OnHideCalled() override;
 
@@ -45,7 +49,10 @@ protected:
     Ref<AddressableImage> coinsPileImage;
 
 private:
+    void Forget();
+
     Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
     FromLevel<IIncomeBoostsService> _incomeBoosts;
     OfflineEarnings _unasked;  // while nobody has asked to show them
     OfflineEarnings _shown;
@@ -69,8 +76,16 @@ std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const SetOfflineEar
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const UIShowOfflineEarningsPopupEvent&) {
     OfflineEarnings earnings = std::exchange(_unasked, {});
     const bool wasAway = earnings.Seconds >= 60;  // not only between two levels, or for a look elsewhere
-    if (!wasAway || !earnings.Gold || earnings.Gold->Amount() <= 1) return {};
-    return earnings;
+    if (wasAway && earnings.Gold && earnings.Gold->Amount() > 1) return earnings;
+    Forget();
+    return {};
+}
+
+// So the next greeting tells only of what comes from now on.
+void OfflineEarningsPopup::Forget() {
+    AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
+    buildings.UnseenSeconds = buildings.UnseenGold = 0;
+    publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenEarnings"});
 }
 
 void OfflineEarningsPopup::OnShowPopup(const OfflineEarnings& earnings) {
