@@ -1,7 +1,5 @@
 #include "app/level/LevelTimeAway.h"
 
-#include <algorithm>
-
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/BoostSaveData.h"
@@ -17,6 +15,7 @@
 #include "ui/Doorkeeper.h"
 
 static constexpr double MinutesToCatchUp = 30;
+static constexpr double LeastSecondsAway = 60;  // not only between two levels, or for a look elsewhere
 
 Task<> LevelTimeAway::Settle(bool isFirst) {
     const CampaignData& campaign = *_playerDataService->Section<CampaignData>();
@@ -28,11 +27,13 @@ Task<> LevelTimeAway::Settle(bool isFirst) {
     }
     publish(TriggerTimeSkipEvent());
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings)) co_return;
-    // It is paid now. A window that is closed before the greeting leaves both for the next one.
+    // It is paid now. A window that is closed before the greeting leaves all of it for the next one.
     AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
-    buildings.UnseenSeconds += std::max(secondsAway, 0.0);
+    const double seconds = buildings.UnseenSeconds + secondsAway;
+    if (seconds < LeastSecondsAway) co_return;
+    buildings.UnseenSeconds = seconds;
     buildings.UnseenGold += _incomeGeneratorFactory->TotalIncomeEarnedLastCycle();
-    publish(SetOfflineEarningsPopupEvent{buildings.UnseenSeconds, buildings.UnseenGold});
+    publish(SetOfflineEarningsPopupEvent{seconds, buildings.UnseenGold});
     _doorkeeper->Bring("WelcomeBack", callback([] { publish(UIShowOfflineEarningsPopupEvent()); }));
 }
 

@@ -40,7 +40,7 @@ public:
 
 protected:
     void OnInit() override;
-    void OnSeen() override { Forget(); }
+    void OnSeen() override;
     void OnShowCalled() override;
     void OnHideCalled() override;
 
@@ -49,8 +49,6 @@ protected:
     Ref<AddressableImage> coinsPileImage;
 
 private:
-    void Forget();
-
     Inject<ConfigService> _configService;
     Inject<IPlayerDataService> _playerDataService;
     FromLevel<IIncomeBoostsService> _incomeBoosts;
@@ -75,17 +73,8 @@ std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const SetOfflineEar
 
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const UIShowOfflineEarningsPopupEvent&) {
     OfflineEarnings earnings = std::exchange(_unasked, {});
-    const bool wasAway = earnings.Seconds >= 60;  // not only between two levels, or for a look elsewhere
-    if (wasAway && earnings.Gold && earnings.Gold->Amount() > 1) return earnings;
-    Forget();
-    return {};
-}
-
-// So the next greeting tells only of what comes from now on.
-void OfflineEarningsPopup::Forget() {
-    AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
-    buildings.UnseenSeconds = buildings.UnseenGold = 0;
-    publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenEarnings"});
+    if (!earnings.Gold || earnings.Gold->Amount() <= 1) return {};
+    return earnings;
 }
 
 void OfflineEarningsPopup::OnShowPopup(const OfflineEarnings& earnings) {
@@ -100,6 +89,13 @@ void OfflineEarningsPopup::OnShowPopup(const OfflineEarnings& earnings) {
 void OfflineEarningsPopup::OnShowCalled() {
     titleHeaderUI->Refresh();
     publish(DisableGoToButtonsEvent{true});
+}
+
+// So the next greeting tells only of what comes from now on.
+void OfflineEarningsPopup::OnSeen() {
+    AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
+    buildings.UnseenSeconds = buildings.UnseenGold = 0;
+    publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenEarnings"});
 }
 
 void OfflineEarningsPopup::OnHideCalled() {
