@@ -84,17 +84,25 @@ TEST_F(ComingBack, IsGreetedInTheFirstQuarryButNotWhenOnlyTheClockWasSetBack) {
 TEST_F(ComingBack, IsGreetedUntilThatWasSeen) {
     const auto& reports = game.record<SetOfflineEarningsPopupEvent>();
     const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
-    game.restart(TimeSpan::FromHours(3));
-    publish(SaveGameEvent{.ForceSave = true});
-    game.wait(0.1);
-    game.kill();
-    game.start(TimeSpan::FromHours(1));
-    game.waitFor(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS);
-    EXPECT_NEAR(reports.back().OfflineDurationInSeconds, 4 * hour, slack);
-    EXPECT_NEAR(reports.back().EarnedAmount / income, 4 * hour, slack);
-    game.wait(2);
-    game.kill();
-    game.start();
-    game.wait(1);
-    EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS));
+    for (const bool isKilled : {true, false}) {
+        game.close();
+        game.launch(TimeSpan::FromHours(3));
+        game.waitUntil("the gold", [&, before = reports.size()] { return reports.size() > before; });
+        publish(SaveGameEvent{.ForceSave = true});
+        game.wait(0.1);
+        if (isKilled) {
+            game.kill();
+            game.start(TimeSpan::FromHours(1));
+        } else {
+            game.pause(TimeSpan::FromHours(1));
+        }
+        game.waitFor(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS);
+        game.wait(2);
+        EXPECT_NEAR(reports.back().OfflineDurationInSeconds, 4 * hour, slack);
+        EXPECT_NEAR(reports.back().EarnedAmount / income, 4 * hour, slack);
+        game.kill();
+        game.start();
+        game.wait(1);
+        EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS));
+    }
 }
