@@ -77,7 +77,7 @@ TEST(PlayedEvents, ThePetIsWokenAndItsLastBonesAreBought) {
     savedBoneRace(game).JubbleBonesCollected = 1;
     bringPet(game);
     game.grant(CurrencyTypes::Gem, 5000);
-    game.restart(TimeSpan::FromHours(2));
+    game.restart(untilThePetSleeps(game));
     game.tap(POPUP_PET_WUMBLEGONE, "Wake");
     game.backToLevel();
     const Reported waking = last(game, "transactionEvent", "transactionClassification", "FromPetReactivation");

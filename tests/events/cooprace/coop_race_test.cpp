@@ -43,10 +43,13 @@ void breakSmallObstacle(Driver& game) {
     game.wait(0.3);
 }
 
-// In level 9, against others who have these scores all the time.
+// In level 9, against others who have these scores all the time. However it is tuned, the first goal is at 200 points.
 Player racerAgainst(std::vector<int> scores) {
     return {.level = 9, .prepare = [scores](Scope&) {
-                auto& profiles = Asset<CoOpetitionRaceLevelSettings>(RaceOfNine)->BalanceProfiles;
+                Asset<CoOpetitionRaceLevelSettings> race(RaceOfNine);
+                int goal = 0;
+                for (auto& each : race->GroupRewards) each.PointsRequired = goal += 200;
+                auto& profiles = race->BalanceProfiles;
                 profiles.resize(1);
                 profiles[0]->AllCoopPlayers.clear();
                 for (const int score : scores)
@@ -208,7 +211,7 @@ TEST(CoopRace, StandingsAndWhatTheyEarn) {
     } cases[] = {{0, 3, 140, false, 0.068f * 140 / 200},
                  {12, 3, 200, true, 0.068f},
                  {40, 1, 340, true, 0.2108f},
-                 {60, 0, 440, true, 0.3176f},
+                 {60, 0, 440, true, 0.313f},
                  {999, 0, 5135, true, 1}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.points);
@@ -335,8 +338,9 @@ TEST(CoopRace, NoneComesBeforeItsUnlockAndEachFitsThePointsOfItsLevel) {
             int best = 0;
             for (const CoOpetitionRacePlayer& other : roster->AllCoopPlayers) {
                 least += other.EndValue.x * (1 - other.VariancePercentage / 100);
-                early += CoOpetitionRacePlayerInstance{{0, other.EndValue.x}, other}.CalculatePlayerScore(
-                    float(hoursInOneGo / race->RaceDurationInHours));
+                early +=
+                    CoOpetitionRacePlayerInstance{{other.StartValue.x, other.EndValue.x}, other}.CalculatePlayerScore(
+                        float(hoursInOneGo / race->RaceDurationInHours));
                 most += other.EndValue.y * (1 + other.VariancePercentage / 100);
                 best = std::max(best, other.EndValue.x);
             }
