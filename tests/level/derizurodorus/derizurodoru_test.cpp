@@ -419,6 +419,7 @@ static const GallerySample blossomSamples[] = {
                        game.grant(CurrencyTypes::Gem, 50);
                        const GridVector cell = plantAnywhere(game, TimeSpan::FromMinutes(15));
                        auto& blossoms = *game.account().MainCampaignData->CurrentLevelState->DerizurodoruLevelData;
+                       blossoms.Instances.back()->StartTime = game.now() - TimeSpan::FromMinutes(15);
                        blossoms.Instances.back()->Expired = true;
                        publish(DerizurodoruExpiredEvent{.Location = cell, .OpenImmediately = true});
                    }})};
