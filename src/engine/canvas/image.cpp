@@ -210,14 +210,10 @@ void Panorama::paint(Painter& painter) {
     const Texture& scene = _scene->whole();
     const Rect element = rectangle().rect();
     const Vec2 size{element.height * float(scene.width()) / float(scene.height()), element.height};
-    const Rect middle{element.center().x - size.x / 2, element.y, size.x, size.y};
-    const Color tint = color().withAlpha(1);
-    painter.image(scene, middle, tint);
-    for (int copy = 1, copies = copiesBeside(rectangle(), size.x); copy <= copies; ++copy) {
-        const Rect part = copy % 2 ? Rect{1, 0, -1, 1} : Rect{0, 0, 1, 1};
-        for (float way : {-size.x, size.x})
-            painter.image(scene, {middle.x + way * float(copy), middle.y, size.x, size.y}, tint, part);
-    }
+    const float middle = element.center().x - size.x / 2;
+    const int beside = copiesBeside(rectangle(), size.x);
+    for (int copy = -beside; copy <= beside; ++copy)
+        painter.image(scene, {middle + size.x * float(copy), element.y, size.x, size.y}, color().withAlpha(1));
 }
 
 CONTENT(Panorama, "sprite", _sprite, "color", _color, "takesPresses", _takesPresses)

@@ -63,8 +63,8 @@ private:
     Rect _part{0, 0, 1, 1};
 };
 
-// A scene behind a whole screen: as high as its element, in its own proportions, and mirrored beyond both sides up to
-// the edges of any window. Its picture is large, so that it is better made ready before somebody sees it.
+// A scene behind a whole screen: as high as its element, in its own proportions, and beginning again beyond both sides
+// up to the edges of any window. Its picture is large, so that it is better made ready before somebody sees it.
 class Panorama : public Graphic {
 public:
     const std::string& sprite() const { return _sprite; }

@@ -1,5 +1,6 @@
 #include <GLES3/gl3.h>
 
+#include <cstring>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -145,9 +146,9 @@ TEST_F(DrawingTest, WhatIsHalfClearBlendsInARawImageAsInAnImage) {
     EXPECT_EQ(at(27, 48), "5 2 2");
 }
 
-// Its picture comes in strips. Whoever looks before all of them are there sees it whole.
+// Its picture comes in strips. Whoever looks before all of them are there sees it whole, and again on both sides.
 TEST_F(DrawingTest, APanoramaIsWholeWheneverItIsSeen) {
-    Picture picture(54, 96);
+    Picture picture(18, 96);
     for (int y = 0; y < picture.height; ++y)
         for (int i = 0; i < picture.width * 4; ++i) picture.at(0, y)[i] = i % 4 == 3 ? 255 : y + i;
     const std::string file = testing::TempDir() + "scene.png";
@@ -167,7 +168,8 @@ TEST_F(DrawingTest, APanoramaIsWholeWheneverItIsSeen) {
         game.frame(0.01);
         Screen::current().draw(device.screen());
         const Picture shown = device.read();
-        EXPECT_TRUE(std::ranges::equal(shown.pixels, picture.pixels));
+        for (int y = 0; y < 96; ++y)
+            for (int x = 0; x < 54; ++x) ASSERT_EQ(std::memcmp(shown.at(x, y), picture.at(x % 18, y), 4), 0) << x << y;
         object.destroy();
         game.frame(0.01);
     }
