@@ -10,6 +10,8 @@
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/api/WorkerMessages.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
@@ -136,6 +138,31 @@ TEST(Pickups, AreTakenByATapOnWhoHidesThem) {
     game.tapScreen(WorldCamera()->toScreen(Vec3{3, 0.25f, 2}));
     EXPECT_EQ(touched.size(), 1u);
     EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
+}
+
+TEST(Pickups, AreTouchedWhereTheyHopTo) {
+    SmallQuarry game;
+    publish(SpawnLevelTreatBoxEvent{ObstacleRewardTypes::TreatBoxB, {1, 2}});
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gem, 5, {3, 2}});
+    auto& workers = game.service<WorkerFactory>();
+    workers.CreateNewWorkerInstance(0, RewardBoxTypes::NormalBox, {0, 2}, -1, true);
+    for (const int x : {0, 1, 3}) workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, {x, 1}, -1, true);
+    game.wait(1);
+    const auto touchAtItsTop = [&](const SceneObject& art) {
+        game.waitUntil("it hops", [&] { return art.position().y > 1; });
+        game.tapScreen(WorldCamera()->toScreen(art.position() + Vec3{0, 0.5f, 0}));
+    };
+    touchAtItsTop(*game.service<LevelTreatBoxFactory>().At({1, 2})->Model->Art());
+    EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
+    game.backToLevel();
+    touchAtItsTop(*currencyAt(game, {3, 2})->Model->Art());
+    EXPECT_FALSE(currencyAt(game, {3, 2}));
+    const SceneObject& box = *game.service<BoxFactory>().Boxes().front().Model->Art();
+    game.waitUntil("it hops", [&] { return box.position().y > 1; });
+    game.wait(0.8);
+    EXPECT_NEAR(box.position().y, 0, 1e-4) << "and comes down to the ground";
+    touchAtItsTop(box);
+    EXPECT_TRUE(game.service<BoxFactory>().Boxes().empty());
 }
 
 TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {
