@@ -166,6 +166,31 @@ TEST(Pickups, HopUpNowAndThenBehindWhoHidesThem) {
         EXPECT_GT(highest[each], 1) << "his cap would hide " << hidden[each]->path();
 }
 
+TEST(Pickups, AreTouchedWhereTheyHopTo) {
+    SmallQuarry game;
+    publish(SpawnLevelTreatBoxEvent{ObstacleRewardTypes::TreatBoxB, {1, 2}});
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gem, 5, {3, 2}});
+    auto& workers = game.service<WorkerFactory>();
+    workers.CreateNewWorkerInstance(0, RewardBoxTypes::NormalBox, {0, 2}, -1, true);
+    for (const int x : {0, 1, 3}) workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, {x, 1}, -1, true);
+    game.wait(1);
+    const auto touchAtItsTop = [&](const SceneObject& art) {
+        game.waitUntil("it hops", [&] { return art.position().y > 1; });
+        game.tapScreen(WorldCamera()->toScreen(art.position() + Vec3{0, 0.5f, 0}));
+    };
+    touchAtItsTop(*game.service<LevelTreatBoxFactory>().At({1, 2})->Model->Art());
+    EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
+    game.backToLevel();
+    touchAtItsTop(*currencyAt(game, {3, 2})->Model->Art());
+    EXPECT_FALSE(currencyAt(game, {3, 2}));
+    const SceneObject& box = *game.service<BoxFactory>().Boxes().front().Model->Art();
+    game.waitUntil("it hops", [&] { return box.position().y > 1; });
+    game.wait(0.8);
+    EXPECT_NEAR(box.position().y, 0, 1e-4) << "and comes down to the ground";
+    touchAtItsTop(box);
+    EXPECT_TRUE(game.service<BoxFactory>().Boxes().empty());
+}
+
 TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {
     SmallQuarry game;
     auto& ground = game.service<LevelCurrencyFactory>();
