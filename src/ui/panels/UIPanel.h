@@ -53,7 +53,7 @@ public:
     // The player leaves it, by its X or by the back key, and this says what that means. Most only close. The key does
     // what a button that can be seen there does, and nothing where there is none.
     virtual void UI_Leave() { UI_ClosePopup_Cancel(); }
-    bool HasWayOut() const;
+    virtual bool HasWayOut() const;
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);

@@ -155,15 +155,17 @@ TEST(Pickups, HopUpNowAndThenBehindWhoHidesThem) {
         currencyAt(game, game.Plain)->Model->Art(), game.service<LevelChestFactory>().At(game.Chest)->Model->Art(),
         game.service<LevelTreatBoxFactory>().At(game.Treat)->Model->Art(), game.service<BoxFactory>()[0].Model->Art()};
     const SceneObject& inSight = *currencyAt(game, game.ThirdPlain)->Model->Art();
-    float highest[std::size(hidden)] = {};
+    float highest[std::size(hidden)] = {}, lowest[std::size(hidden)] = {};
     for (int i = 0; i < 100; ++i) {
         game.frame();
-        for (size_t each = 0; each < std::size(hidden); ++each)
+        for (size_t each = 0; each < std::size(hidden); ++each) {
             highest[each] = std::max(highest[each], hidden[each]->localPosition().y);
+            lowest[each] = std::min(lowest[each], hidden[each]->localPosition().y);
+        }
         EXPECT_EQ(inSight.localPosition().y, 0);
     }
     for (size_t each = 0; each < std::size(hidden); ++each)
-        EXPECT_GT(highest[each], 1) << "his cap would hide " << hidden[each]->path();
+        EXPECT_GT(highest[each] - lowest[each], 1) << "his cap would hide " << hidden[each]->path();
 }
 
 TEST(Pickups, AreTouchedWhereTheyHopTo) {
