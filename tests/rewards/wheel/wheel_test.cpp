@@ -217,7 +217,7 @@ TEST(Wheel, InTestGroupBAWonSkipGoesIntoTheBag) {
     EXPECT_EQ(game.skips(), skips + 3);
 }
 
-TEST(Wheel, TheBackKeyOrAKillDuringASpinPaysOnce) {
+TEST(Wheel, AnEndOrAKillDuringASpinPaysOnce) {
     Spinner game;
     const auto& reserved = game.record<SetUICurrencyReserveEvent>();
     const auto& released = game.record<ReleaseReserveHudCurrencyEvent>();
@@ -225,7 +225,10 @@ TEST(Wheel, TheBackKeyOrAKillDuringASpinPaysOnce) {
     choose("WheelGold2h");
     game.open();
     game.spin("FreeSpin");
-    game.back();
+    game.back();  // waits like the X
+    game.wait(0.5);
+    EXPECT_TRUE(game.shows(WHEEL));
+    game.service<UIPanelService>().Hide(WHEEL);
     game.wait(5);
     ASSERT_EQ(released.size(), 1u);
     EXPECT_EQ(released[0].Amount, reserved.at(0).CurrencyAmount);
@@ -265,10 +268,7 @@ TEST(Wheel, LeavesNothingHeldWheneverItIsClosed) {
             game.open();
             game.spin("FreeSpin");
             game.wait(hasStopped ? 4.5 : 1);
-            if (hasStopped)
-                game.service<UIPanelService>().Hide(WHEEL);
-            else
-                game.back();
+            game.service<UIPanelService>().Hide(WHEEL);
             game.wait(hasStopped ? 4.5 : 0.5);
             EXPECT_EQ(game.whatIsHeld(), "");
         }
@@ -320,7 +320,7 @@ TEST(Wheel, SpendsOneSpinForADoubleTapAndNoneForATapThatIsClosedOnOrAVideoThatFa
     game.tap(WHEEL, "FreeSpin");
     game.wait(0.5);
     EXPECT_EQ(game.wheel().GetStoredSpinAmount(), 1);
-    game.back();
+    game.service<UIPanelService>().Hide(WHEEL);
     game.wait(0.5);
 
     spinsOf(game).StoredFreeSpins = 0;
