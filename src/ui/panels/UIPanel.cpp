@@ -99,6 +99,7 @@ bool UIPanel::NoteAppearance() {
 void UIPanel::TurnOn() {
     SwitchTo(PanelStates::TurningOn);
     const bool isSurprise = NoteAppearance();
+    _hasWayOut = false;
     _beingSeen = WaitUntilSeen();
     Call(&UIPanel::Borrow);
     object().setActive(true);
@@ -136,6 +137,7 @@ void UIPanel::Arrive() {
     if (_state == PanelStates::TurningOn) {
         SwitchTo(PanelStates::On);
         SetInteractable(true);
+        HasWayOut();  // of which it may hide the button later
         Call(&UIPanel::OnShown);
     } else {
         SwitchTo(PanelStates::Off);
@@ -163,9 +165,10 @@ void UIPanel::SwitchTo(PanelStates state) {
     _state = state;
 }
 
-bool UIPanel::HasWayOut() const {
-    return std::ranges::any_of(object().allBelow<Button>(false),
-                               [](const Button* each) { return each->interactable() && each->calls("UI_Leave"); });
+bool UIPanel::HasWayOut() {
+    const auto leadsOut = [](const Button* each) { return each->interactable() && each->calls("UI_Leave"); };
+    if (!_hasWayOut) _hasWayOut = std::ranges::any_of(object().allBelow<Button>(false), leadsOut);
+    return _hasWayOut;
 }
 
 void UIPanel::ShowPopup(const PopupSettings& request) { _uiPanelService->ShowPopup(*this, request); }

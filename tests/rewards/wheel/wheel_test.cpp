@@ -217,7 +217,7 @@ TEST(Wheel, InTestGroupBAWonSkipGoesIntoTheBag) {
     EXPECT_EQ(game.skips(), skips + 3);
 }
 
-TEST(Wheel, AnEndOrAKillDuringASpinPaysOnce) {
+TEST(Wheel, TheBackKeyOrAKillDuringASpinPaysOnce) {
     Spinner game;
     const auto& reserved = game.record<SetUICurrencyReserveEvent>();
     const auto& released = game.record<ReleaseReserveHudCurrencyEvent>();
@@ -225,10 +225,7 @@ TEST(Wheel, AnEndOrAKillDuringASpinPaysOnce) {
     choose("WheelGold2h");
     game.open();
     game.spin("FreeSpin");
-    game.back();  // waits like the X
-    game.wait(0.5);
-    EXPECT_TRUE(game.shows(WHEEL));
-    game.service<UIPanelService>().Hide(WHEEL);
+    game.back();
     game.wait(5);
     ASSERT_EQ(released.size(), 1u);
     EXPECT_EQ(released[0].Amount, reserved.at(0).CurrencyAmount);
@@ -268,7 +265,10 @@ TEST(Wheel, LeavesNothingHeldWheneverItIsClosed) {
             game.open();
             game.spin("FreeSpin");
             game.wait(hasStopped ? 4.5 : 1);
-            game.service<UIPanelService>().Hide(WHEEL);
+            if (hasStopped)
+                game.service<UIPanelService>().Hide(WHEEL);
+            else
+                game.back();
             game.wait(hasStopped ? 4.5 : 0.5);
             EXPECT_EQ(game.whatIsHeld(), "");
         }
@@ -320,7 +320,7 @@ TEST(Wheel, SpendsOneSpinForADoubleTapAndNoneForATapThatIsClosedOnOrAVideoThatFa
     game.tap(WHEEL, "FreeSpin");
     game.wait(0.5);
     EXPECT_EQ(game.wheel().GetStoredSpinAmount(), 1);
-    game.service<UIPanelService>().Hide(WHEEL);
+    game.back();
     game.wait(0.5);
 
     spinsOf(game).StoredFreeSpins = 0;
