@@ -20,6 +20,10 @@
 #include "minigames/mini_game_player.h"
 #include "outside/LocalBackend.h"
 #include "outside/signin/LocalSignIn.h"
+#include "rewards/api/RewardsPanelIds.h"
+#include "rewards/ui/card_player.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/ShopPanelIds.h"
 #include "support/driver.h"
 #include "ui/api/UiPanelIds.h"
 
@@ -163,6 +167,24 @@ TEST(SecondDevice, WinsOnlyIfItWasPlayedOn) {
             EXPECT_EQ(game.wallet(CurrencyTypes::Gem), isPlayedOn ? gemsThere : gems) << "visit " << visit;
             game.close();
         }
+    }
+}
+
+TEST(SecondDevice, ShowsNoRewardsThatWereSeenOnTheFirst) {
+    Driver game({.level = 5, .save = [](AccountData& account) { account.Currencies[CurrencyTypes::Gem] = 1000; }});
+    openTabOf(game, "Shop");
+    game.tap(TollmarkPanelIds::HUD, "Chests/Silver");
+    game.tap(TollmarkPanelIds::POPUP_SHOP_CHEST_PURCHASE, "Buy");
+    game.waitFor(TollmarkPanelIds::POPUP_MULTIREWARDS);
+    game.close();
+    copyToTheOtherComputer(game.dataFolder());
+    for (const bool wasSeen : {false, true, true}) {
+        goToTheOtherComputer(game.dataFolder());
+        game.start();
+        if (!wasSeen) tapThroughRewards(game);
+        game.wait(5);
+        EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS));
+        game.close();
     }
 }
 

@@ -15,7 +15,7 @@
 #include "ui/Doorkeeper.h"
 
 static constexpr double MinutesToCatchUp = 30;
-static constexpr double LeastSecondsAway = 60;  // not only between two levels, or for a look elsewhere
+static constexpr double LeastSecondsAway = 5 * 60;  // not only between two levels, or for a visit to the event
 
 Task<> LevelTimeAway::Settle(bool isFirst) {
     const CampaignData& campaign = *_playerDataService->Section<CampaignData>();
@@ -30,10 +30,11 @@ Task<> LevelTimeAway::Settle(bool isFirst) {
     // It is paid now. A window that is closed before the greeting leaves all of it for the next one.
     AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
     const double seconds = buildings.UnseenSeconds + secondsAway;
-    if (seconds < LeastSecondsAway) co_return;
+    const double gold = buildings.UnseenGold + _incomeGeneratorFactory->TotalIncomeEarnedLastCycle();
+    if (seconds < LeastSecondsAway || gold == 0) co_return;
     buildings.UnseenSeconds = seconds;
-    buildings.UnseenGold += _incomeGeneratorFactory->TotalIncomeEarnedLastCycle();
-    publish(SetOfflineEarningsPopupEvent{seconds, buildings.UnseenGold});
+    buildings.UnseenGold = gold;
+    publish(SetOfflineEarningsPopupEvent{seconds, gold});
     _doorkeeper->Bring("WelcomeBack", callback([] { publish(UIShowOfflineEarningsPopupEvent()); }));
 }
 

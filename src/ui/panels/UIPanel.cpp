@@ -99,7 +99,6 @@ bool UIPanel::NoteAppearance() {
 void UIPanel::TurnOn() {
     SwitchTo(PanelStates::TurningOn);
     const bool isSurprise = NoteAppearance();
-    _hasWayOut = false;
     _beingSeen = WaitUntilSeen();
     Call(&UIPanel::Borrow);
     object().setActive(true);
@@ -137,7 +136,6 @@ void UIPanel::Arrive() {
     if (_state == PanelStates::TurningOn) {
         SwitchTo(PanelStates::On);
         SetInteractable(true);
-        HasWayOut();  // of which it may hide the button later
         Call(&UIPanel::OnShown);
     } else {
         SwitchTo(PanelStates::Off);
@@ -165,10 +163,9 @@ void UIPanel::SwitchTo(PanelStates state) {
     _state = state;
 }
 
-bool UIPanel::HasWayOut() {
-    const auto leadsOut = [](const Button* each) { return each->interactable() && each->calls("UI_Leave"); };
-    if (!_hasWayOut) _hasWayOut = std::ranges::any_of(object().allBelow<Button>(false), leadsOut);
-    return _hasWayOut;
+bool UIPanel::HasWayOut() const {
+    return std::ranges::any_of(object().allBelow<Button>(false),
+                               [](const Button* each) { return each->interactable() && each->calls("UI_Leave"); });
 }
 
 void UIPanel::ShowPopup(const PopupSettings& request) { _uiPanelService->ShowPopup(*this, request); }

@@ -50,10 +50,10 @@ public:
     // returns in place of the message; without one there is nothing to show.
     void ShowPopup(const PopupSettings& request = {});
 
-    // The player leaves it, by its X or by the back key, and this says what that means. Most only close. The key is for
-    // panels with a button that does so, also while that is hidden for a moment.
+    // The player leaves it, by its X or by the back key, and this says what that means. Most only close. The key does
+    // what a button that can be seen there does, and nothing where there is none.
     virtual void UI_Leave() { UI_ClosePopup_Cancel(); }
-    bool HasWayOut();
+    virtual bool HasWayOut() const;
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);
@@ -114,7 +114,6 @@ private:
     std::string _lockedResult;  // of a Hide that waits
     bool _isClosingPopup = false;
     bool _isSeen = false;
-    bool _hasWayOut = false;  // has been seen since it opened
     Task<> _turning, _beingSeen;
     std::optional<PopupSettings> _visiblePopup;
 };
