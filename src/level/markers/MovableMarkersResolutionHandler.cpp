@@ -199,7 +199,7 @@ void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEve
 
 // Who has nothing to dig at where he stands goes to the nearest sweet when he is tapped.
 std::optional<GridVector> MovableMarkersResolutionHandler::FindWorkAfterTap() const {
-    if (!_drag.IsTap || _drag.Marker->MarkerType() != MovableMarkerTypes::Worker) return {};
+    if (!_drag.IsTap || _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) return {};
     if (HasWorkAt(_drag.Origin, *_drag.Marker)) return {};
     return FindNearest(_drag.Origin, [this](GridVector cell) { return HasWorkAt(cell, *_drag.Marker); });
 }
