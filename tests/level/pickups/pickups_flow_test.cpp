@@ -6,6 +6,7 @@
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
 #include "engine/world/world_view.h"
+#include "level/api/BoxMessages.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
@@ -138,6 +139,33 @@ TEST(Pickups, AreTakenByATapOnWhoHidesThem) {
     game.tapScreen(WorldCamera()->toScreen(Vec3{3, 0.25f, 2}));
     EXPECT_EQ(touched.size(), 1u);
     EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
+}
+
+TEST(Pickups, HopUpNowAndThenBehindWhoHidesThem) {
+    SmallQuarry game;
+    const GridVector box{6, 3};
+    for (const GridVector cell : {game.Plain, game.SecondPlain, game.ThirdPlain, game.Gems, game.Chest, game.Treat})
+        game.dig(cell);  // so that nobody walks to work
+    publish(SpawnBoxEvent{.Pos = box});
+    game.wait(1.5);  // who hides a new chest steps aside
+    for (const GridVector cell : {game.Plain, game.Chest, game.Treat, box})
+        game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, cell - GridVector::forward, -1,
+                                                              true);
+    const SceneObject* hidden[] = {
+        currencyAt(game, game.Plain)->Model->Art(), game.service<LevelChestFactory>().At(game.Chest)->Model->Art(),
+        game.service<LevelTreatBoxFactory>().At(game.Treat)->Model->Art(), game.service<BoxFactory>()[0].Model->Art()};
+    const SceneObject& inSight = *currencyAt(game, game.ThirdPlain)->Model->Art();
+    float highest[std::size(hidden)] = {}, lowest[std::size(hidden)] = {};
+    for (int i = 0; i < 100; ++i) {
+        game.frame();
+        for (size_t each = 0; each < std::size(hidden); ++each) {
+            highest[each] = std::max(highest[each], hidden[each]->localPosition().y);
+            lowest[each] = std::min(lowest[each], hidden[each]->localPosition().y);
+        }
+        EXPECT_EQ(inSight.localPosition().y, 0);
+    }
+    for (size_t each = 0; each < std::size(hidden); ++each)
+        EXPECT_GT(highest[each] - lowest[each], 1) << "his cap would hide " << hidden[each]->path();
 }
 
 TEST(Pickups, AreTouchedWhereTheyHopTo) {
