@@ -208,6 +208,15 @@ TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
     game.tap(POPUP_PET_WUMBLEEVILBONEINFO, "Continue");
 }
 
+TEST(BoneRace, ThePetsTimeOfManyGatesOutlastsARestart) {
+    Driver game({.level = 7});
+    bringPet(game);
+    savedBoneRace(game).Gain(game.now(), TimeSpan::FromDays(10));
+    const double hours = petHoursLeft(game);
+    game.restart();
+    EXPECT_NEAR(petHoursLeft(game), hours, 0.01);
+}
+
 TEST(BoneRace, FrozenTimeIsNeverNegativeAndHoursBoughtMeanwhileAreAddedToIt) {
     SmallQuarry game({.level = 3});
     bringPet(game);
