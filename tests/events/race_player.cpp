@@ -48,9 +48,7 @@ void bringPet(Driver& game) {
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
 }
 
-TimeSpan untilThePetSleeps(const Driver& game) {
-    return TimeSpan::FromSeconds(boneRaceOf(game).GetPetSecondsRemaining() + 1);
-}
+TimeSpan petTimeLeft(const Driver& game) { return TimeSpan::FromSeconds(boneRaceOf(game).GetPetSecondsRemaining()); }
 
 void setTrack(Driver& game, const std::vector<int>& gemsOfEachBone) {
     savedBoneRace(game).RaceRewards.clear();

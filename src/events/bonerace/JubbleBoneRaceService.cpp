@@ -171,6 +171,10 @@ int JubbleBoneRaceService::GetEndGateHours() const {
     return (next ? *next : settings->TownTimers.back()).HoursOfStretch(0);
 }
 
+std::string JubbleBoneRaceService::GetReactivationTime() const {
+    return CountdownText(TimeSpan::FromHours(GetReactivationHours()).TotalSeconds());
+}
+
 int JubbleBoneRaceService::GetReactivationHours() const {
     const TownTimers* town = _cycle->Town();
     if (!town) return GetEndGateHours();
@@ -248,8 +252,7 @@ void JubbleBoneRaceService::Reactivate() {
     JubbleBonesSaveData& race = _cycle->Race();
     race.PetReadyToActivate = race.IsReactivating = true;
     ++race.ExtensionsGrantedCount;
-    publish(UIShowMultiRewardPopupEvent{
-        .AllResults = {BoneUncovered(format("{}h", GetReactivationHours()), PetNews::Awake)}});
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(GetReactivationTime(), PetNews::Awake)}});
 }
 
 void JubbleBoneRaceService::UpdatePetWumbleToggles(bool useLastKnownLevel) const {
