@@ -77,13 +77,13 @@ TEST(PlayedEvents, ThePetIsWokenAndItsLastBonesAreBought) {
     savedBoneRace(game).JubbleBonesCollected = 1;
     bringPet(game);
     game.grant(CurrencyTypes::Gem, 5000);
-    game.restart(TimeSpan::FromHours(2));
+    game.restart(petTimeLeft(game));
     game.tap(POPUP_PET_WUMBLEGONE, "Wake");
     game.backToLevel();
     const Reported waking = last(game, "transactionEvent", "transactionClassification", "FromPetReactivation");
-    EXPECT_EQ(waking["transactionParameters"]["pricePaid"], "Gem: 10.0000");
+    EXPECT_EQ(waking["transactionParameters"]["pricePaid"], "Gem: 20.0000");
     EXPECT_EQ(last(game, "claimEvent", "claimSource", "FromPetReactivation")["claimParameters"].write(),
-              R"({"r1":"PetReactivation","cost":"10","costCur":"Gem"})");
+              R"({"r1":"PetReactivation","cost":"20","costCur":"Gem"})");
 
     game.restart(TimeSpan::FromHours(47));
     game.getTo(POPUP_PET_WUMBLEFINALOFFER);

@@ -68,7 +68,7 @@ TEST(Races, APetThatWasPaidForGetsTheBoneOfAGateThatIsOpenedAtOnce) {
     Driver game({.level = 7});
     bringPet(game);
     digToNextGate(game);
-    game.pause(TimeSpan::FromHours(2));
+    game.pause(petTimeLeft(game));
     game.getTo(POPUP_PET_WUMBLEGONE);
     const GridVector gate = game.service<GateFactory>().NextGate()->IdPos();
     game.tap(POPUP_PET_WUMBLEGONE, "Wake");
@@ -83,14 +83,14 @@ TEST(Races, APetThatWasPaidForGetsTheBoneOfAGateThatIsOpenedAtOnce) {
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 1);
     EXPECT_EQ(savedBoneRace(game).GatesActivated, 0);
-    EXPECT_NEAR(boneRaceOf(game).GetPetSecondsRemaining() / 3600, 2 + 1, 0.02);
+    EXPECT_NEAR(petTimeLeft(game).TotalHours(), 48 + 24, 0.02);
 }
 
 TEST(Races, APetThatWasPaidForKeepsItsLevelThroughAKill) {
     Driver game({.level = 4});
     bringPet(game);
     game.service<PetWumbleFactory>().MainPetWumbleData()->LevelIndex = 6;
-    game.restart(TimeSpan::FromHours(2));
+    game.restart(petTimeLeft(game));
     game.tap(POPUP_PET_WUMBLEGONE, "Wake");
     game.kill();
     game.start();

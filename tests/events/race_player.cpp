@@ -48,6 +48,8 @@ void bringPet(Driver& game) {
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
 }
 
+TimeSpan petTimeLeft(const Driver& game) { return TimeSpan::FromSeconds(boneRaceOf(game).GetPetSecondsRemaining()); }
+
 void setTrack(Driver& game, const std::vector<int>& gemsOfEachBone) {
     savedBoneRace(game).RaceRewards.clear();
     for (const int gems : gemsOfEachBone)

@@ -14,6 +14,7 @@ CoOpRaceSaveData& savedCoopRace(const Driver& game);
 
 void beginBoneCycle(Driver& game);  // of the usual length, from now
 void bringPet(Driver& game);
+TimeSpan petTimeLeft(const Driver& game);
 void setTrack(Driver& game, const std::vector<int>& gemsOfEachBone);  // from the next start on
 
 void setRacePoints(Driver& game, int points);

@@ -266,7 +266,7 @@ std::vector<Deal> deals() {
              bringPet(game);
          },
          [](Driver& game) {
-             game.pause(TimeSpan::FromHours(2));
+             game.pause(petTimeLeft(game));
              game.getTo(POPUP_PET_WUMBLEGONE);
              game.tap(POPUP_PET_WUMBLEGONE, "Wake");
              game.wait(2);

@@ -38,7 +38,7 @@ using namespace TollmarkPanelIds;
 namespace {
 constexpr auto Gem = CurrencyTypes::Gem;
 
-double petHoursLeft(Driver& game) { return boneRaceOf(game).GetPetSecondsRemaining() / 3600; }
+double petHoursLeft(Driver& game) { return petTimeLeft(game).TotalHours(); }
 
 JubbleBoneRaceSettings& boneRaceSettings(Driver& game) {
     return *game.service<ConfigService>().GetDynamicConfig<JubbleBoneRaceSettings>();
@@ -70,11 +70,11 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     game.wait(1.3);
     EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "GateCleared/Tray/Meter/Count"), "1/1");
     tapUntilStep(game, "BoneUncovered");
-    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "BoneUncovered/Message"), "Your pet digs with you for 2h");
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "BoneUncovered/Message"), "Your pet digs with you for 2d");
     EXPECT_FALSE(game.sees(POPUP_MULTIREWARDS, "BoneUncovered/Bone")) << "none was won";
     game.backToLevel();
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
-    EXPECT_NEAR(petHoursLeft(game), 1 + 1, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24, 0.01);
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 
     const double gems = game.wallet(Gem);
@@ -83,7 +83,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     game.kill();
     game.start();
     EXPECT_NEAR(game.wallet(Gem), gems + 1000, 99) << "and what the gate's chest holds";
-    EXPECT_NEAR(petHoursLeft(game), 1 + 1 + 2, 0.03);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24, 0.03);
     EXPECT_EQ(game.text(HUD, "BoneRace/PetOut/Count"), "1/3");
     game.picture("bones_pet_out");
     game.tap(HUD, "BoneRace");
@@ -102,17 +102,28 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     ASSERT_TRUE(boneRaceOf(game).PetActive() && savedBoneRace(game).IsPaused());
     openNextGate(game);
     leaveThroughOpenedGate(game);
-    EXPECT_NEAR(petHoursLeft(game), 4 + 1, 0.05);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24 + 24, 0.05);
     EXPECT_FALSE(savedBoneRace(game).IsPaused());
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 2);
     EXPECT_NEAR(game.wallet(Gem), gems + 3000, 299);
+}
+
+TEST(BoneRace, WhoOpensAGateADayFindsABoneAtEach) {
+    Driver game({.level = 5});
+    openNextGate(game);
+    game.backToLevel();
+    game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
+    game.restart(TimeSpan::FromHours(24));
+    openNextGate(game);
+    game.backToLevel();
+    EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 1);
 }
 
 TEST(BoneRace, AGatesPopupTellsThePetsHoursAndFollowsThem) {
     Driver game({.level = 3});
     publish(UIShowCheckpointActivatePopupEvent{.IdPos = game.service<GateFactory>().NextGate()->IdPos()});
     game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
-    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "2h") << "it wakes the pet";
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "2d") << "it wakes the pet";
     for (TownTimers& town : boneRaceSettings(game).TownTimers) town.TimeRequired = {5};
     publish(JubbleBoneRaceUpdatedEvent());
     EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "10h");
@@ -141,18 +152,18 @@ TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {
 }
 
 TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
-    Driver game({.level = 3});
+    Driver game({.level = 7});
     const auto& claims = game.record<ClaimAnalyticEvent>();
     const auto& shortfalls = game.record<UIShowNotEnoughGemsPopupEvent>();
     bringPet(game);
-    game.restart(TimeSpan::FromHours(2));
+    game.restart(petTimeLeft(game));
     game.waitFor(POPUP_PET_WUMBLEGONE);
     EXPECT_FALSE(boneRaceOf(game).PetActive());
     EXPECT_EQ(game.text(POPUP_PET_WUMBLEGONE, "Meter/Count"), "0/2");
     game.grant(Gem, 3 - game.wallet(Gem));
     game.tap(POPUP_PET_WUMBLEGONE, "Wake");
     game.waitFor(POPUP_NOT_ENOUGH_GEMS);
-    EXPECT_EQ(shortfalls.back().GemsNeeded, 7);
+    EXPECT_EQ(shortfalls.back().GemsNeeded, 20 - 3);
     EXPECT_TRUE(shortfalls.back().HideStoreShortcut);
     game.back();
 
@@ -164,28 +175,30 @@ TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
     game.kill();
     game.start();
     game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
-    EXPECT_EQ(game.wallet(Gem), 13);
-    EXPECT_NEAR(petHoursLeft(game), 2, 0.01);
+    EXPECT_EQ(game.wallet(Gem), 3);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24, 0.01);
     EXPECT_EQ(savedBoneRace(game).ExtensionsGrantedCount, 1);
 }
 
-TEST(BoneRace, WakingThePetIsNotSoldOnceItIsBack) {
-    for (const bool isBack : {false, true}) {
+TEST(BoneRace, WakingThePetIsSoldOnlyWhileItSleepsAndBonesAreLeft) {
+    enum { Asleep, IsBack, AllBonesFound };
+    for (const int state : {Asleep, IsBack, AllBonesFound}) {
         Driver game({.level = 7, .hasPlayed = false});
         bringPet(game);
-        game.restart(TimeSpan::FromHours(2));
+        if (state == AllBonesFound) savedBoneRace(game).JubbleBonesCollected = 8;
+        game.restart(petTimeLeft(game));
         EXPECT_FALSE(boneRaceOf(game).PetActive());
-        if (isBack) bringPet(game);
+        if (state == IsBack) bringPet(game);
         Driver::playOn();
         game.wait(10);
-        EXPECT_EQ(game.shows(POPUP_PET_WUMBLEGONE), !isBack);
+        EXPECT_EQ(game.shows(POPUP_PET_WUMBLEGONE), state == Asleep) << state;
     }
 }
 
 TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
     Driver game({.level = 7});
     bringPet(game);
-    game.restart(TimeSpan::FromHours(2));
+    game.restart(petTimeLeft(game));
     game.tap(POPUP_PET_WUMBLEGONE, "Later");
     for (const bool isBack : {false, true}) {
         openNextGate(game);
@@ -193,7 +206,7 @@ TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
         game.wait(1);
         EXPECT_EQ(boneRaceOf(game).PetActive(), isBack);
     }
-    EXPECT_NEAR(petHoursLeft(game), 1 + 1 + 2, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24 + 24, 0.01);
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 
     game.wait(3);
@@ -218,8 +231,8 @@ TEST(BoneRace, FrozenTimeIsNeverNegativeAndHoursBoughtMeanwhileAreAddedToIt) {
     const auto& comings = game.record<ActivatePetWumbleEvent>();
     game.backToLevel();
     game.waitUntil("the pet", [&] { return !comings.empty(); });
-    EXPECT_EQ(savedBoneRace(game).PauseSeconds, 2 * 3600);
-    EXPECT_EQ(savedBoneRace(game).PauseTime, "2h");
+    EXPECT_EQ(savedBoneRace(game).PauseSeconds, 48 * 3600);
+    EXPECT_EQ(savedBoneRace(game).PauseTime, "2d");
     EXPECT_TRUE(comings.at(0).UseLastKnownIndex);
 }
 
@@ -361,7 +374,7 @@ TEST(BoneRace, AFinishedTrackPaysAndPromisesNoMoreButThePetStillGainsTime) {
     EXPECT_EQ(newsOfAGate(), std::tuple(true, PetNews::AllBonesFound, false)) << "nobody guards what is not there";
     EXPECT_EQ(newsOfAGate(), std::tuple(false, PetNews::AllBonesFound, false));
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 8);
-    EXPECT_NEAR(petHoursLeft(game), 4, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 96, 0.01);
     publish(UIShowVudOdudaRewardsPopupEvent());
     EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "PetOut/Text"), "All bones found!");
     game.backToLevel();
@@ -398,8 +411,11 @@ TEST(BoneRace, EveryRewardOfItsPoolsCanBePaidAndPresented) {
 TEST(BoneRace, HasTimersForEveryLevelAndOneMore) {
     const Game game;
     const Asset<JubbleBoneRaceSettings> settings("settings/events/bonerace/BoneRace");
-    for (int town = 1; town <= Asset<LevelLayoutSet>("levels/MainLevels")->TotalLevels() + 1; ++town)
-        EXPECT_TRUE(settings->FindTown(town)) << town;
+    for (int town = 1; town <= Asset<LevelLayoutSet>("levels/MainLevels")->TotalLevels() + 1; ++town) {
+        const TownTimers* timers = settings->FindTown(town);
+        ASSERT_TRUE(timers) << town;
+        for (const int hours : timers->TimeRequired) EXPECT_GE(hours, 12) << "it would sleep at every visit";
+    }
 }
 
 TEST(BoneRace, ItsPageKeepsTheCountersInRange) {
