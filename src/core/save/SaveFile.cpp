@@ -165,7 +165,10 @@ Task<> SaveFile::WriteOn() {
 void SaveFile::BeginWriting() {
     _writing = new Writing{std::move(*_unwritten), {}};
     _unwritten.reset();
-    _writing->result = std::async(std::launch::async | std::launch::deferred, [this, writing = _writing] {
+    // Who waits for the disk anyway needs no thread for it.
+    const std::launch when =
+        _deviceClock->GoesWithFrames() ? std::launch::deferred : std::launch::async | std::launch::deferred;
+    _writing->result = std::async(when, [this, writing = _writing] {
         const Json tree = std::move(writing->save.tree);  // freeing it needs time too
         (void)makeFolder(
             Path.substr(0, Path.rfind('/')));  // somebody may have removed it. If it fails, the file says why

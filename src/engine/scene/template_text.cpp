@@ -165,7 +165,8 @@ static Json readTemplate(std::string_view address, Extent extent) {
     const Vars vars = takeVars(json);
     if (extent == Extent::Top) json.remove("children");
     fillIn(json, vars);
-    return putTogether(json, 0, vars, extent) ? json : Json();
+    if (!putTogether(json, 0, vars, extent)) json = {};
+    return json;
 }
 
 Json topComponentsAt(std::string_view address) { return readTemplate(address, Extent::Top)["components"]; }
