@@ -102,18 +102,18 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     ASSERT_TRUE(boneRaceOf(game).PetActive() && savedBoneRace(game).IsPaused());
     openNextGate(game);
     leaveThroughOpenedGate(game);
-    EXPECT_NEAR(petHoursLeft(game), 4 + 24, 0.05);
+    EXPECT_NEAR(petHoursLeft(game), 4 + 12, 0.05);
     EXPECT_FALSE(savedBoneRace(game).IsPaused());
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 2);
     EXPECT_NEAR(game.wallet(Gem), gems + 3000, 299);
 }
 
-TEST(BoneRace, WhoOpensAGateADayFindsABoneAtEach) {
+TEST(BoneRace, WhoBringsThePetInTheEveningFindsABoneInTheMorning) {
     Driver game({.level = 5});
     openNextGate(game);
     game.backToLevel();
     game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
-    game.restart(TimeSpan::FromHours(24));
+    game.restart(TimeSpan::FromHours(12));
     openNextGate(game);
     game.backToLevel();
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 1);
@@ -176,7 +176,7 @@ TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
     game.start();
     game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
     EXPECT_EQ(game.wallet(Gem), 3);
-    EXPECT_NEAR(petHoursLeft(game), 24 + 24, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 12 + 12, 0.01);
     EXPECT_EQ(savedBoneRace(game).ExtensionsGrantedCount, 1);
 }
 
@@ -204,7 +204,7 @@ TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
         game.wait(1);
         EXPECT_EQ(boneRaceOf(game).PetActive(), isBack);
     }
-    EXPECT_NEAR(petHoursLeft(game), 24 + 24 + 24, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 12 + 12 + 12, 0.01);
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 
     game.wait(3);
