@@ -22,13 +22,21 @@ struct DrawnGame {
     Driver game;
 
     explicit DrawnGame(Player player, Device::Kind kind = Device::Kind::Hidden, int width = 540, int height = 960)
-        : device(kind, width, height), game(std::move(player)) {
+        : device(kind, width, height), game(seen(std::move(player))) {
         Screen::current().resize({float(device.width()), float(device.height())});
         game.frameSeconds = 1. / 60;
         WorldView::hearFrameTime(0);  // the program's first frames, with the splash
         frames(10);
     }
     ~DrawnGame() { game.close(); }
+    // Also its start, in which it makes ready what is large.
+    static Player seen(Player player) {
+        player.prepare = [own = player.prepare](Scope& program) {
+            Screen::current().painter();
+            if (own) own(program);
+        };
+        return player;
+    }
 
     void frames(int count = 1) {
         for (int i = 0; i < count; ++i) {

@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -11,8 +12,12 @@
 namespace {
 // Nothing is left to chance, nor to the tests before: one that fails does so again.
 class Repeatable : public testing::EmptyTestEventListener {
-    // Some ask for content before they make their game, and others have had content of their own without one.
-    void OnTestStart(const testing::TestInfo&) override { const Game fresh; }
+    void OnTestStart(const testing::TestInfo&) override {
+        // Some ask for content before they make their game, and others have had content of their own without one.
+        const Game fresh;
+        SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+        setenv("TOLLMARK_SEED", std::to_string(testSeed()).c_str(), true);  // also for the programs that tests start
+    }
     void OnTestEnd(const testing::TestInfo& test) override {
         if (test.result()->Failed())
             std::printf("It drew from seed %u; --gtest_random_seed=NUMBER tries another.\n", testSeed());
@@ -26,7 +31,6 @@ int main(int count, char** arguments) {
     const std::string programs = std::filesystem::absolute("tests/support/programs").string();
     const char* path = std::getenv("PATH");
     setenv("PATH", (path ? programs + ":" + path : programs).c_str(), true);
-    setenv("TOLLMARK_SEED", std::to_string(testSeed()).c_str(), true);  // also for the programs that tests start
     testing::UnitTest::GetInstance()->listeners().Append(new Repeatable);
     return RUN_ALL_TESTS();
 }

@@ -13,7 +13,6 @@
 #include "core/time/ITimeService.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/label.h"
-#include "engine/canvas/screen.h"
 #include "engine/canvas/texts.h"
 #include "engine/scene/template.h"
 #include "engine/world/world_view.h"
@@ -29,7 +28,9 @@
 #include "hud/tabs/TabBadges.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/WorkerMessages.h"
+#include "level/grid/LevelGrid.h"
 #include "level/grid/LevelGridState.h"
+#include "level/markers/CrewInSight.h"
 #include "level/workers/WorkerFactory.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/api/CameraMessages.h"
@@ -168,16 +169,16 @@ void HUD::Btn_TrySpawnWorker() {
                                 }));
 }
 
-// Whoever has scrolled away sees the new worker come.
+// Whoever has scrolled away sees the new worker come, or the crew that leaves no room for one.
 void HUD::LookAtCrewFromAfar() {
     const int row = _levelGridState->CurrentBasePositionZ();
-    const float height = WorldToScreen(GridVector{0, row}.ToVec3XZ()).y;
-    if (height < 0 || height > Screen::current().size().y) publish(MoveCameraToBaseEvent{row});
+    if (!_crewInSight->IsInSight({LevelGrid::Columns / 2, row})) publish(MoveCameraToBaseEvent{row});
 }
 
 void HUD::Btn_CannotSpawnWorker() {
     publish(CannotSpawnWorkerEvent());
     if (!_levelGridState) return;
+    if (!_levelGridState->TryGetAvailableSpawnLocation()) LookAtCrewFromAfar();
     blockedNote->Tell(spawnWorkerButton.enabledButton->object(), WhyNobodyCanBeHired());
 }
 

@@ -10,6 +10,7 @@ class ActiveCampaign;
 class Button;
 class CameraController;
 class ConfigService;
+class CrewInSight;
 class CurrencyBarController;
 class EventTab;
 class FillBar;
@@ -115,6 +116,7 @@ private:
     bool _isLevelLoaded = false;  // until then its services have no save
     FromLevel<WorkerFactory> _workerFactory;
     FromLevel<LevelGridState> _levelGridState;
+    FromLevel<CrewInSight> _crewInSight;
     FromLevel<SystemUnlockingService> _unlocks;
     FromLevel<ILTEService> _lteService;
     int _totalFlagsInLevel = 0;

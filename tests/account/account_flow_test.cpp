@@ -23,6 +23,7 @@
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/api/LevelMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "outside/LocalBackend.h"
 #include "outside/notifications/LocalNotifications.h"
@@ -421,16 +422,20 @@ TEST(GiftFlow, AllThatAnotherPopupHasPassedOverComeAgain) {
     }
 }
 
-// The greetings of a start have a turn for what was not seen, too, and may be quicker than the gift's popup.
-TEST(GiftFlow, WhatAGreetingHasShownIsNotShownAgain) {
-    Driver game;
+// Its popup may have to wait until the greetings of the start have had their turn for what was not seen last time.
+TEST(GiftFlow, ComesAsAPresentThoughAnotherPopupHasPassedItOver) {
+    Driver game({.startsByHand = true});
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
-    publish(UIShowRemoveAdsPopupEvent{.IsManual = true});
+    const auto& levels = game.record<LevelLoadedEvent>();
+    game.launch();
+    game.waitUntil("the level", [&] { return !levels.empty(); });
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});
     game.service<TollmarkPlayfabService>().GiftedRewardData =
         AllGiftedRewardData{"True", "Gift_Welcome", {{"DirectCurrency", {{"CurrencyType", "Gem"}, {"Amount", "50"}}}}};
     publish(UIShowGiftingPopupEvent());
-    publish(UIShowRemoveAdsPopupEvent{.IsManual = true});  // passes it over
+    publish(UIShowInfoPopupEvent{.ShowFlagInfoGraph = true});  // passes it over
     game.getTo(POPUP_GIFTING);
+    EXPECT_TRUE(screens.empty());
     game.tap(POPUP_GIFTING, "Claim");
     game.backToLevel();
     EXPECT_EQ(screens.size(), 1u);

@@ -79,6 +79,10 @@ constexpr Mistake refused[] = {
     {"{\\\"Base\\\": 20}", "{\\\"Bass\\\": 20}", "did you mean 'Base'?"},
     {"\"Golden\"", "\"Goldn\"", "did you mean 'Golden'?"},
     {"\"Golden\", \"Amount\": \"1\"", "\"Golden\", \"Amount\": \"100000\"", "100000 chests are too many"},
+    {"\"Golden\", \"Amount\": \"1\"", "\"Golden\", \"Amount\": \"-1\"",
+     "a Chest takes nothing away, and its Amount is -1"},
+    {"\"SecondsOfIncome\": \"", "\"SecondsOfIncome\": \"-", "takes nothing away"},
+    {"\"41010\", \"Amount\": \"1\"", "\"41010\", \"Amount\": \"-1\"", "a Consumable takes nothing away"},
     {"\"Rare\"", "\"Rarer\"", "'Rarer'"},
     {"\"BellCard\"", "\"BelCard\"", "there is no card 'BelCard'"},
     {"\"1503\"", "\"1501503\"", "there is no Wumble 1501503"},
@@ -97,6 +101,7 @@ constexpr Mistake refused[] = {
     {"\"RemainingUses\": 1", "\"RemainingUses\": \"one\"", "expected a whole number"},
     {"2020-01-01T00:00:00Z", "yesterday", "'yesterday' is no time"},
     {"\"GE\": 20", "\"GE\": \"20\"", "expected a whole number"},
+    {"\"GE\"", "\"Ge\"", "did you mean 'GE'?"},
     {"\"isDev\"", "\"isdev\"", "did you mean 'isDev'?"},
 };
 // Nothing here resembles them, but another version may know them.
@@ -104,6 +109,11 @@ constexpr Mistake passedOn[] = {
     {"\"BonusBoxes\"", "\"Zeppelins\"", "knows no feature 'Zeppelins'"},
     {"settings/level/Workers", "settings/zeppelins/Crew", "knows no asset"},
     {"GenericXsollaPurchase", "Zeppelin", "knows no item 'Zeppelin'"},
+    {"\"GE\"", "\"Zeppelins\"", "knows no currency 'Zeppelins'"},
+    // No mistakes: cards are taken back, and a worker comes from a lower level.
+    {"\"BellCard\", \"Amount\": \"2\"", "\"BellCard\", \"Amount\": \"-2\"", ""},
+    {"{\"RewardType\": \"Worker\", \"RewardData\": {\"Amount\": \"1\"",
+     "{\"RewardType\": \"Worker\", \"RewardData\": {\"Amount\": \"-1\"", ""},
 };
 
 // With the line where the mistake stands.
@@ -138,6 +148,7 @@ TEST(OrderMistakes, AreNamedWithTheirLineAndNoneOfTheFileIsTaken) {
             const LogListener listener([&](const LogEntry& entry) { log.append(entry.text).append("\n"); });
             EXPECT_EQ(serves(marked(text)), !isRefused) << each.wrong;
             const bool isSyntax = log.find("orders.json: line ") != log.npos;  // that is where it was noticed
+            if (!isRefused && !*each.says) continue;
             EXPECT_TRUE(isSyntax || log.find(format("orders.json:{}:", line)) != log.npos)
                 << each.wrong << " in line " << line << ":\n"
                 << log;

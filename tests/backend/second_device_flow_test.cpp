@@ -4,18 +4,26 @@
 #include <filesystem>
 
 #include "account/api/AccountPanelIds.h"
+#include "app/api/GameModeMessages.h"
 #include "backend/client/ServerService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
+#include "core/save/SaveReplacedEvent.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/SaveVersion.h"
 #include "core/save/two_computers.h"
 #include "engine/base/error.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
 #include "hud/api/HudPanelIds.h"
+#include "minigames/mini_game_player.h"
 #include "outside/LocalBackend.h"
 #include "outside/signin/LocalSignIn.h"
+#include "rewards/api/RewardsPanelIds.h"
+#include "rewards/ui/card_player.h"
+#include "rewards/ui/screen/reward_screen.h"
+#include "shop/api/ShopPanelIds.h"
 #include "support/driver.h"
 #include "ui/api/UiPanelIds.h"
 
@@ -162,6 +170,24 @@ TEST(SecondDevice, WinsOnlyIfItWasPlayedOn) {
     }
 }
 
+TEST(SecondDevice, ShowsNoRewardsThatWereSeenOnTheFirst) {
+    Driver game({.level = 5, .save = [](AccountData& account) { account.Currencies[CurrencyTypes::Gem] = 1000; }});
+    openTabOf(game, "Shop");
+    game.tap(TollmarkPanelIds::HUD, "Chests/Silver");
+    game.tap(TollmarkPanelIds::POPUP_SHOP_CHEST_PURCHASE, "Buy");
+    game.waitFor(TollmarkPanelIds::POPUP_MULTIREWARDS);
+    game.close();
+    copyToTheOtherComputer(game.dataFolder());
+    for (const bool wasSeen : {false, true, true}) {
+        goToTheOtherComputer(game.dataFolder());
+        game.start();
+        if (!wasSeen) tapThroughRewards(game);
+        game.wait(5);
+        EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_MULTIREWARDS));
+        game.close();
+    }
+}
+
 // Whatever greets the player, and however much the crew has dug.
 TEST(SecondDevice, HasNoNewerGameAfterALook) {
     for (const int level : {1, 3, 8, 15, 22, 30}) {
@@ -173,5 +199,36 @@ TEST(SecondDevice, HasNoNewerGameAfterALook) {
         game.close();
         game.start(TimeSpan::FromHours(30));
         EXPECT_EQ(game.account().SaveVersion->SaveNumber, saves) << "quarry " << level;
+    }
+}
+
+// Nothing is saved from then on, so nothing more can be played, wherever the player is and however fast the taps come.
+TEST(SecondDevice, HasTheGameItIsPlayedOnStopHereAtOnce) {
+    const struct {
+        const char* where;
+        void (*go)(Driver& game);
+    } cases[] = {{"the quarry", [](Driver&) {}},
+                 {"a popup", [](Driver& game) { game.tap(TollmarkPanelIds::HUD, "Settings"); }},
+                 {"a mini-game that begins", [](Driver& game) { enterMiniGame(game, "minigames/boards/Board2"); }},
+                 {"a level that ends", [](Driver&) { publish(LoadMiningGameEvent()); }}};
+    for (const auto& [where, go] : cases) {
+        SCOPED_TRACE(where);
+        Driver game({.level = 3});
+        go(game);
+        publish(SaveReplacedEvent());
+        game.wait(0.3);
+        EXPECT_TRUE(game.shows(TollmarkPanelIds::POPUP_FORCE_ReOpen));
+        const SceneObject& quit = game.find(TollmarkPanelIds::POPUP_FORCE_ReOpen, "Quit");
+        const Vec2 finger = quit.rectangle()->toScreen(quit.rectangle()->rect().center());
+        for (int tap = 0; tap < 60; ++tap) {
+            game.tapScreen(finger);
+            game.wait(0.15);
+            EXPECT_FALSE(game.wantsToQuit()) << "tap " << tap;
+        }
+        EXPECT_EQ(game.topPanel(), TollmarkPanelIds::POPUP_FORCE_ReOpen);
+        game.wait(2);
+        game.tap(TollmarkPanelIds::POPUP_FORCE_ReOpen, "Quit");
+        EXPECT_TRUE(game.wantsToQuit());
+        game.kill();
     }
 }

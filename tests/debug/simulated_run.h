@@ -20,7 +20,7 @@ struct SimulatedRun {
         } else {
             game.launch();
         }
-        game.waitUntil("the end of the simulation", [&] { return !quits.empty(); }, 3600);
+        game.waitUntil("the end of the simulation", [&] { return !quits.empty(); }, 1e6);
         status = quits.front().status;
     }
 

@@ -9,6 +9,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/grid/LevelGridState.h"
+#include "level/markers/CrewInSight.h"
 #include "level/workers/WorkerFactory.h"
 #include "rewards/api/GrantMessages.h"
 #include "support/driver.h"
@@ -98,15 +99,21 @@ TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {
 }
 
 TEST(HireButton, SendsToTheBoxesWhileWhoeverCouldMergeIsInOne) {
-    Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", ".......", ".......", ".......")")});
+    Driver game({.level = 5});
     auto& workers = game.service<WorkerFactory>();
     const int limit = game.service<LevelGridState>().MaxBaseOccupiedLimit();
     for (int i = 0; i < limit; ++i)
         workers.CreateNewWorkerInstance(0, i ? RewardBoxTypes::NormalBox : RewardBoxTypes::None, {i % 7, i / 7}, -1,
                                         true);
     game.wait(1);
+    game.swipe({540, 1300}, {540, 700}, 10);
+    game.wait(1);
+    const auto areBoxesSeen = [&] { return game.service<CrewInSight>().IsInSight({3, 1}); };
+    ASSERT_FALSE(areBoxesSeen());
     game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");
     EXPECT_EQ(game.text(TollmarkPanelIds::HUD, "Hire/Note"), "Crew full: open their boxes!");
+    game.wait(1);
+    EXPECT_TRUE(areBoxesSeen());
     game.service<BoxFactory>().TryReleaseAllWorkers();
     game.wait(1);
     game.tap(TollmarkPanelIds::HUD, "Hire/Blocked");

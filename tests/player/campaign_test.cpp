@@ -5,10 +5,14 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <iostream>
 #include <utility>
 
+#include "app/api/GameModeMessages.h"
+#include "debug/simulated_run.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/platform/options.h"
 #include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/gates/GateFactory.h"
@@ -28,12 +32,24 @@ double playLevelInAboutItsTime(Driver& game) {
     return minutes;
 }
 
-// A level that takes much longer than those around it feels like a wall.
-void expectNoWalls(const std::vector<double>& minutes) {
-    for (size_t i = 0; i < minutes.size(); ++i) {
-        const double before = i > 0 ? minutes[i - 1] : 0, after = i + 1 < minutes.size() ? minutes[i + 1] : 0;
-        EXPECT_LE(minutes[i], 1.25 * std::max(before, after)) << "level " << i + 1;
-    }
+// Of each level, with the mini-game before it.
+std::vector<double> simulatedMinutes(int seed) {
+    setenv("TOLLMARK_SEED", std::to_string(seed).c_str(), true);
+    Driver game({.isNew = true,
+                 .prepare = [](Scope& program) { program.get<ProgramOptions>().simulate = true; },
+                 .startsByHand = true});
+    game.frameSeconds = 1.0 / 60;
+    DateTime begin = game.now();
+    std::vector<double> minutes;
+    const auto endLevel = [&] {
+        minutes.push_back((game.now() - begin).TotalMinutes());
+        begin = game.now();
+    };
+    game.hear<LoadMiniGameEvent>([&](const LoadMiniGameEvent&) { endLevel(); });
+    EXPECT_EQ(SimulatedRun(game).status, 0);
+    endLevel();
+    game.close();
+    return minutes;
 }
 
 std::string savingsOf(const Driver& game) {
@@ -81,16 +97,31 @@ double megabytesInUse() {
 TEST(LongCampaign, KeepsItsPaceFromAFreshSaveToItsLastGate) {
     Driver game({.isNew = true});
     double played = 0, planned = 0;
-    std::vector<double> minutes;
     for (int level = 1; level <= levelsOfCampaign(); ++level) {
         ASSERT_EQ(game.level(), level);
-        played += minutes.emplace_back(playLevelInAboutItsTime(game));
+        played += playLevelInAboutItsTime(game);
         planned += targetMinutes(level);
         if (level == 8) EXPECT_NEAR(played, planned, planned / 3);
     }
     EXPECT_NEAR(played, planned, planned / 2);
-    expectNoWalls(minutes);
     expectTheLastGateStaysShut(game);
+}
+
+// A level that takes much longer than those around it feels like a wall. One run cannot tell which does.
+TEST(LongCampaign, HasNoWallsWhateverTheLuck) {
+    constexpr int runs = 3;
+    std::vector<double> minutes(size_t(levelsOfCampaign()) + 2);  // with nothing at both ends
+    for (int seed = 1; seed <= runs; ++seed) {
+        const std::vector<double> run = simulatedMinutes(seed);
+        ASSERT_EQ(run.size(), minutes.size() - 2);
+        for (size_t i = 0; i < run.size(); ++i) minutes[i + 1] += run[i] / runs;
+    }
+    for (size_t level = 1; level < minutes.size() - 1; ++level) {
+        const double compared = minutes[level] / std::max(minutes[level - 1], minutes[level + 1]);
+        std::cout << format("Level {:2}: {:5.1f} min, {:.2f} of its longer neighbour", level, minutes[level], compared)
+                  << std::endl;
+        EXPECT_LE(compared, 1.25) << "level " << level;
+    }
 }
 
 TEST(LongVisits, FourADayReachTheLastGateWithoutMoneyOrFilms) {

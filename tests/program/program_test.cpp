@@ -21,6 +21,7 @@
 #include "engine/base/error.h"
 #include "engine/base/scope.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/x11/display_watch.h"
 #include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
@@ -325,6 +326,21 @@ TEST_F(ProgramDeathTest, EndsInOrderWhenItsDisplayIsLostAndAtOnceWhereItHangs) {
         };
         EXPECT_EXIT(playOn(lose), testing::ExitedWithCode(hangs), hangs ? "" : "ending gone");
     }
+}
+
+TEST_F(ProgramDeathTest, EndsAlsoWhenItsDisplayIsLostAsTheWindowIsTakenDown) {
+    const auto takeDown = [] {
+        openDisplay();
+        SDL_Init(SDL_INIT_VIDEO);
+        SDL_Window* window = SDL_CreateWindow("", 0, 0, 100, 100, 0);
+        {
+            const DisplayWatch watch(window);
+        }
+        loseDisplay();
+        SDL_DestroyWindow(window);
+        _exit(3);
+    };
+    EXPECT_EXIT(takeDown(), testing::ExitedWithCode(0), "");
 }
 
 // The X server tells nobody that the button of such a drag has gone up.

@@ -35,7 +35,7 @@ void checkRewards(const std::string& address, const Json& json, Scope& scope) {
         RewardHolder reward;
         fromJson(reward, json, {address});
         const std::string mistake = !reward.RewardData ? "" : thrownBy([&] {
-            RewardKind::Of(*reward.RewardData).CheckNames(*reward.RewardData, scope);
+            RewardKind::Of(*reward.RewardData).CheckValues(*reward.RewardData, scope);
         });
         if (!mistake.empty()) ADD_FAILURE() << ContentFiles::placeOf(json) << ": " << mistake;
     }

@@ -96,21 +96,14 @@ TEST(ThePlayer, CanLeaveOrStay) {
     EXPECT_TRUE(game.wantsToQuit());
 }
 
-TEST(ThePlayer, LeavesOnlySomePanelsByTheBackKey) {
+TEST(ThePlayer, LeavesByTheBackKeyWhatAButtonLeadsOutOf) {
     Driver game;
-    const struct {
-        PanelID panel;
-        bool closes;
-    } cases[] = {{Ids::POPUP_SETTINGS, true},
-                 {Ids::POPUP_RATE_US, false},
-                 {Ids::POPUP_CREDITS, false},
-                 {Ids::POPUP_INVENTORY_USE, false}};
-    for (const auto& [panel, closes] : cases) {
+    for (const PanelID panel : {Ids::POPUP_SETTINGS, Ids::POPUP_CREDITS, Ids::POPUP_INVENTORY_USE, Ids::POPUP_ERROR}) {
         game.service<UIPanelService>().Show(panel);
-        game.frame();
+        game.wait(0.5);
         game.back();
         game.wait(0.5);
-        EXPECT_EQ(game.shows(panel), !closes) << panel.ToString();
+        EXPECT_EQ(game.shows(panel), panel == Ids::POPUP_ERROR) << panel.ToString();
         game.service<UIPanelService>().HideAllExcept(Ids::HUD);
     }
 }

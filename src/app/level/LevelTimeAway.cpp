@@ -4,6 +4,7 @@
 #include "core/save/SaveHolds.h"
 #include "core/save/data/BoostSaveData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/IncomeGeneratorData.h"
 #include "core/time/TimeMessages.h"
 #include "core/time/TimeService.h"
 #include "core/time/TimeSpan.h"
@@ -14,6 +15,7 @@
 #include "ui/Doorkeeper.h"
 
 static constexpr double MinutesToCatchUp = 30;
+static constexpr double LeastSecondsAway = 5 * 60;  // not only between two levels, or for a visit to the event
 
 Task<> LevelTimeAway::Settle(bool isFirst) {
     const CampaignData& campaign = *_playerDataService->Section<CampaignData>();
@@ -25,7 +27,14 @@ Task<> LevelTimeAway::Settle(bool isFirst) {
     }
     publish(TriggerTimeSkipEvent());
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings)) co_return;
-    publish(SetOfflineEarningsPopupEvent{secondsAway, _incomeGeneratorFactory->TotalIncomeEarnedLastCycle()});
+    // It is paid now. A window that is closed before the greeting leaves all of it for the next one.
+    AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
+    const double seconds = buildings.UnseenSeconds + secondsAway;
+    const double gold = buildings.UnseenGold + _incomeGeneratorFactory->TotalIncomeEarnedLastCycle();
+    if (seconds < LeastSecondsAway || gold == 0) co_return;
+    buildings.UnseenSeconds = seconds;
+    buildings.UnseenGold = gold;
+    publish(SetOfflineEarningsPopupEvent{seconds, gold});
     _doorkeeper->Bring("WelcomeBack", callback([] { publish(UIShowOfflineEarningsPopupEvent()); }));
 }
 

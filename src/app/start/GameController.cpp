@@ -243,7 +243,7 @@ Task<> GameController::DestroyCurrentScope() {
     _panelService->Show(SPLASH_SCREEN);
     publish(PausePerformanceTrackingEvent());
     co_await seconds(0.2);
-    _panelService->HideAllExcept(SPLASH_SCREEN);
+    _panelService->HideAllExcept({SPLASH_SCREEN, POPUP_FORCE_ReOpen});
     _activeGameScope.reset();
     _timeService->StopTickOnUpdate();  // a level that was only just starting has set it going meanwhile
     co_await nextFrame();

@@ -127,6 +127,8 @@ void OrderCheck::Check(const Json& orders, FieldReader& mistakes) const {
     checkRemoteConfig(orders["RemoteConfig"], mistakes);
     for (const auto& [name, value] : orders["Statistics"].members())
         mistakes.checkName(value, "statistic", name, {"isDev"});
+    for (const auto& [code, balance] : orders["VirtualCurrency"].members())
+        mistakes.checkName(balance, "currency", code, {"GE"});
     for (const Json& item : orders["Inventory"].items()) {
         const std::string& end = item["Expiration"].asText();
         if (!end.empty() && !ParseBackendTime(end)) mistakes.error(item["Expiration"], format("'{}' is no time", end));
@@ -157,7 +159,7 @@ void OrderCheck::CheckGift(const Json& json, FieldReader& mistakes) const {
                 if (!std::ranges::count(known, key))
                     mistakes.error(value, format("a {} has no '{}'{}", kind.Name(), key, didYouMean(key, known)));
             }
-            kind.CheckNames(*reward, *_scope);
+            kind.CheckValues(*reward, *_scope);
         } catch (const Error& error) {
             mistakes.error(written, error.what());
         }

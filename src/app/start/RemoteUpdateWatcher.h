@@ -5,16 +5,13 @@
 #include "ui/Doorkeeper.h"
 #include "ui/api/SystemPopupMessages.h"
 
-// Lets what has changed elsewhere in the middle of the game reach the player, once they are free: by the operators, or
-// by themselves on another device.
+// Lets what has changed elsewhere in the middle of the game reach the player. What operators have changed waits until
+// they are free. That they have played on another device does not: nothing of this game is saved any more.
 class RemoteUpdateWatcher : public Living {
 public:
     RemoteUpdateWatcher() {
         on(_updates.OnNews, &RemoteUpdateWatcher::Announce);
-        on([this](const SaveReplacedEvent&) {
-            _doorkeeper->Bring("PlayedElsewhere",
-                               callback([] { publish(UIShowForceReopenAppPopupEvent{"Reopen_Elsewhere"}); }));
-        });
+        on([](const SaveReplacedEvent&) { publish(UIShowForceReopenAppPopupEvent{"Reopen_Elsewhere"}); });
     }
 
 private:

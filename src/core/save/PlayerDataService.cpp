@@ -217,7 +217,8 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
         _saveGameSource = SaveGameSources::Playfab_Latest;
         return cloud;
     }
-    if (!theirs.IsNewerThan(ours, _timeService->Now())) {
+    // Of two that were played equally far, the one that was opened last knows what the player has seen.
+    if (!theirs.IsNewerThan(ours, _timeService->Now()) && !theirs.WasOpenedAfter(ours)) {
         log("LocalSave was chosen as the latest Save Data", ours);
         return local;
     }

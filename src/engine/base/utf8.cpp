@@ -16,9 +16,13 @@ int characterLength(std::string_view text) {
 }
 
 char32_t takeCharacter(std::string_view& text) {
+    if (!text.empty() && !(text[0] & 0x80)) {  // as nearly all of a save
+        const char letter = text[0];
+        text.remove_prefix(1);
+        return char32_t(letter);
+    }
     const int length = characterLength(text);
     char32_t character = 0xFFFD;
-    if (length == 1) character = text[0];
     if (length > 1) {
         character = text[0] & (0x7F >> length);
         for (int i = 1; i < length; ++i) character = character << 6 | (text[i] & 0x3F);

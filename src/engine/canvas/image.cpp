@@ -1,9 +1,12 @@
 #include "engine/canvas/image.h"
 
+#include <atomic>
 #include <cmath>
 #include <utility>
 
 #include "engine/base/all_cores.h"
+#include "engine/base/game.h"
+#include "engine/base/task.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/screen.h"
 #include "engine/data/content.h"
@@ -74,18 +77,6 @@ void Image::paint(Painter& painter) {
 CONTENT(Image, "sprite", _sprite, "overrideSprite", _overrideSprite, "fill", _fill, "amount", _amount, "stretches",
         _stretches, "covers", _covers, "goesOn", _goesOn, "color", _color, "takesPresses", _takesPresses)
 
-struct RawImage::Reading {
-    explicit Reading(Sprite of) : sprite(std::move(of)) { work.begin(1, *this); }
-    void operator()(size_t) const { picture = Sprites::read(sprite, 0, 0); }
-
-    const Sprite sprite;
-    mutable Picture picture;
-    CoreWork work;
-};
-
-RawImage::RawImage() = default;
-RawImage::~RawImage() = default;
-
 void RawImage::setTexture(const Texture* texture) {
     _texture = texture;
     changed();
@@ -94,15 +85,8 @@ void RawImage::setTexture(const Texture* texture) {
 void RawImage::setSprite(std::string_view name) {
     if (name == _sprite) return;
     _sprite = name;
-    _reading = {};
     _own = {};
     changed();
-}
-
-void RawImage::foresee() {
-    if (_sprite.empty() || _own.id() || _reading || !Screen::current().isDrawn()) return;
-    const Sprite& sprite = Screen::current().sprites().find(_sprite);
-    if (!sprite.isVector) _reading = std::make_unique<Reading>(sprite);
 }
 
 void RawImage::setPart(const Rect& part) {
@@ -115,21 +99,16 @@ void RawImage::setPart(const Rect& part) {
 bool RawImage::repeats() const { return _part.x < 0 || _part.y < 0 || _part.right() > 1 || _part.top() > 1; }
 
 // Where it is shown smaller than it is, it holds no more pixels than are seen.
-void RawImage::load(Vec2 shown) {
+void RawImage::load() {
     Sprites& sprites = Screen::current().sprites();
     const Sprite& sprite = sprites.find(_sprite);
     const float unit = rectangle().canvas()->restingUnit();
-    const Vec2 size = shown * unit;
+    const Vec2 size = rectangle().size() * unit;
     const int width = int(std::lround(size.x)), height = int(std::lround(size.y));
     if (_own.id() && !(_isShrunk && width > _own.width())) return;
 
-    Picture picture;
-    if (const std::unique_ptr<Reading> reading = std::exchange(_reading, nullptr)) {
-        reading->work.finish();
-        picture = sprites.orCheckerboard(std::move(reading->picture), sprite, int(sprite.width), int(sprite.height));
-    } else {
-        picture = sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f));
-    }
+    Picture picture = sprites.draw(sprite, int(sprite.width * unit + 0.5f), int(sprite.height * unit + 0.5f));
+    multiplyByOpacity(picture.pixels.data(), picture.pixels.data(), picture.width * picture.height);
     const bool isWhole = _part == Rect{0, 0, 1, 1};
     _isShrunk = isWhole && width > 0 && height > 0 && width < picture.width && height < picture.height;
     if (_isShrunk) picture = picture.shrunk(width, height);
@@ -143,29 +122,98 @@ void RawImage::paint(Painter& painter) {
     if (_texture) {
         painter.image(*_texture, area, tint, _part);
     } else if (!_sprite.empty()) {
-        load(rectangle().size());
+        load();
         painter.image(_own, area, tint, _part);
     }
 }
 
 CONTENT(RawImage, "sprite", _sprite, "color", _color, "takesPresses", _takesPresses)
 
-void Panorama::paint(Painter& painter) {
-    if (_sprite.empty()) return;
-    const Sprite& scene = Screen::current().sprites().find(_sprite);
-    const Rect element = rectangle().rect();
-    const Vec2 size{element.height * scene.width / scene.height, element.height};
-    // To make it smaller takes longer than to read it, and down to half its size nobody can tell.
-    const float unit = rectangle().canvas()->restingUnit();
-    load(size.y * unit > scene.height / 2 ? Vec2{scene.width, scene.height} / unit : size);
-    const Rect middle{element.center().x - size.x / 2, element.y, size.x, size.y};
-    const Color tint = color().withAlpha(1);
-    painter.image(loaded(), middle, tint);
-    for (int copy = 1, copies = copiesBeside(rectangle(), size.x); copy <= copies; ++copy) {
-        const Rect part = copy % 2 ? Rect{1, 0, -1, 1} : Rect{0, 0, 1, 1};
-        for (float way : {-size.x, size.x})
-            painter.image(loaded(), {middle.x + way * float(copy), middle.y, size.x, size.y}, tint, part);
+// A panorama's picture. Another core reads it, and then the graphics card gets it in strips, one a frame: all at once
+// they would hold up a frame. All panoramas that show it at the same time share it.
+class Panorama::Scene : public Living {
+public:
+    static std::shared_ptr<Scene> of(const Sprite& sprite);
+    explicit Scene(const Sprite& sprite) : _sprite(sprite) {
+        _reading.begin(1, *this);
+        run(bringIn());
     }
+    ~Scene() override { end(); }
+
+    const Texture& whole() {
+        while (!isWhole()) addStrip();
+        return _texture;
+    }
+    void operator()(size_t) const {
+        _picture = Sprites::read(_sprite, int(_sprite.width), int(_sprite.height));
+        _isRead = true;
+    }
+
+private:
+    Task<> bringIn() {
+        co_await until([this] { return _isRead.load(); });
+        while (!isWhole()) {
+            addStrip();
+            co_await nextFrame();
+        }
+    }
+    bool isWhole() const { return _texture.id() && _rows == _texture.height(); }
+    void addStrip();
+
+    const Sprite& _sprite;
+    mutable Picture _picture;
+    mutable std::atomic<bool> _isRead = false;
+    CoreWork _reading;
+    Texture _texture;
+    int _rows = 0;  // that are there
+};
+
+std::shared_ptr<Panorama::Scene> Panorama::Scene::of(const Sprite& sprite) {
+    static PerGame<std::vector<std::weak_ptr<Scene>>> scenes;
+    std::erase_if(*scenes, [](const std::weak_ptr<Scene>& scene) { return scene.expired(); });
+    for (const std::weak_ptr<Scene>& scene : *scenes)
+        if (&scene.lock()->_sprite == &sprite) return scene.lock();
+    const auto scene = std::make_shared<Scene>(sprite);
+    scenes->push_back(scene);
+    return scene;
 }
 
-CONTENT(Panorama, BASE(RawImage))
+void Panorama::Scene::addStrip() {
+    static constexpr int height = 64;
+    if (!_texture.id()) {
+        _reading.finish();
+        _picture = Screen::current().sprites().orCheckerboard(std::move(_picture), _sprite, int(_sprite.width),
+                                                              int(_sprite.height));
+        _texture = Texture(_picture.width, _picture.height);
+    }
+    const int rows = std::min(height, _picture.height - _rows);
+    _texture.write(0, _rows, _picture.width, rows, _picture.at(0, _rows));
+    _rows += rows;
+    if (isWhole()) _picture = {};
+}
+
+void Panorama::setSprite(std::string_view name) {
+    if (name == _sprite) return;
+    _sprite = name;
+    _scene = {};
+    changed();
+}
+
+void Panorama::foresee() {
+    if (!_scene && !_sprite.empty() && Screen::current().isDrawn())
+        _scene = Scene::of(Screen::current().sprites().find(_sprite));
+}
+
+void Panorama::paint(Painter& painter) {
+    foresee();
+    if (!_scene || painter.prepares()) return;  // it gets ready by itself
+    const Texture& scene = _scene->whole();
+    const Rect element = rectangle().rect();
+    const Vec2 size{element.height * float(scene.width()) / float(scene.height()), element.height};
+    const float middle = element.center().x - size.x / 2;
+    const int beside = copiesBeside(rectangle(), size.x);
+    for (int copy = -beside; copy <= beside; ++copy)
+        painter.image(scene, {middle + size.x * float(copy), element.y, size.x, size.y}, color().withAlpha(1));
+}
+
+CONTENT(Panorama, "sprite", _sprite, "color", _color, "takesPresses", _takesPresses)

@@ -41,12 +41,9 @@ private:
 // The owner of a texture keeps it at least as long as this shows it.
 class RawImage : public Graphic {
 public:
-    RawImage();
-    ~RawImage();
     void setTexture(const Texture* texture);
     const std::string& sprite() const { return _sprite; }
     void setSprite(std::string_view name);
-    void foresee();  // another core reads the sprite, while nobody sees it yet; for large ones that are no drawings
     const Rect& part() const { return _part; }  // in shares, from (0, 0) lower left to (1, 1)
     void setPart(const Rect& part);
 
@@ -54,25 +51,33 @@ protected:
     void paint(Painter& painter) override;
     Reach reach() const override { return Reach::Within; }  // its texture may be large
 
-    void load(Vec2 shown);  // the sprite; as large as this, in canvas units
-    const Texture& loaded() const { return _own; }
-
     std::string _sprite;
 
 private:
-    struct Reading;
+    void load();
     bool repeats() const;
 
-    std::unique_ptr<Reading> _reading;
     const Texture* _texture = nullptr;
     Texture _own;  // of the sprite
     bool _ownRepeats = false, _isShrunk = false;
     Rect _part{0, 0, 1, 1};
 };
 
-// A scene behind a whole screen: as high as its element, in its own proportions, and mirrored beyond both sides up to
-// the edges of any window.
-class Panorama : public RawImage {
+// A scene behind a whole screen: as high as its element, in its own proportions, and beginning again beyond both sides
+// up to the edges of any window. Its picture is large, so that it is better made ready before somebody sees it.
+class Panorama : public Graphic {
+public:
+    const std::string& sprite() const { return _sprite; }
+    void setSprite(std::string_view name);
+    void foresee();  // begins with that, and holds up no frame
+
 protected:
     void paint(Painter& painter) override;
+    Reach reach() const override { return Reach::Within; }
+
+    std::string _sprite;
+
+private:
+    class Scene;
+    std::shared_ptr<Scene> _scene;
 };

@@ -62,18 +62,6 @@ const AtlasPart* Atlas::find(const AtlasKey& key) {
     return &part->second;
 }
 
-// Tells whether nothing shines through any of them.
-static bool multiplyByOpacity(const unsigned char* from, unsigned char* to, int count) {
-    bool isSolid = true;
-    for (; count > 0; --count, from += 4, to += 4) {
-        std::memcpy(to, from, 4);
-        if (from[3] == 255) continue;
-        isSolid = false;
-        for (int i = 0; i < 3; ++i) to[i] = (from[i] * from[3] + 127) / 255;
-    }
-    return isSolid;
-}
-
 FramedPicture::FramedPicture(const Picture& picture) : width(picture.width), height(picture.height) {
     if (picture.isEmpty()) return;
     const size_t row = size_t(width + 2 * frame) * 4, side = size_t(frame) * 4;

@@ -50,6 +50,17 @@ struct Between {
 };
 }  // namespace
 
+bool multiplyByOpacity(const unsigned char* from, unsigned char* to, int count) {
+    bool isSolid = true;
+    for (; count > 0; --count, from += 4, to += 4) {
+        if (to != from) std::memcpy(to, from, 4);
+        if (from[3] == 255) continue;
+        isSolid = false;
+        for (int i = 0; i < 3; ++i) to[i] = (from[i] * from[3] + 127) / 255;
+    }
+    return isSolid;
+}
+
 Picture Picture::shrunk(int width, int height) const {
     Picture result(width, height);
     std::vector<Between> columns;

@@ -10,6 +10,10 @@ struct Unfilled : std::allocator<T> {
 };
 using Pixels = std::vector<unsigned char, Unfilled<unsigned char>>;
 
+// What is drawn with a texture blends only when the colours of its pixels were multiplied by their opacity. `to` may be
+// the same place. Tells whether nothing shines through any of them.
+bool multiplyByOpacity(const unsigned char* from, unsigned char* to, int count);
+
 // Pixels in memory: four bytes each (red, green, blue, opacity), rows from top to bottom.
 struct Picture {
     int width = 0, height = 0;

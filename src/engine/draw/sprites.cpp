@@ -120,9 +120,25 @@ static Picture checkerboard(int width, int height) {
     return picture;
 }
 
+// Its own proportions seldom fit whole pixels, and cover the last ones only in part. What lies behind would shine
+// through there, as a line beside the next picture.
+static void fillLastPixels(Picture& picture, const Sprite& sprite, int width, int height) {
+    const float scale = std::min(float(width) / sprite.width, float(height) / sprite.height);
+    const auto fill = [](unsigned char* pixel, float covered) {
+        if (covered > 0.01f && covered < 1)
+            pixel[3] = static_cast<unsigned char>(std::min(255.f, float(pixel[3]) / covered + 0.5f));
+    };
+    const int right = picture.width - 1, foot = picture.height - 1;
+    for (int y = 0; y < picture.height; ++y) fill(picture.at(right, y), sprite.width * scale - float(right));
+    for (int x = 0; x < picture.width; ++x) fill(picture.at(x, foot), sprite.height * scale - float(foot));
+}
+
 Picture Sprites::read(const Sprite& sprite, int width, int height) {
     if (sprite.path.empty()) return {};
-    return sprite.isVector ? Picture::readSvg(sprite.path, width, height) : Picture::readPng(sprite.path);
+    if (!sprite.isVector) return Picture::readPng(sprite.path);
+    Picture picture = Picture::readSvg(sprite.path, width, height);
+    fillLastPixels(picture, sprite, width, height);
+    return picture;
 }
 
 Picture Sprites::orCheckerboard(Picture read, const Sprite& sprite, int width, int height) {

@@ -63,6 +63,7 @@ void ParticleSystem::wake() {
     if (_busy) return;
     _busy = true;
     on(Game::current().phase(Phase::LateUpdate), &ParticleSystem::advance);
+    if (_isWide) on(Screen::current().onResized, &ParticleSystem::widen);
 }
 
 void ParticleSystem::stopThis() {
@@ -99,6 +100,7 @@ void ParticleSystem::rest() {
     _playing = _busy = false;
     _particles.clear();
     off(Game::current().phase(Phase::LateUpdate), &ParticleSystem::advance);
+    if (_isWide) off(Screen::current().onResized, &ParticleSystem::widen);
     if (_graphic) {
         _graphic->remove(this);
         _graphic->changed();

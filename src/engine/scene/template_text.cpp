@@ -83,17 +83,30 @@ static void layOver(Json& below, Json& above) {
     }
 }
 
+static Vars takeVars(Json& file);
+
+// A file that templates use: read once, as nearly all use the same few.
+struct UsedTemplate {
+    Json json;
+    Vars vars;
+};
+static const UsedTemplate& usedTemplateAt(const std::string& address) {
+    static PerGame<std::map<std::string, UsedTemplate>> all;
+    const auto [place, isNew] = all->try_emplace(address);
+    UsedTemplate& used = place->second;
+    if (isNew && ContentFiles::readJson(address, used.json)) used.vars = takeVars(used.json);
+    return used;
+}
+
 // The variables of a template. One that uses another as a whole has those of that one too, and hands them on.
-static Vars varsOf(const Json& file, int depth = 0) {
+static Vars takeVars(Json& file) {
     Vars vars = file["vars"].members();
-    Json base;
+    file.remove("vars");
     std::string problem;
     const std::string& address = file["use"].asText();
-    if (depth > 40 || ContentFiles::find(address, ".json", problem).empty() || !ContentFiles::readJson(address, base)) {
-        return vars;
-    }
-    for (Json::Member& var : varsOf(base, depth + 1)) {
-        if (!findVar(vars, var.name)) vars.push_back(std::move(var));
+    if (ContentFiles::find(address, ".json", problem).empty()) return vars;
+    for (const Json::Member& var : usedTemplateAt(address).vars) {
+        if (!findVar(vars, var.name)) vars.push_back(var);
     }
     return vars;
 }
@@ -107,10 +120,10 @@ static bool putTogether(Json& node, int depth, const Vars& handedOn = {}, Extent
         return false;
     }
     if (const Json* use = node.find("use")) {
-        Json used;
         FieldReader reader("");
-        if (contentExists(*use, reader) && ContentFiles::readJson(use->asText(), used) && used.isObject()) {
-            Vars vars = varsOf(used);
+        const UsedTemplate* found = contentExists(*use, reader) ? &usedTemplateAt(use->asText()) : nullptr;
+        if (found && found->json.isObject()) {
+            auto [used, vars] = *found;
             for (Json::Member& var : vars) {
                 if (const Json* value = findVar(handedOn, var.name)) var.value = *value;
             }
@@ -126,7 +139,6 @@ static bool putTogether(Json& node, int depth, const Vars& handedOn = {}, Extent
                 FieldReader("").error(var.value, format("{} has no variable '{}'{}", use->asText(), var.name,
                                                         didYouMean(var.name, names)));
             }
-            used.remove("vars");
             if (extent == Extent::Top) used.remove("children");
             fillIn(used, vars);
             if (!used.find("name")) used.set("name", nameIn(use->asText()));
@@ -150,8 +162,7 @@ static bool putTogether(Json& node, int depth, const Vars& handedOn = {}, Extent
 static Json readTemplate(std::string_view address, Extent extent) {
     Json json;
     if (!ContentFiles::readJson(address, json)) return {};
-    const Vars vars = varsOf(json);
-    json.remove("vars");
+    const Vars vars = takeVars(json);
     if (extent == Extent::Top) json.remove("children");
     fillIn(json, vars);
     return putTogether(json, 0, vars, extent) ? json : Json();

@@ -45,7 +45,8 @@ struct SceneText {
     Light light;
     Ground ground;
     std::vector<ThingText> things;
-    FIELDS(camera, light, ground, things)
+    float every = 0;  // so far to the left and to the right, all things stand once more
+    FIELDS(camera, light, ground, things, every)
 };
 
 }  // namespace
@@ -61,7 +62,12 @@ SceneFile::SceneFile(World& world, std::string_view address) {
     for (const ThingText& text : scene.things) {
         const Clip* clip = text.clip.empty() ? nullptr : world.models().clip(text.clip);
         if (!clip && !text.clip.empty()) logError("{}: there is no clip '{}'", address, text.clip);
-        for (std::vector<float> place : text.places) {
+        std::vector<std::vector<float>> places = text.places;
+        if (scene.every > 0) {
+            for (const std::vector<float>& place : text.places)
+                for (const float way : {-scene.every, scene.every}) places.emplace_back(place)[0] += way;
+        }
+        for (std::vector<float>& place : places) {
             const float missing[] = {0, 0, 0, 1};
             while (place.size() < 4) place.push_back(missing[place.size()]);
             Thing& thing = *_things.emplace_back(std::make_unique<Thing>(world, text.model, text.vars.values));

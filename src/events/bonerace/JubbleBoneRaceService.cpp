@@ -82,8 +82,10 @@ void JubbleBoneRaceService::AnnounceOffers() {
     _doorkeeper->Bring("RacesFinalOffer", callback(&JubbleBoneRaceService::OfferFinalBones));
 }
 
+// Who has found all bones is asked when the next race has new ones.
 void JubbleBoneRaceService::OfferReactivation() {
-    if (Race().IsDepartureUnseen) publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
+    if (Race().IsDepartureUnseen && HasBonesToFind())
+        publish(UIShowVudOdudaGonePopupEvent{callback(&JubbleBoneRaceService::Reactivate)});
 }
 
 void JubbleBoneRaceService::NoteDepartureSeen() {
@@ -169,6 +171,10 @@ int JubbleBoneRaceService::GetEndGateHours() const {
     return (next ? *next : settings->TownTimers.back()).HoursOfStretch(0);
 }
 
+std::string JubbleBoneRaceService::GetReactivationTime() const {
+    return CountdownText(TimeSpan::FromHours(GetReactivationHours()).TotalSeconds());
+}
+
 int JubbleBoneRaceService::GetReactivationHours() const {
     const TownTimers* town = _cycle->Town();
     if (!town) return GetEndGateHours();
@@ -246,8 +252,7 @@ void JubbleBoneRaceService::Reactivate() {
     JubbleBonesSaveData& race = _cycle->Race();
     race.PetReadyToActivate = race.IsReactivating = true;
     ++race.ExtensionsGrantedCount;
-    publish(UIShowMultiRewardPopupEvent{
-        .AllResults = {BoneUncovered(format("{}h", GetReactivationHours()), PetNews::Awake)}});
+    publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(GetReactivationTime(), PetNews::Awake)}});
 }
 
 void JubbleBoneRaceService::UpdatePetWumbleToggles(bool useLastKnownLevel) const {

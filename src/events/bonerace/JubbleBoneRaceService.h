@@ -38,8 +38,9 @@ public:
     void SendPetHomeInTime(DateTime now) override;
     int GetCheckpointHours(int index) const override;
     int GetEndGateHours() const override;
-    void NoteDepartureSeen();          // of the pet, by the player
-    int GetReactivationHours() const;  // this stretch and the next
+    void NoteDepartureSeen();                 // of the pet, by the player
+    int GetReactivationHours() const;         // this stretch and the next
+    std::string GetReactivationTime() const;  // the same for the player
     int GetGemCostForReactivating() const;
 
     void StartWithPet();  // anew, unless bones have been found

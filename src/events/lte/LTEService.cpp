@@ -152,6 +152,7 @@ bool LTEService::BeginEvent() {
     record.StartDate = start;
     record.EndDate = end;
     record.SeenStartedLTE = true;
+    record.LTECampaignData->LastSavedTime = _timeService->Now();  // its quarry works already while it loads
     return true;
 }
 

@@ -19,11 +19,12 @@ Task<> HiddenThings::HopNowAndThen() {
     }
 }
 
-// Only its looks do: a finger finds it where it lies.
+// Only its looks do: a finger finds it there, and still where it lies.
 static void hop(SceneObject& art) {
     static constexpr float toCaps = 1.1f;
     static constexpr Timing upAndDown{.seconds = 0.35, .rounds = 2, .backAndForth = true};
-    tween(art, upAndDown, 0.f, toCaps, [&art](float height) { art.setLocalPosition({0, height, 0}); });
+    const Vec3 rest = art.localPosition();
+    tween(art, upAndDown, 0.f, toCaps, [&art, rest](float height) { art.setLocalPosition(rest + Vec3{0, height, 0}); });
 }
 
 static const BoxInstance& instanceOf(const BoxInstance& box) { return box; }

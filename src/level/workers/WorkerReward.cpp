@@ -53,7 +53,11 @@ class WorkerKind : public RewardKindOf<RewardWorker, WorkerRewardResults> {
         RevealMarker(scope.get<WorkerFactory>().TryGetWorkerWithId(results.WorkerID), scope);
     }
     LocID Title(const RewardWorker&, std::string_view) const override { return LocID("Box_Worker_abcwljx"); }
-    SavedRewardValues SavedValues(RewardWorker& reward) const override { return {{"Amount", reward.WorkerModifier}}; }
+    SavedRewardValues SavedValues(RewardWorker& reward) const override {
+        SavedRewardValue levels("Amount", reward.WorkerModifier);
+        levels.MayBeNegative = true;
+        return {levels};
+    }
     std::string Printout(const RewardWorker& reward) const override {
         const int bought = ServiceUtilities::GetServiceItem<WorkerFactory>().CurrentSpawnerLevelIndex();
         return format(

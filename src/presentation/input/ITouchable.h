@@ -2,8 +2,8 @@
 #include "core/types/LevelObjectTypes.h"
 #include "engine/math/math.h"
 
-// Things in the world that the finger can touch. They stand beside a Collider on a layer that InputSettings names, and
-// hear of the finger as a ray from the camera.
+// Things in the world that the finger can touch. Each Collider of theirs, also one below them, lies on a layer that
+// InputSettings names. They hear of the finger as a ray from the camera.
 class ITouchable {
 public:
     virtual WorldSpaceTouchableTypes TouchableType() const = 0;  // one kind

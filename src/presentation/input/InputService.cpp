@@ -85,7 +85,7 @@ ITouchable* InputService::SearchAmong(WorldSpaceTouchableTypes types, bool isThr
     for (;;) {
         const auto hit = castRay(ray, longestRay, _settings.InputTouchableLayers);
         if (!hit) return nullptr;
-        auto* touchable = hit->collider->object().get<ITouchable>();
+        auto* touchable = hit->collider->object().getAbove<ITouchable>();
         const bool isMeant = touchable && (!only || only == touchable) &&
                              (touchable->TouchableType() & types) != WorldSpaceTouchableTypes::None;
         if (isMeant || !isThroughOthers) return isMeant && touchable->CanBeTouchedByPlayer() ? touchable : nullptr;

@@ -9,6 +9,7 @@
 #include "core/save/SaveMessages.h"
 #include "core/save/data/RefillSaveData.h"
 #include "engine/base/log.h"
+#include "level/api/LevelMessages.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/granting/SerializedRewards.h"
@@ -60,6 +61,11 @@ static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
     }
     if (kind.IsSeenOnlyOnScreen()) add(*reward.RewardGiven);
     return records;
+}
+
+// Screens that were on their way do not come any more.
+UnseenRewards::UnseenRewards() {
+    on([this](const LevelLoadedEvent&) { _entries.clear(); });
 }
 
 void UnseenRewards::Remember(const RewardResultsList& rewards, bool forceMainGame) {
@@ -143,13 +149,16 @@ RewardResultsList UnseenRewards::ResultsOf(const UnseenRewardData& record) {
 }
 
 RewardResultsList UnseenRewards::ToShowAgain() {
-    _entries.clear();
     RewardResultsList all;
     const auto campaign = _playerDataService->Section<UnseenRewardsSaveData>();
     auto& old = _playerDataService->Section<FreeChestSaveData>()->OldUnseenRewards;
     std::ranges::move(old, std::back_inserter(campaign->Rewards));
     old.clear();
+    const auto isOnItsWay = [this](const auto& record) {
+        return std::ranges::any_of(_entries, [&](const Entry& each) { return each.Record.get() == record.get(); });
+    };
     for (const auto& record : campaign->Rewards) {
+        if (isOnItsWay(record)) continue;
         try {
             for (const auto& each : ResultsOf(*record)) {
                 _entries.push_back({each.get(), campaign, record});

@@ -16,6 +16,7 @@ struct UnseenRewardsSaveData;
 // screen.
 class UnseenRewards : public Living {
 public:
+    UnseenRewards();
     void Remember(const RewardResultsList& rewards, bool forceMainGame);
     void Remember(const RewardResults& reward, bool forceMainGame);
     void Double(const ChestRewardResults& chest);                                 // it was given once more
@@ -23,7 +24,7 @@ public:
     void Forget(const RewardResults& shown);
     // Of rewards that were remembered before their popup came: those that no new level has shown meanwhile.
     RewardResultsList StillUnseen(RewardResultsList rewards) const;
-    RewardResultsList ToShowAgain();  // all in the campaign that is played
+    RewardResultsList ToShowAgain();  // what earlier levels have left in the campaign that is played
 
 private:
     struct Entry {
@@ -34,7 +35,7 @@ private:
     std::vector<Entry> WriteDown(const RewardResults& reward, bool forceMainGame);
     RewardResultsList ResultsOf(const UnseenRewardData& record);
 
-    std::vector<Entry> _entries;
+    std::vector<Entry> _entries;  // those of this level, whose screens are still to come, and what is shown again
     FromLevel<IRewardGrantingService> _granting;
     Inject<IPlayerDataService> _playerDataService;
 };

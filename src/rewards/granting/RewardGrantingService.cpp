@@ -20,7 +20,7 @@ RewardResultsList RewardGrantingService::GetRewardResults(std::shared_ptr<const 
 RewardResultsList RewardGrantingService::GetRewardResults(const SerializedRewardData& serializedReward) {
     const std::shared_ptr<RewardData> reward = CreateRewardInstance(serializedReward);
     if (!reward) return {};
-    RewardKind::Of(*reward).CheckNames(*reward, *_scope);
+    RewardKind::Of(*reward).CheckValues(*reward, *_scope);
     return GetRewardResults(reward, {.gridVector = GridVector::Null});
 }
 

@@ -12,6 +12,11 @@ std::string SavedRewardValue::Write() const {
     return json.isText() ? json.asText() : json.write();
 }
 
+bool SavedRewardValue::IsNegative() const {
+    const Json json = writeFields(*_type, _value, true);
+    return json.isNumber() && json.asReal() < 0;
+}
+
 static int enumNumber(const Type& enumeration, const std::string& text) {  // by name or number
     int number = 0;
     const bool isNumber = ParseWhole(text, number);

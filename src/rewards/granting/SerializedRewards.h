@@ -29,6 +29,8 @@ public:
 
     const char* Key;
     bool MayBeMissing = false;
+    bool MayBeNegative = false;
+    bool IsNegative() const;
     std::string Write() const;
     void Read(const std::string& text) const;  // throws an Error that names the text
 

@@ -63,6 +63,15 @@ bool RewardKind::Publish(RewardResults&, const RewardGrant&, Scope&) const { ret
 void RewardKind::ReleaseHeld(const RewardResults&, Scope&) const {}
 void RewardKind::RevokeGiven(const RewardData&) const {}
 
+void RewardKind::CheckValues(const RewardData& reward, Scope& scope) const {
+    CheckNames(reward, scope);
+    if (TakesAway(reward)) return;
+    for (const SavedRewardValue& value : ValuesOf(const_cast<RewardData&>(reward))) {
+        if (value.IsNegative() && !value.MayBeNegative)
+            throw Error("a {} takes nothing away, and its {} is {}", Name(), value.Key, value.Write());
+    }
+}
+
 RewardLook RewardKind::PlainLook() const { return {RewardIcons().OfKind(Name()), ""}; }
 
 LocID RewardKind::PlainTitle() const { return LocID("Reward_" + Name()); }

@@ -53,7 +53,7 @@ public:
     virtual SavedRewardValues ValuesOf(RewardData& reward) const = 0;
     virtual std::shared_ptr<RewardResults> MakeStep() const = 0;
     virtual SavedRewardValues ValuesOfStep(RewardResults& step) const = 0;
-    virtual void CheckNames(const RewardData& reward, Scope& scope) const = 0;  // throws for one that nobody knows
+    void CheckValues(const RewardData& reward, Scope& scope) const;  // throws for what nobody knows or can be given
 
     // Showing. See RewardLook.h and MultiRewardFlowPopup.
     virtual RewardLook LookOfReward(const RewardData& reward, std::string_view campaign) const = 0;
@@ -73,6 +73,7 @@ public:
 protected:
     RewardKind(RewardTypes type, const char* ownName);
     ~RewardKind() = default;
+    virtual void CheckNames(const RewardData& reward, Scope& scope) const = 0;
     RewardLook PlainLook() const;  // the icon of the kind
     LocID PlainTitle() const;      // Reward_ and its name
     static LocStruct PlainCaption(const std::string& amount, LocID title);

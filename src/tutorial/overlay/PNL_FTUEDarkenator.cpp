@@ -49,7 +49,10 @@ void PNL_FTUEDarkenator::SetDarkenatorType(DarkenatorType type) {
     _currentType = type;
     _canvasGroup->setBlocksTouches(type != DarkenatorType::None);
     // Nobody means what he cannot see: his touch is kept for what comes next.
-    BlocksUnseen() ? _canvasGroup->setLeaving() : _canvasGroup->setInteractable(true);
+    if (BlocksUnseen())
+        _canvasGroup->setLeaving();
+    else
+        _canvasGroup->setInteractable(true);
     const float alpha = IsDark(type) ? 1 : 0;
     _fading.stop();
     _fading = tween(*this, _fade, _canvasGroup->alpha(), alpha, [this](float now) { _canvasGroup->setAlpha(now); });

@@ -6,9 +6,8 @@
 struct UIPanelReference {
     PanelID panelID;
     std::vector<PanelTag> tags;
-    bool backKeyCloses = false;
     bool comesUnasked = false;  // also when the doorkeeper has not let it in
-    FIELDS(panelID, tags, backKeyCloses, comesUnasked)
+    FIELDS(panelID, tags, comesUnasked)
 
     bool HasTag(const std::vector<PanelTag>& anyOf) const;
 };

@@ -68,6 +68,12 @@ std::vector<Moment> moments() {
              game.waitFor(SPLASH_SCREEN);
          }},
         {"on the board of an event", eventPlayer(), [](Driver& game) { enterEvent(game), reachBoard(game); }},
+        {"on the way into an event", eventPlayer(),
+         [](Driver& game) {
+             openEventTab(game);
+             game.tap(HUD, "Preview/Start");
+             game.waitFor(SPLASH_SCREEN);
+         }},
         {"in an event", eventPlayer(), [](Driver& game) { enterEvent(game), game.backToLevel(); }, 8, false},
         {"in a lesson", lessonOf(FTUESectionId::StoreTutorial).player(),
          [](Driver& game) { lessonOf(FTUESectionId::StoreTutorial).begin(game); }, 0.1, false},

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/save/SaveMessages.h"
 #include "core/time/TimeMessages.h"
 #include "level/api/LevelObjectRequests.h"
 #include "level/api/LevelPanelIds.h"
@@ -77,4 +78,31 @@ TEST_F(ComingBack, IsGreetedInTheFirstQuarryButNotWhenOnlyTheClockWasSetBack) {
     game.wait(1);
     EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS));
     EXPECT_GE(game.wallet(CurrencyTypes::Gold), gold);
+}
+
+// What is paid is in the save at once.
+TEST_F(ComingBack, IsGreetedUntilThatWasSeen) {
+    const auto& reports = game.record<SetOfflineEarningsPopupEvent>();
+    const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
+    for (const bool isKilled : {true, false}) {
+        game.close();
+        game.launch(TimeSpan::FromHours(3));
+        game.waitUntil("the gold", [&, before = reports.size()] { return reports.size() > before; });
+        publish(SaveGameEvent{.ForceSave = true});
+        game.wait(0.1);
+        if (isKilled) {
+            game.kill();
+            game.start(TimeSpan::FromHours(1));
+        } else {
+            game.pause(TimeSpan::FromHours(1));
+        }
+        game.waitFor(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS);
+        game.wait(2);
+        EXPECT_NEAR(reports.back().OfflineDurationInSeconds, 4 * hour, slack);
+        EXPECT_NEAR(reports.back().EarnedAmount / income, 4 * hour, slack);
+        game.kill();
+        game.start();
+        game.wait(1);
+        EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_OFFLINE_EARNINGS));
+    }
 }

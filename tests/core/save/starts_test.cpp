@@ -166,6 +166,40 @@ TEST(Starts, NeverBringBackADeletedGame) {
     }
 }
 
+// A start that had to go on without the backend, which answers later: copies go wherever the deletion has not reached.
+TEST(Starts, ThatTheBackendAnswersLateClearAsWell) {
+    for (const bool wasDeletedHere : {true, false}) {
+        SCOPED_TRACE(wasDeletedHere ? "the cloud's copies" : "this device's copies");
+        const TemporaryFolder data;
+        {
+            ServicesGame game(data);
+            game.loadSave().Currencies[CurrencyTypes::Gem] = Devices;
+            playOn(game);
+            game.player().KeepCopyOfSave("replaced");
+            game.wait(game.backend().UpdateUserData({{"Zendesk_SaveData", "old"}}));
+        }
+        copyToTheOtherComputer(data.path());
+        {
+            ServicesGame game(data);
+            game.loadSave();
+            if (wasDeletedHere) game.backend().Unanswered = "UpdateUserData";
+            const Task<> clearing = game.player().ClearData();
+            game.game.run(20);
+        }
+        if (!wasDeletedHere) goToTheOtherComputer(data.path());
+        if (!wasDeletedHere) ASSERT_TRUE(writeFile(SaveFile::PathIn(data.path()) + ".replaced-2026-01-01", "old"));
+        ServicesGame game(data);
+        game.backend().Delay = 5;
+        game.wait(game.player().LoadLocalSaveFile());
+        ASSERT_TRUE(game.player().DoWithoutCloud());
+        ASSERT_TRUE(game.wait(game.player().SetNewOrGetSaveDataIfNull()));
+        game.game.run(60);
+        EXPECT_EQ(copiesIn(data.path()), "");
+        for (const auto& [name, value] : game.wait(game.backend().GetUserData({})).Result)
+            EXPECT_FALSE(value.find("\"Gem\":10") != value.npos || value == "old") << name << " is a copy";
+    }
+}
+
 // Hours later the backup would hold nothing else.
 TEST(Starts, OfANewGameLeaveTheBackupAlone) {
     const TemporaryFolder data;

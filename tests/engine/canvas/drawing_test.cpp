@@ -1,5 +1,6 @@
 #include <GLES3/gl3.h>
 
+#include <cstring>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -122,7 +123,6 @@ TEST_F(DrawingTest, ARawImageLooksLikeItsWholePicture) {
     image.object().setActive(false);
     RawImage& odd = root->addChild("Odd").add<RawImage>();
     odd.setSprite("large");
-    odd.foresee();
     odd.rectangle().setSize(Vec2{49.4f, 86.4f} * 20);  // from pixel 2.3 to 51.7
     game.frame(0.01);
     Screen::current().draw(device.screen());
@@ -132,6 +132,47 @@ TEST_F(DrawingTest, ARawImageLooksLikeItsWholePicture) {
         for (int i = 0; i < exact.width * 4; ++i)
             worst = std::max(worst, std::abs(shown.at(2, y + 5)[i] - exact.at(0, y)[i]));
     EXPECT_LE(worst, 2) << "it is blurred where its size is no whole number of pixels";
+}
+
+TEST_F(DrawingTest, WhatIsHalfClearBlendsInARawImageAsInAnImage) {
+    const ContentFolder content({{"veil.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400">
+        <rect width="400" height="400" fill="#ffffff" fill-opacity="0.4"/></svg>)"}});
+    add(*root, "Ground", {0, 0, 54, 96}, {1, 0, 0});
+    add(*root, "Image", {0, 0, 20, 20}, {1, 1, 1}).setSprite("veil");
+    RawImage& raw = root->addChild("Raw").add<RawImage>();
+    raw.rectangle().setSize({400, 400});
+    raw.setSprite("veil");
+    EXPECT_EQ(at(10, 10), "5 2 2");
+    EXPECT_EQ(at(27, 48), "5 2 2");
+}
+
+// Its picture comes in strips. Whoever looks before all of them are there sees it whole, and again on both sides.
+TEST_F(DrawingTest, APanoramaIsWholeWheneverItIsSeen) {
+    Picture picture(18, 96);
+    for (int y = 0; y < picture.height; ++y)
+        for (int i = 0; i < picture.width * 4; ++i) picture.at(0, y)[i] = i % 4 == 3 ? 255 : y + i;
+    const std::string file = testing::TempDir() + "scene.png";
+    ASSERT_TRUE(picture.writePng(file));
+    const ContentFolder content({{"scene.png", readFile(file).value}});
+    Screen::current().draw(device.screen());
+    for (const int framesBefore : {0, 1, 2, 10}) {
+        SCOPED_TRACE(framesBefore);
+        SceneObject& object = root->addChild("Scene");
+        Panorama& scene = object.add<Panorama>();
+        scene.rectangle().setSize({1080, 1920});
+        object.setActive(false);
+        scene.setSprite("scene");
+        scene.foresee();
+        for (int i = 0; i < framesBefore; ++i) game.frame(0.01);
+        object.setActive(true);
+        game.frame(0.01);
+        Screen::current().draw(device.screen());
+        const Picture shown = device.read();
+        for (int y = 0; y < 96; ++y)
+            for (int x = 0; x < 54; ++x) ASSERT_EQ(std::memcmp(shown.at(x, y), picture.at(x % 18, y), 4), 0) << x << y;
+        object.destroy();
+        game.frame(0.01);
+    }
 }
 
 // The pictures of all canvases share an atlas. One that needs room takes it from another, which is drawn anew at once.

@@ -30,6 +30,19 @@ TEST(Sprites, SizesAndBordersAreKnownBeforeDrawing) {
     EXPECT_EQ(drawn.at(119, 59)[1], 255);
 }
 
+TEST(Sprites, NothingShinesThroughAnEdgeThatFitsNoWholePixel) {
+    Game game;
+    const std::string full = R"(<rect width="60" height="60" fill="#00ff00"/></svg>)";
+    const ContentFolder content({{"wide.svg", R"(<svg width="40" height="30">)" + full},
+                                 {"high.svg", R"(<svg width="30" height="40">)" + full}});
+    Sprites sprites;
+    for (const auto& [name, width, height] : {std::tuple("wide", 41, 31), {"high", 31, 41}}) {  // one side is 30.75
+        const Picture drawn = sprites.draw(sprites.find(name), width, height);
+        ASSERT_EQ(std::pair(drawn.width, drawn.height), std::pair(width, height));
+        EXPECT_EQ(drawn.at(width - 1, height - 1)[3], 255) << name;
+    }
+}
+
 TEST(Sprites, WhatIsMissingOrDamagedIsLoggedOnceAndShown) {
     Game game;
     const ContentFolder content({

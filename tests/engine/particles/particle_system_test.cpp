@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/scope.h"
+#include "engine/canvas/screen.h"
 #include "engine/scene/template.h"
 #include "support/content_folder.h"
 #include "support/log_recorder.h"
@@ -70,6 +71,18 @@ TEST_F(Systems, StopWithTheirChildren) {
     EXPECT_EQ(system.count(), 10);
     system.clear();
     EXPECT_EQ(system.count(), 0);
+}
+
+TEST_F(Systems, WideOnesReachBothEdgesAlsoOfAWindowThatGrows) {
+    const ContentFolder content{{"Rain.json", R"({"components": {"ParticleSystem":
+        {"isWide": true, "shape": "Box", "box": [100, 1, 0], "rate": 10, "loop": true}}})"}};
+    Screen::current().resize({200, 100});
+    ParticleSystem& rain = *spawn("Rain", scope).get<ParticleSystem>();
+    rain.play();
+    game.frame(0.1);
+    Screen::current().resize({400, 100});
+    EXPECT_EQ(rain.settings.box.x, 400);
+    EXPECT_EQ(rain.settings.rate, 40) << "as dense as before";
 }
 
 TEST_F(Systems, BreakingFilesNamesTheLine) {

@@ -70,11 +70,11 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     game.wait(1.3);
     EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "GateCleared/Tray/Meter/Count"), "1/1");
     tapUntilStep(game, "BoneUncovered");
-    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "BoneUncovered/Message"), "Your pet digs with you for 2h");
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "BoneUncovered/Message"), "Your pet digs with you for 1d");
     EXPECT_FALSE(game.sees(POPUP_MULTIREWARDS, "BoneUncovered/Bone")) << "none was won";
     game.backToLevel();
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
-    EXPECT_NEAR(petHoursLeft(game), 1 + 1, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 12 + 12, 0.01);
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 
     const double gems = game.wallet(Gem);
@@ -83,7 +83,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     game.kill();
     game.start();
     EXPECT_NEAR(game.wallet(Gem), gems + 1000, 99) << "and what the gate's chest holds";
-    EXPECT_NEAR(petHoursLeft(game), 1 + 1 + 2, 0.03);
+    EXPECT_NEAR(petHoursLeft(game), 12 + 12 + 12, 0.03);
     EXPECT_EQ(game.text(HUD, "BoneRace/PetOut/Count"), "1/3");
     game.picture("bones_pet_out");
     game.tap(HUD, "BoneRace");
@@ -102,7 +102,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     ASSERT_TRUE(boneRaceOf(game).PetActive() && savedBoneRace(game).IsPaused());
     openNextGate(game);
     leaveThroughOpenedGate(game);
-    EXPECT_NEAR(petHoursLeft(game), 4 + 12, 0.05);
+    EXPECT_NEAR(petHoursLeft(game), 12 + 12 + 12 + 12, 0.05);
     EXPECT_FALSE(savedBoneRace(game).IsPaused());
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 2);
     EXPECT_NEAR(game.wallet(Gem), gems + 3000, 299);
@@ -123,7 +123,7 @@ TEST(BoneRace, AGatesPopupTellsThePetsHoursAndFollowsThem) {
     Driver game({.level = 3});
     publish(UIShowCheckpointActivatePopupEvent{.IdPos = game.service<GateFactory>().NextGate()->IdPos()});
     game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
-    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "2h") << "it wakes the pet";
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "1d") << "it wakes the pet";
     for (TownTimers& town : boneRaceSettings(game).TownTimers) town.TimeRequired = {5};
     publish(JubbleBoneRaceUpdatedEvent());
     EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "10h");
@@ -180,16 +180,18 @@ TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
     EXPECT_EQ(savedBoneRace(game).ExtensionsGrantedCount, 1);
 }
 
-TEST(BoneRace, WakingThePetIsNotSoldOnceItIsBack) {
-    for (const bool isBack : {false, true}) {
+TEST(BoneRace, WakingThePetIsSoldOnlyWhileItSleepsAndBonesAreLeft) {
+    enum { Asleep, IsBack, AllBonesFound };
+    for (const int state : {Asleep, IsBack, AllBonesFound}) {
         Driver game({.level = 7, .hasPlayed = false});
         bringPet(game);
+        if (state == AllBonesFound) savedBoneRace(game).JubbleBonesCollected = 8;
         game.restart(petTimeLeft(game));
         EXPECT_FALSE(boneRaceOf(game).PetActive());
-        if (isBack) bringPet(game);
+        if (state == IsBack) bringPet(game);
         Driver::playOn();
         game.wait(10);
-        EXPECT_EQ(game.shows(POPUP_PET_WUMBLEGONE), !isBack);
+        EXPECT_EQ(game.shows(POPUP_PET_WUMBLEGONE), state == Asleep) << state;
     }
 }
 
@@ -229,8 +231,8 @@ TEST(BoneRace, FrozenTimeIsNeverNegativeAndHoursBoughtMeanwhileAreAddedToIt) {
     const auto& comings = game.record<ActivatePetWumbleEvent>();
     game.backToLevel();
     game.waitUntil("the pet", [&] { return !comings.empty(); });
-    EXPECT_EQ(savedBoneRace(game).PauseSeconds, 2 * 3600);
-    EXPECT_EQ(savedBoneRace(game).PauseTime, "2h");
+    EXPECT_EQ(savedBoneRace(game).PauseSeconds, 24 * 3600);
+    EXPECT_EQ(savedBoneRace(game).PauseTime, "1d");
     EXPECT_TRUE(comings.at(0).UseLastKnownIndex);
 }
 
@@ -372,7 +374,7 @@ TEST(BoneRace, AFinishedTrackPaysAndPromisesNoMoreButThePetStillGainsTime) {
     EXPECT_EQ(newsOfAGate(), std::tuple(true, PetNews::AllBonesFound, false)) << "nobody guards what is not there";
     EXPECT_EQ(newsOfAGate(), std::tuple(false, PetNews::AllBonesFound, false));
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 8);
-    EXPECT_NEAR(petHoursLeft(game), 4, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 48, 0.01);
     publish(UIShowVudOdudaRewardsPopupEvent());
     EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "PetOut/Text"), "All bones found!");
     game.backToLevel();
@@ -409,8 +411,11 @@ TEST(BoneRace, EveryRewardOfItsPoolsCanBePaidAndPresented) {
 TEST(BoneRace, HasTimersForEveryLevelAndOneMore) {
     const Game game;
     const Asset<JubbleBoneRaceSettings> settings("settings/events/bonerace/BoneRace");
-    for (int town = 1; town <= Asset<LevelLayoutSet>("levels/MainLevels")->TotalLevels() + 1; ++town)
-        EXPECT_TRUE(settings->FindTown(town)) << town;
+    for (int town = 1; town <= Asset<LevelLayoutSet>("levels/MainLevels")->TotalLevels() + 1; ++town) {
+        const TownTimers* timers = settings->FindTown(town);
+        ASSERT_TRUE(timers) << town;
+        for (const int hours : timers->TimeRequired) EXPECT_GE(hours, 12) << "it would sleep at every visit";
+    }
 }
 
 TEST(BoneRace, ItsPageKeepsTheCountersInRange) {

@@ -18,6 +18,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/workers/WorkerFactory.h"
+#include "player/campaign.h"
 #include "rewards/api/RewardScreenMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/granting/Reward.h"
@@ -42,14 +43,17 @@ void breakSmallObstacle(Driver& game) {
     game.wait(0.3);
 }
 
-// In level 9, against others who end with these scores.
+// In level 9, against others who have these scores all the time. However it is tuned, the first goal is at 200 points.
 Player racerAgainst(std::vector<int> scores) {
     return {.level = 9, .prepare = [scores](Scope&) {
-                auto& profiles = Asset<CoOpetitionRaceLevelSettings>(RaceOfNine)->BalanceProfiles;
+                Asset<CoOpetitionRaceLevelSettings> race(RaceOfNine);
+                int goal = 0;
+                for (auto& each : race->GroupRewards) each.PointsRequired = goal += 200;
+                auto& profiles = race->BalanceProfiles;
                 profiles.resize(1);
                 profiles[0]->AllCoopPlayers.clear();
                 for (const int score : scores)
-                    profiles[0]->AllCoopPlayers.push_back({.StartValue = {score, score}, .EndValue = {score, score}});
+                    profiles[0]->AllCoopPlayers.push_back({.EndValue = {score, score}, .ExponentialGrowth = 0});
             }};
 }
 
@@ -66,7 +70,7 @@ TEST(CoopRace, IsScoredResumedAndPaidOnceFromItsPopup) {
     const auto& claims = game.record<ClaimAnalyticEvent>();
     ASSERT_TRUE(coopRaceOf(game).EventRunning());
     const DateTime end = coopRaceOf(game).EndEventDate();
-    EXPECT_NEAR((end - game.now()).TotalMinutes(), 120 - coopRaceOf(game).RandomStartingMin(), 0.5);
+    EXPECT_NEAR((end - game.now()).TotalMinutes(), 48 * 60 - coopRaceOf(game).RandomStartingMin(), 0.5);
     const std::vector<int> others = endValuesOf(game);
     ASSERT_EQ(others.size(), 9u);
 
@@ -207,7 +211,7 @@ TEST(CoopRace, StandingsAndWhatTheyEarn) {
     } cases[] = {{0, 3, 140, false, 0.068f * 140 / 200},
                  {12, 3, 200, true, 0.068f},
                  {40, 1, 340, true, 0.2108f},
-                 {60, 0, 440, true, 0.3176f},
+                 {60, 0, 440, true, 0.313f},
                  {999, 0, 5135, true, 1}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.points);
@@ -238,7 +242,7 @@ TEST(CoopRace, AGoalThatWasReachedExactlyIsPaidThoughTheOthersFallBack) {
     Driver game(racerAgainst({40, 60, 40}));
     setRacePoints(game, 12);
     ASSERT_EQ(coopRaceOf(game).GroupPoints(), coopRaceOf(game).RaceLevelSettings()->GroupRewards[0].PointsRequired);
-    for (const auto& other : savedCoopRace(game).AllRacePlayers) other->StartingValue = other->EndValue = 30;
+    for (const auto& other : savedCoopRace(game).AllRacePlayers) other->EndValue = 30;
     game.restart(coopRaceOf(game).EndEventDate() - game.now() + TimeSpan::FromMinutes(1));
     game.backToLevel();
     const auto& screens = game.record<UIShowMultiRewardPopupEvent>();
@@ -326,18 +330,24 @@ TEST(CoopRace, NoneComesBeforeItsUnlockAndEachFitsThePointsOfItsLevel) {
         const int worth =
             points *
             Asset<CoOpetitionRaceGlobalSettings>("settings/events/cooprace/GlobalCoopRace")->TeamPointsPerPoint;
+        EXPECT_GE(race->RaceDurationInHours, 48) << "who only drops in could not take part";
+        const double hoursInOneGo = targetMinutes(number) / 60;
         for (const auto& roster : race->BalanceProfiles) {
             double least = 0, most = 0;  // that the others score
+            double early = 0;            // that they have when the level is played in one go
             int best = 0;
             for (const CoOpetitionRacePlayer& other : roster->AllCoopPlayers) {
                 least += other.EndValue.x * (1 - other.VariancePercentage / 100);
+                early +=
+                    CoOpetitionRacePlayerInstance{{other.StartValue.x, other.EndValue.x}, other}.CalculatePlayerScore(
+                        float(hoursInOneGo / race->RaceDurationInHours));
                 most += other.EndValue.y * (1 + other.VariancePercentage / 100);
                 best = std::max(best, other.EndValue.x);
             }
             EXPECT_GT(points, best) << "nobody could win";
             EXPECT_GT(least, race->GroupRewards[0].PointsRequired) << "who only watches gets something";
             EXPECT_LT(most, race->GroupRewards[2].PointsRequired) << "but nothing great";
-            EXPECT_GT(0.7 * least + worth, race->GroupRewards.back().PointsRequired) << "who is quick gets all";
+            EXPECT_GT(early + worth, race->GroupRewards.back().PointsRequired) << "who is quick gets all";
             EXPECT_GT(least + worth / 3., race->GroupRewards[2].PointsRequired) << "who digs a little gets more";
         }
     }

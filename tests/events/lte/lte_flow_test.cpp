@@ -521,6 +521,16 @@ TEST(EventFlow, WhoComesBackAfterItsEndIsGreetedAtHome) {
     EXPECT_FALSE(game.service<ActiveCampaign>().IsEvent());
 }
 
+TEST(EventFlow, WhoComesHomeAfterAMomentIsNotGreetedAgain) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    game.backToLevel();
+    game.wait(90);
+    leaveEvent(game);
+    game.wait(3);
+    EXPECT_FALSE(game.shows(POPUP_OFFLINE_EARNINGS));
+}
+
 TEST(EventFlow, TheNextOnesPictureIsWholeAfterAPrize) {
     Driver game(eventPlayer());
     finishEvent(game, 3, 0);

@@ -417,5 +417,9 @@ static const GallerySample blossomSamples[] = {
                        }}),
     GallerySample({.panel = Wilted, .player = {.level = 12}, .show = [](Driver& game) {
                        game.grant(CurrencyTypes::Gem, 50);
-                       publish(DerizurodoruExpiredEvent{.Location = plantAnywhere(game, {}), .OpenImmediately = true});
+                       const GridVector cell = plantAnywhere(game, TimeSpan::FromMinutes(15));
+                       auto& blossoms = *game.account().MainCampaignData->CurrentLevelState->DerizurodoruLevelData;
+                       blossoms.Instances.back()->StartTime = game.now() - TimeSpan::FromMinutes(15);
+                       blossoms.Instances.back()->Expired = true;
+                       publish(DerizurodoruExpiredEvent{.Location = cell, .OpenImmediately = true});
                    }})};

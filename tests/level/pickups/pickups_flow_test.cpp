@@ -6,10 +6,13 @@
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
 #include "engine/world/world_view.h"
+#include "level/api/BoxMessages.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/api/WorkerMessages.h"
+#include "level/boxes/BoxFactory.h"
+#include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
@@ -136,6 +139,58 @@ TEST(Pickups, AreTakenByATapOnWhoHidesThem) {
     game.tapScreen(WorldCamera()->toScreen(Vec3{3, 0.25f, 2}));
     EXPECT_EQ(touched.size(), 1u);
     EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
+}
+
+TEST(Pickups, HopUpNowAndThenBehindWhoHidesThem) {
+    SmallQuarry game;
+    const GridVector box{6, 3};
+    for (const GridVector cell : {game.Plain, game.SecondPlain, game.ThirdPlain, game.Gems, game.Chest, game.Treat})
+        game.dig(cell);  // so that nobody walks to work
+    publish(SpawnBoxEvent{.Pos = box});
+    game.wait(1.5);  // who hides a new chest steps aside
+    for (const GridVector cell : {game.Plain, game.Chest, game.Treat, box})
+        game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, cell - GridVector::forward, -1,
+                                                              true);
+    const SceneObject* hidden[] = {
+        currencyAt(game, game.Plain)->Model->Art(), game.service<LevelChestFactory>().At(game.Chest)->Model->Art(),
+        game.service<LevelTreatBoxFactory>().At(game.Treat)->Model->Art(), game.service<BoxFactory>()[0].Model->Art()};
+    const SceneObject& inSight = *currencyAt(game, game.ThirdPlain)->Model->Art();
+    float highest[std::size(hidden)] = {}, lowest[std::size(hidden)] = {};
+    for (int i = 0; i < 100; ++i) {
+        game.frame();
+        for (size_t each = 0; each < std::size(hidden); ++each) {
+            highest[each] = std::max(highest[each], hidden[each]->localPosition().y);
+            lowest[each] = std::min(lowest[each], hidden[each]->localPosition().y);
+        }
+        EXPECT_EQ(inSight.localPosition().y, 0);
+    }
+    for (size_t each = 0; each < std::size(hidden); ++each)
+        EXPECT_GT(highest[each] - lowest[each], 1) << "his cap would hide " << hidden[each]->path();
+}
+
+TEST(Pickups, AreTouchedWhereTheyHopTo) {
+    SmallQuarry game;
+    publish(SpawnLevelTreatBoxEvent{ObstacleRewardTypes::TreatBoxB, {1, 2}});
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gem, 5, {3, 2}});
+    auto& workers = game.service<WorkerFactory>();
+    workers.CreateNewWorkerInstance(0, RewardBoxTypes::NormalBox, {0, 2}, -1, true);
+    for (const int x : {0, 1, 3}) workers.CreateNewWorkerInstance(0, RewardBoxTypes::None, {x, 1}, -1, true);
+    game.wait(1);
+    const auto touchAtItsTop = [&](const SceneObject& art) {
+        game.waitUntil("it hops", [&] { return art.position().y > 1; });
+        game.tapScreen(WorldCamera()->toScreen(art.position() + Vec3{0, 0.5f, 0}));
+    };
+    touchAtItsTop(*game.service<LevelTreatBoxFactory>().At({1, 2})->Model->Art());
+    EXPECT_TRUE(game.service<LevelTreatBoxFactory>().Instances().empty());
+    game.backToLevel();
+    touchAtItsTop(*currencyAt(game, {3, 2})->Model->Art());
+    EXPECT_FALSE(currencyAt(game, {3, 2}));
+    const SceneObject& box = *game.service<BoxFactory>().Boxes().front().Model->Art();
+    game.waitUntil("it hops", [&] { return box.position().y > 1; });
+    game.wait(0.8);
+    EXPECT_NEAR(box.position().y, 0, 1e-4) << "and comes down to the ground";
+    touchAtItsTop(box);
+    EXPECT_TRUE(game.service<BoxFactory>().Boxes().empty());
 }
 
 TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {

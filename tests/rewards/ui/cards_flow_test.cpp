@@ -68,6 +68,8 @@ TEST(CardsFlow, ACardFromABuildingDoublesItsIncomeAndAFreeChestBringsMore) {
     ASSERT_TRUE(cardOf(game, "FudgeCard").IsNewCard());
     openTabOf(game, "Cards");
     EXPECT_TRUE(game.sees(HUD, "Found/FudgeCard/Face/New"));
+    for (CardInstance* card : game.service<CardService>().GetAllCards())  // whatever else lay in the building's box
+        if (card->OwnsCard()) card->RemoveCards(card->CardAmount());
     makeUpgradable(game, "FudgeCard");
     const double before = income(), price = cardOf(game, "FudgeCard").GetNextUpgradeCostCurrency();
     EXPECT_FALSE(game.service<CardService>().ShouldShowNewCardsHUDBadge());
@@ -304,11 +306,11 @@ TEST(CardsFlow, AnUpgradeThatUnlocksAnOutfitIsAnnouncedAndCannotBeCutShort) {
     EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit"));  // that of level 3 belongs to another card
     EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "HowToWin")) << "it brings no more outfits";
     publish(UIShowCardInfoPopupEvent{.CardID = "GoldGiftCard"});
-    EXPECT_EQ(game.text(POPUP_CARD_INFO, "HowToWin/Label"), "At level 4, this card brings your pet an outfit.");
+    EXPECT_EQ(game.text(POPUP_CARD_INFO, "HowToWin/Text"), "At level 4, this card brings your pet an outfit.");
     EXPECT_FALSE(game.sees(POPUP_CARD_INFO, "NextOutfit")) << "its next level brings none";
 
     publish(UIShowCardInfoPopupEvent{.CardID = "BobbleCard"});
-    EXPECT_NE(game.text(POPUP_CARD_INFO, "HowToWin/Label"), game.text(POPUP_CARD_INFO, "Upgrade/Locked"));
+    EXPECT_NE(game.text(POPUP_CARD_INFO, "HowToWin/Text"), game.text(POPUP_CARD_INFO, "Upgrade/Locked"));
 
     publish(UIShowCardRewardInfoPopupEvent{.Amount = 3,
                                            .DizurCardID = "CartCard",
@@ -364,13 +366,16 @@ TEST(CardTile, CountsUpToItsRewardAndCheersOnce) {
     Driver game({.level = 3});
     const auto& cheers = game.record<CardUpgradedUIEvent>();
     CardUI& tile = addCardTile(game);
+    makeUpgradable(game, "FudgeCard");
     const int cost = cardOf(game, "FudgeCard").GetNextUpgradeCostCards();
     tile.SetCardData(cardOf(game, "FudgeCard"));
     tile.SetFakeCardRewardAmount(cost + 5, cost + 4);
     EXPECT_EQ(game.text(HUD, "Tile/Face/Bar"), format("1/{}", cost));
+    EXPECT_FALSE(game.sees(HUD, "Tile/Face/Bar/Up")) << "the player would see the end before the count";
     const Task<> counting = tile.PlayCardRewardAmount();
     game.wait(1.5);
     EXPECT_EQ(game.text(HUD, "Tile/Face/Bar"), format("{}/{}", cost + 5, cost));
+    EXPECT_TRUE(game.sees(HUD, "Tile/Face/Bar/Up"));
     EXPECT_EQ(cheers.size(), 1u);
 }
 

@@ -245,15 +245,20 @@ TEST(Wheel, TheBackKeyOrAKillDuringASpinPaysOnce) {
     EXPECT_EQ(game.wheel().GetStoredAdSpinAmount(), 2);
 }
 
-TEST(Wheel, APrizeOfAWindowThatWasClosedDuringTheSpinIsShownAtTheNextStart) {
-    Spinner game;
-    choose("WheelGold2h");
-    game.open();
-    game.spin("FreeSpin");
-    game.wait(1);
-    game.close();
-    game.start();
-    game.waitFor(POPUP_MULTIREWARDS);
+TEST(Wheel, APrizeOfAWindowThatWasLeftDuringTheSpinIsShownInTheNextLevel) {
+    const TimeSpan hour = TimeSpan::FromHours(1);
+    for (const char* reward : {"WheelGold2h", "WheelSkip1"}) {
+        for (const bool isMinimised : {false, true}) {
+            SCOPED_TRACE(format("{} {}", reward, isMinimised ? "minimised" : "closed"));
+            Spinner game;
+            choose(reward);
+            game.open();
+            game.spin("FreeSpin");
+            game.wait(1);
+            isMinimised ? game.pause(hour) : game.restart(hour);
+            game.getTo(POPUP_MULTIREWARDS);
+        }
+    }
 }
 
 TEST(Wheel, LeavesNothingHeldWheneverItIsClosed) {

@@ -17,5 +17,7 @@ struct IncomeGeneratorData {
 
 struct AllIncomeGeneratorData {
     Records<IncomeGeneratorData> IncomeGeneratorDataList;
-    FIELDS("A", IncomeGeneratorDataList)
+    double UnseenSeconds = 0,
+           UnseenGold = 0;  // what the player has yet to hear of: how long they were away, and earned
+    FIELDS("A", IncomeGeneratorDataList, "B", UnseenSeconds, "C", UnseenGold)
 };

@@ -16,6 +16,11 @@ bool SaveVersion::IsNewerThan(const SaveVersion& other, DateTime now) const {
     return std::tie(LoadedGameCount, SaveCount) > std::tie(other.LoadedGameCount, other.SaveCount);
 }
 
+bool SaveVersion::WasOpenedAfter(const SaveVersion& other) const {
+    return Deletions == other.Deletions && SaveNumber > 0 && SaveNumber == other.SaveNumber &&
+           LoadedGameCount > other.LoadedGameCount;
+}
+
 void SaveVersion::BecomeNewerThan(const SaveVersion& other, DateTime now) {
     Deletions = std::max(Deletions, other.Deletions);
     SaveNumber = std::max(SaveNumber, other.SaveNumber) + 1;

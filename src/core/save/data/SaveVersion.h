@@ -19,6 +19,7 @@ struct SaveVersion {
 
     bool IsOfAnotherGameThan(const SaveVersion& other) const;
     bool IsNewerThan(const SaveVersion& other, DateTime now) const;
+    bool WasOpenedAfter(const SaveVersion& other) const;  // both were played equally far, and nobody has played since
     void BecomeNewerThan(const SaveVersion& other, DateTime now);
 
     void IncrementGameLoaded() {

@@ -21,8 +21,14 @@ DisplayWatch::DisplayWatch(SDL_Window* window) {
     Display* display = info.info.x11.display;
     XSetIOErrorHandler([](Display*) { return 0; });
     XSetIOErrorExitHandler(display, [](Display*, void*) {}, nullptr);
+    _display = display;
     _connection = ConnectionNumber(display);
     _watch.emplace(_connection, 0, endProgram);
+}
+
+// All is saved by now, and SDL would wait for ever for a server that goes away as the window is taken down.
+DisplayWatch::~DisplayWatch() {
+    if (_display) XSetIOErrorExitHandler(_display, [](Display*, void*) { _exit(0); }, nullptr);
 }
 
 // Without asking for any event, poll tells only of a connection's end.

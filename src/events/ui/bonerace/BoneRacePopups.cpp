@@ -103,7 +103,7 @@ void VudOdudaGonePopup::OnShowPopup(const UIShowVudOdudaGonePopupEvent& message)
     _gemCost = _raceService->GetGemCostForReactivating();
     ShowPetIn(*wumbleRenderImage, WorkerAnimationParameters::ASLEEP, "VudOdudaGonePopup");
     newTimerText->SetTextDirectly(
-        format("<sprite name=jubble_bone> +{}h <sprite name=clock_icon>", _raceService->GetReactivationHours()));
+        format("<sprite name=jubble_bone> +{} <sprite name=clock_icon>", _raceService->GetReactivationTime()));
     const int gates = _raceService->Race().RequiredGatesToActivated;
     boneRaceInactiveElement->UpdateState(gates, gates, true);
     ShowOffer();

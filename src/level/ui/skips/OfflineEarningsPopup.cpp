@@ -6,6 +6,9 @@
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
+#include "core/save/IPlayerDataService.h"
+#include "core/save/SaveMessages.h"
+#include "core/save/data/IncomeGeneratorData.h"
 #include "engine/scene/template.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/LevelPanelIds.h"
@@ -37,6 +40,7 @@ public:
 
 protected:
     void OnInit() override;
+    void OnSeen() override;
     void OnShowCalled() override;
     void OnHideCalled() override;
 
@@ -46,6 +50,7 @@ protected:
 
 private:
     Inject<ConfigService> _configService;
+    Inject<IPlayerDataService> _playerDataService;
     FromLevel<IIncomeBoostsService> _incomeBoosts;
     OfflineEarnings _unasked;  // while nobody has asked to show them
     OfflineEarnings _shown;
@@ -68,8 +73,7 @@ std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const SetOfflineEar
 
 std::optional<OfflineEarnings> OfflineEarningsPopup::OnAsked(const UIShowOfflineEarningsPopupEvent&) {
     OfflineEarnings earnings = std::exchange(_unasked, {});
-    const bool wasAway = earnings.Seconds >= 60;  // not only between two levels, or for a look elsewhere
-    if (!wasAway || !earnings.Gold || earnings.Gold->Amount() <= 1) return {};
+    if (!earnings.Gold || earnings.Gold->Amount() <= 1) return {};
     return earnings;
 }
 
@@ -85,6 +89,13 @@ void OfflineEarningsPopup::OnShowPopup(const OfflineEarnings& earnings) {
 void OfflineEarningsPopup::OnShowCalled() {
     titleHeaderUI->Refresh();
     publish(DisableGoToButtonsEvent{true});
+}
+
+// So the next greeting tells only of what comes from now on.
+void OfflineEarningsPopup::OnSeen() {
+    AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
+    buildings.UnseenSeconds = buildings.UnseenGold = 0;
+    publish(SaveGameEvent{.EndOfFrame = true, .Source = "SeenEarnings"});
 }
 
 void OfflineEarningsPopup::OnHideCalled() {

@@ -22,14 +22,16 @@ void CopiesBar::ShowAmount(int current, int max, bool tweenBar) {
         cardUpgradeProgressImage->FillTo(share);
     else
         cardUpgradeProgressImage->SetAmount(share);
-    barFill->setSprite(share < 1 ? collectingFill : enoughFill);
+    _isFull = share >= 1;
+    barFill->setSprite(_isFull ? enoughFill : collectingFill);
     cardUpgradeProgressText->SetTextDirectly(ToNormalSeparatorString(current) + "/" + ToNormalSeparatorString(max));
 }
 
 void CopiesBar::ShowReadiness(bool hasEnoughCopies, bool hasEnoughCurrency) {
-    upgradeCardIcon->object().setActive(hasEnoughCopies);
-    normalCardIcon->object().setActive(!hasEnoughCopies);
-    upgradeCardIcon->setEnabled(hasEnoughCopies && hasEnoughCurrency);  // it plays whenever it comes into sight
+    const bool isReady = hasEnoughCopies && _isFull;
+    upgradeCardIcon->object().setActive(isReady);
+    normalCardIcon->object().setActive(!isReady);
+    upgradeCardIcon->setEnabled(isReady && hasEnoughCurrency);  // it plays whenever it comes into sight
 }
 
 void CopiesBar::Celebrate() {

@@ -12,7 +12,8 @@ class CopiesBar : public Component {
 public:
     void SetIcon(const std::string& sprite);  // of one copy
     void ShowAmount(int current, int max, bool tweenBar = false);
-    // With enough copies an arrow takes the icon's place, and pulses when the rest can be paid too.
+    // With enough copies an arrow takes the icon's place, once the amount shown has got there, and pulses when the rest
+    // can be paid too.
     void ShowReadiness(bool hasEnoughCopies, bool hasEnoughCurrency);
     void Celebrate();  // it has just become full
     void Calm();
@@ -24,4 +25,7 @@ protected:
     Ref<TweenAnimator> upgradeCardIcon;
     Ref<ParticleSystem> upgradeableParticle;
     std::string collectingFill, enoughFill;
+
+private:
+    bool _isFull = false;
 };

@@ -104,7 +104,7 @@ void AllChestProbabilityPopup::AddWumbles(const ChestToOpen& chest, const ChestR
         const std::string& icon = looks.GetRarityGroup(rarity).RarityTextAtlasName;
         if (share.Total() > 0)
             groups->Add<ChestProbabilityType>().ShowRarity(
-                {NumMetaWumbleRarityLocIds(rarity), {icon, std::to_string(share.Total())}}, LocID("Odds_Shards"), share,
+                {NumMetaWumbleRarityLocIds(rarity), {icon, std::to_string(share.Total())}}, LocID("Tab_Wumbles"), share,
                 nameOf);
     }
 }

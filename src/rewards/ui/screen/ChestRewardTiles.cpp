@@ -36,6 +36,7 @@ void ChestRewardTiles::Awake() {
             pool->tiles.back()->setActive(false);
         }
     }
+    on(allRewardsParent->rectangle()->onResized, &ChestRewardTiles::FitSummary);
 }
 
 const std::vector<RewardInfo>& ChestRewardTiles::Prepare(const ChestLoot& loot, HeldCopies& held) {
@@ -109,14 +110,18 @@ void ChestRewardTiles::AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies&
 }
 
 void ChestRewardTiles::ArrangeAsSummary() {
-    const int count = int(_allRewardCards.size());
+    for (const RewardInfo& reward : _allRewardCards) reward.Tile->setParent(allRewardsParent.get(), false);
+    FitSummary();
+}
+
+void ChestRewardTiles::FitSummary() {
+    const int count = int(allRewardsParent->children().size());
     const auto [columns, scale] =
         GridFit(count, _summaryCell, allRewardsParent->rectangle()->size(), _largestSummaryScale);
     const int rows = (count + columns - 1) / columns;
     for (int i = 0; i < count; ++i) {
         const int row = i / columns, inRow = std::min(columns, count - row * columns);
-        SceneObject& tile = *_allRewardCards[size_t(i)].Tile;
-        tile.setParent(allRewardsParent.get(), false);
+        SceneObject& tile = *allRewardsParent->children()[size_t(i)];
         tile.setLocalScale({scale, scale, 1});
         tile.rectangle()->setAnchoredPosition({(float(i % columns) - float(inRow - 1) / 2) * _summaryCell.x * scale,
                                                (float(rows - 1) / 2 - float(row)) * _summaryCell.y * scale});

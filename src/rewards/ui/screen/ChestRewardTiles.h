@@ -53,6 +53,7 @@ protected:
     float _largestSummaryScale = 1;
 
 private:
+    void FitSummary();
     void AddCurrency(CurrencyTypes type, double amount, const std::string& campaignId);
     void AddCard(const CardCopies& copies, HeldCopies& held);
     void AddMetaWumble(const MetaWumbleCopies& copies, HeldCopies& held);

@@ -24,12 +24,15 @@ public:
     void CleanUpSequence() override { _appearing = {}; }
 
 protected:
+    void Awake() override { on(_room->rectangle()->onResized, &HaulBoard::FitTiles); }
+
     Ref<SceneObject> _room;
     Ref<PooledItems> _tiles;
 
 private:
     static constexpr double TilePause = 0.04;  // seconds
 
+    void FitTiles();
     Task<> Appear();
     Task<> _appearing;
 };
@@ -84,13 +87,17 @@ void HaulBoard::Setup(const RewardResults& results, bool forceMainGame) {
         tile.Show(LookOf(*reward, campaign));
         tile.object().setLocalScale({});
     });
-    if (sum.empty()) return;
+    FitTiles();
+    _appearing = Appear();
+}
+
+void HaulBoard::FitTiles() {
+    if (_tiles->Count() == 0) return;
     auto& layout = need(_tiles->object().get<LayoutGroup>());
     const Vec2 gap{layout.spacing(), layout.spacing()};
     const GridFit fit(_tiles->Count(), _tiles->At(0).rectangle()->size() + gap, _room->rectangle()->size(), 1.4f);
     layout.setColumns(fit.columns);
     _tiles->object().setLocalScale({fit.scale, fit.scale, 1});
-    _appearing = Appear();
 }
 
 Task<> HaulBoard::Appear() {

@@ -1,7 +1,11 @@
 #include "rewards/ui/screen/StageMotions.h"
 
+#include <algorithm>
+
 #include "engine/base/need.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/group.h"
+#include "engine/canvas/screen.h"
 
 CONTENT(FadingGroup)
 CONTENT(SlideParent, "distance", _distance, "timing", _timing)
@@ -18,8 +22,13 @@ void FadingGroup::SetAlpha(float alpha) {
     Group().setAlpha(alpha);
 }
 
+// What it shows may be as wide as the window.
+float SlideParent::WayOut() const {
+    return std::max(_distance, Screen::current().size().x / object().rectangle()->canvas()->restingUnit());
+}
+
 void SlideParent::SlideIn() {
-    SetX(_distance);
+    SetX(WayOut());
     SlideBack();
 }
 
@@ -29,7 +38,7 @@ void SlideParent::SlideBack() {
 }
 
 void SlideParent::SlideOut(bool switchesOff) {
-    Motion& slide = SlideTo(-_distance);
+    Motion& slide = SlideTo(-WayOut());
     if (switchesOff) slide.then([this] { object().setActive(false); });
 }
 

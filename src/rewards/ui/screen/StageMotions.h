@@ -28,6 +28,7 @@ protected:
     Timing _timing{0.2};
 
 private:
+    float WayOut() const;
     Motion& SlideTo(float x);
     void SetX(float x);
     Motion _slide;

@@ -7,6 +7,7 @@
 #include "ads/api/IAdsService.h"
 #include "analytics/api/AdParameters.h"
 #include "analytics/api/ClaimAnalyticEvent.h"
+#include "app/api/AppPanelIds.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
 #include "core/text/DurationText.h"
@@ -34,6 +35,7 @@
 #include "shop/api/OfferMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/panels/UIPanel.h"
+#include "ui/panels/UIPanelService.h"
 #include "ui/settings/UIScreensSettings.h"
 #include "ui/widgets/AdButtonUI.h"
 
@@ -48,6 +50,7 @@ public:
 
 protected:
     void OnInit() override;
+    bool HasWayOut() const override { return true; }  // also while it turns: the prize is paid already
     void OnShown() override { _cover = WorldCover(*_cameraController); }
     void OnHideCalled() override;
 
@@ -206,11 +209,12 @@ void RewardWheelPopup::FinishSpin() {
     publish(RewardWheelEndedEvent());
 }
 
-// Its prize. When the popup is going (`kill`), a worker or an item is the player's without a word.
+// Its prize. When the popup is going (`kill`), a worker or an item is the player's without a word. But when the whole
+// level is going, the next one shows it.
 
 void RewardWheelPopup::TriggerRewardUI(bool kill) {
     const auto results = std::exchange(_spinningFor, nullptr);
-    _unseenRewards->Forget(*results);
+    if (!PanelService().PanelIsActive(TollmarkPanelIds::SPLASH_SCREEN)) _unseenRewards->Forget(*results);
     if (const auto* gold = dynamic_cast<const CurrencyRewardInSecondsResults*>(results.get())) {
         publish(ReleaseReserveHudCurrencyEvent{
             .Amount = gold->GoldEarned, .ShowFlyout = true, .Pos = rewardScreenPoint->position()});

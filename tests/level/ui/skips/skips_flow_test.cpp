@@ -355,8 +355,8 @@ TEST(Earnings, WaitForThePlayerWhoComesBack) {
 TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
     Quarry game(0);
     for (const double gold : {0, 1, 1000}) {
-        publish(SetOfflineEarningsPopupEvent{60, 77});  // is replaced
-        publish(SetOfflineEarningsPopupEvent{60, gold});
+        publish(SetOfflineEarningsPopupEvent{600, 77});  // is replaced
+        publish(SetOfflineEarningsPopupEvent{600, gold});
         publish(UIShowOfflineEarningsPopupEvent());
         game.wait(1);
         EXPECT_EQ(game.shows(POPUP_OFFLINE_EARNINGS), gold > 1);
@@ -364,7 +364,7 @@ TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
         game.service<UIPanelService>().Hide(POPUP_OFFLINE_EARNINGS);
         EXPECT_EQ(game.heldBack(), 0);
     }
-    publish(SetOfflineEarningsPopupEvent{60, 77});  // and nobody asks to show it
+    publish(SetOfflineEarningsPopupEvent{600, 77});  // and nobody asks to show it
     publish(LoadMiningGameEvent());
     game.wait(1);
     EXPECT_EQ(game.heldBack(), 0);
@@ -373,7 +373,7 @@ TEST(Earnings, ReachTheBarAlsoWhenTheyAreNotCollected) {
 TEST(Earnings, OfTwoTimesAwayAreCollectedOneAfterTheOther) {
     Quarry game(0);
     for (const double gold : {1000, 2000}) {
-        publish(SetOfflineEarningsPopupEvent{60, gold});
+        publish(SetOfflineEarningsPopupEvent{600, gold});
         publish(UIShowOfflineEarningsPopupEvent());
     }
     for (const double left : {2000, 0}) {

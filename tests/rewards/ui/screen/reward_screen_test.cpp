@@ -35,6 +35,7 @@
 #include "rewards/granting/SerializedRewards.h"
 #include "rewards/ui/cards/CardUI.h"
 #include "rewards/ui/screen/ChestRenderTextureController.h"
+#include "rewards/ui/screen/StageMotions.h"
 #include "support/ads.h"
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UISettings.h"
@@ -173,6 +174,44 @@ TEST_F(RewardScreen, TheSummaryHurriesWithATapAndThenRestsForAMoment) {
     EXPECT_LT(seen - begun, 0.45);
     EXPECT_GT(game.time() - seen, 0.8);
     EXPECT_LT(game.time() - seen, 1.5);
+}
+
+TEST_F(RewardScreen, WhatIsLaidOutStaysInSightWhenTheWindowShrinks) {
+    const auto chest = grantedChest(lootOf({{CurrencyTypes::Gem, 5}, {CurrencyTypes::Elixir, 5}},
+                                           {{"FudgeCard", 1}, {"BootCard", 1}, {"HatCard", 1}, {"BellCard", 1}}));
+    for (const auto& [results, board] : {std::pair(RewardResultsList{chest}, "Summary/Window/Tiles"),
+                                         {HaulResults::Of(RewardResultsList(11, chest)), "Window/Room/Tiles"}}) {
+        Screen::current().resize({1920, 1080});
+        publish(UIShowMultiRewardPopupEvent{.AllResults = results, .LaysChestsOut = true});
+        game.waitFor(rewardScreenId);
+        if (results.front() == chest) tapAfter(1);
+        game.wait(2);
+        const auto& tiles = game.find(rewardScreenId, board).children();
+        ASSERT_EQ(tiles.size(), 6u) << board;
+        const auto ends = [&] {
+            const Rectangle &first = *tiles.front()->rectangle(), &last = *tiles.back()->rectangle();
+            return std::pair(first.toScreen(first.rect().corner(0)).x, last.toScreen(last.rect().corner(2)).x);
+        };
+        EXPECT_GT(ends().second - ends().first, 960) << board;
+        Screen::current().resize({960, 1080});
+        game.wait(0.1);
+        for (const SceneObject* tile : tiles) {
+            const Rectangle& area = *tile->rectangle();
+            EXPECT_GE(area.toScreen(area.rect().corner(0)).x, 0) << board;
+            EXPECT_LE(area.toScreen(area.rect().corner(2)).x, 960) << board;
+        }
+        tapThroughRewards(game);
+    }
+}
+
+TEST_F(RewardScreen, InAWideWindowARewardComesFromBeyondItsEdge) {
+    Screen::current().resize({1920, 1080});
+    show({grantedChest(lootOf({{CurrencyTypes::Gem, 5}}, {}))});
+    game.waitFor(rewardScreenId);
+    SlideParent& stage = *game.find(rewardScreenId).getBelow<SlideParent>(false);
+    stage.SlideIn();
+    const Rectangle& area = Rectangle::of(stage.object());
+    EXPECT_GE(area.toScreen(area.rect().corner(0)).x, 1920);
 }
 
 TEST_F(RewardScreen, OneBounceVibratesOnceHoweverOftenTheModelHasServed) {
