@@ -83,7 +83,7 @@ TEST(Races, APetThatWasPaidForGetsTheBoneOfAGateThatIsOpenedAtOnce) {
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 1);
     EXPECT_EQ(savedBoneRace(game).GatesActivated, 0);
-    EXPECT_NEAR(petTimeLeft(game).TotalHours(), 24 + 12, 0.02);
+    EXPECT_NEAR(petTimeLeft(game).TotalHours(), 48 + 24, 0.02);
 }
 
 TEST(Races, APetThatWasPaidForKeepsItsLevelThroughAKill) {

@@ -97,7 +97,7 @@ constexpr struct {
     {"LTEReminderSaveData.LastSpecialPopupDateTime", Past},
     {"JubbleBonesSaveData.RaceStartDateTime", Past},
     {"JubbleBonesSaveData.RaceExpireDateTime", Within("events/bonerace/BoneRace.TownTimers.EventDuration", Hour)},
-    {"PetClock.PetExpireDateTime", Within(7 * Day)},  // each gate adds half a day
+    {"PetClock.PetExpireDateTime", Within("events/bonerace/BoneRace.TownTimers.EventDuration", Hour)},
     {"CoOpRaceSaveData.RaceStartedDate", Past},
 
     {"BattlePassSeasonData.BattlePassScheduleStartTimeStamp", Any},  // which season it was

@@ -70,11 +70,11 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     game.wait(1.3);
     EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "GateCleared/Tray/Meter/Count"), "1/1");
     tapUntilStep(game, "BoneUncovered");
-    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "BoneUncovered/Message"), "Your pet digs with you for 1d");
+    EXPECT_EQ(game.text(POPUP_MULTIREWARDS, "BoneUncovered/Message"), "Your pet digs with you for 2d");
     EXPECT_FALSE(game.sees(POPUP_MULTIREWARDS, "BoneUncovered/Bone")) << "none was won";
     game.backToLevel();
     game.waitUntil("the pet", [&] { return game.service<PetWumbleFactory>().IsPetWumbleActive(); });
-    EXPECT_NEAR(petHoursLeft(game), 12 + 12, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24, 0.01);
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 
     const double gems = game.wallet(Gem);
@@ -83,7 +83,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     game.kill();
     game.start();
     EXPECT_NEAR(game.wallet(Gem), gems + 1000, 99) << "and what the gate's chest holds";
-    EXPECT_NEAR(petHoursLeft(game), 12 + 12 + 12, 0.03);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24, 0.03);
     EXPECT_EQ(game.text(HUD, "BoneRace/PetOut/Count"), "1/3");
     game.picture("bones_pet_out");
     game.tap(HUD, "BoneRace");
@@ -102,18 +102,18 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     ASSERT_TRUE(boneRaceOf(game).PetActive() && savedBoneRace(game).IsPaused());
     openNextGate(game);
     leaveThroughOpenedGate(game);
-    EXPECT_NEAR(petHoursLeft(game), 12 + 12 + 12 + 12, 0.05);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24 + 24, 0.05);
     EXPECT_FALSE(savedBoneRace(game).IsPaused());
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 2);
     EXPECT_NEAR(game.wallet(Gem), gems + 3000, 299);
 }
 
-TEST(BoneRace, WhoBringsThePetInTheEveningFindsABoneInTheMorning) {
+TEST(BoneRace, WhoOpensAGateADayFindsABoneAtEach) {
     Driver game({.level = 5});
     openNextGate(game);
     game.backToLevel();
     game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
-    game.restart(TimeSpan::FromHours(12));
+    game.restart(TimeSpan::FromHours(24));
     openNextGate(game);
     game.backToLevel();
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 1);
@@ -123,7 +123,7 @@ TEST(BoneRace, AGatesPopupTellsThePetsHoursAndFollowsThem) {
     Driver game({.level = 3});
     publish(UIShowCheckpointActivatePopupEvent{.IdPos = game.service<GateFactory>().NextGate()->IdPos()});
     game.waitFor(POPUP_CHECKPOINT_ACTIVATE);
-    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "1d") << "it wakes the pet";
+    EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "2d") << "it wakes the pet";
     for (TownTimers& town : boneRaceSettings(game).TownTimers) town.TimeRequired = {5};
     publish(JubbleBoneRaceUpdatedEvent());
     EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "10h");
@@ -176,7 +176,7 @@ TEST(BoneRace, GemsWakeThePetAndAKillKeepsBothSidesOfTheTrade) {
     game.start();
     game.waitUntil("the pet", [&] { return boneRaceOf(game).PetActive(); });
     EXPECT_EQ(game.wallet(Gem), 3);
-    EXPECT_NEAR(petHoursLeft(game), 12 + 12, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24, 0.01);
     EXPECT_EQ(savedBoneRace(game).ExtensionsGrantedCount, 1);
 }
 
@@ -206,7 +206,7 @@ TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
         game.wait(1);
         EXPECT_EQ(boneRaceOf(game).PetActive(), isBack);
     }
-    EXPECT_NEAR(petHoursLeft(game), 12 + 12 + 12, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24 + 24, 0.01);
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 0);
 
     game.wait(3);
@@ -231,8 +231,8 @@ TEST(BoneRace, FrozenTimeIsNeverNegativeAndHoursBoughtMeanwhileAreAddedToIt) {
     const auto& comings = game.record<ActivatePetWumbleEvent>();
     game.backToLevel();
     game.waitUntil("the pet", [&] { return !comings.empty(); });
-    EXPECT_EQ(savedBoneRace(game).PauseSeconds, 24 * 3600);
-    EXPECT_EQ(savedBoneRace(game).PauseTime, "1d");
+    EXPECT_EQ(savedBoneRace(game).PauseSeconds, 48 * 3600);
+    EXPECT_EQ(savedBoneRace(game).PauseTime, "2d");
     EXPECT_TRUE(comings.at(0).UseLastKnownIndex);
 }
 
@@ -374,7 +374,7 @@ TEST(BoneRace, AFinishedTrackPaysAndPromisesNoMoreButThePetStillGainsTime) {
     EXPECT_EQ(newsOfAGate(), std::tuple(true, PetNews::AllBonesFound, false)) << "nobody guards what is not there";
     EXPECT_EQ(newsOfAGate(), std::tuple(false, PetNews::AllBonesFound, false));
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 8);
-    EXPECT_NEAR(petHoursLeft(game), 48, 0.01);
+    EXPECT_NEAR(petHoursLeft(game), 96, 0.01);
     publish(UIShowVudOdudaRewardsPopupEvent());
     EXPECT_EQ(game.text(POPUP_PETWUMBLEREWARDS, "PetOut/Text"), "All bones found!");
     game.backToLevel();

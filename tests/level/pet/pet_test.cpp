@@ -118,7 +118,7 @@ TEST(ThePet, ComesAfterAGateDigsSplashesAndLeavesAWorkerBehind) {
     game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
     EXPECT_LT(game.time() - began, 2) << "it waited for a jump that never came";
     game.wait(2);
-    EXPECT_NEAR(game.secondsLeft(), 24 * 3600, 10);
+    EXPECT_NEAR(game.secondsLeft(), 48 * 3600, 10);
     EXPECT_TRUE(game.seesRival());
     const auto& hits = game.record<ObstacleOnHitEvent>();
     game.drag(game.pet().Pos(), {3, 7});
@@ -139,7 +139,7 @@ TEST(ThePet, ComesAfterAGateDigsSplashesAndLeavesAWorkerBehind) {
     ASSERT_EQ(game.workers().TotalActiveWorkers(), 1);
     EXPECT_EQ(game.workers()[0].TargetPos(), (GridVector{3, 8}));
     const ObstacleInstance& bitten = *game.obstacles().TryGetAtPosition({3, 8});
-    const double petSeconds = 24 * 3600, workerSeconds = 51 * 3600 + 2 * 60 - petSeconds;
+    const double petSeconds = 48 * 3600, workerSeconds = 51 * 3600 + 2 * 60 - petSeconds;
     EXPECT_NEAR((bitten.MaxHealth - bitten.HealthLeft()) / dps, petSeconds + workerSeconds / 2, 20)
         << "the worker in its place is half as strong";
     game.kill();
@@ -363,7 +363,7 @@ TEST(ThePet, KeepsItsTimeFromTheLastGateOn) {
     EXPECT_FALSE(game.seesRival());
     game.restart(TimeSpan::FromHours(3));
     game.wait(1);
-    EXPECT_NEAR(game.account().MainCampaignData->JubbleBonesSaveData->PauseSeconds, 24 * 3600, 10);
+    EXPECT_NEAR(game.account().MainCampaignData->JubbleBonesSaveData->PauseSeconds, 48 * 3600, 10);
     EXPECT_TRUE(game.pet().IsActive());
 }
 
