@@ -171,8 +171,8 @@ void HUD::Btn_TrySpawnWorker() {
 
 // Whoever has scrolled away sees the new worker come, or the crew that leaves no room for one.
 void HUD::LookAtCrewFromAfar() {
-    const int row = _levelGridState->CurrentBasePositionZ();
-    if (!_crewInSight->IsInSight({LevelGrid::Columns / 2, row})) publish(MoveCameraToBaseEvent{row});
+    if (!_crewInSight->IsInSight({LevelGrid::Columns / 2, _levelGridState->FirstSpawnRow()}))
+        publish(MoveCameraToBaseEvent{_levelGridState->CurrentBasePositionZ()});
 }
 
 void HUD::Btn_CannotSpawnWorker() {

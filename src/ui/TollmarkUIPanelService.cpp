@@ -53,7 +53,7 @@ void TollmarkUIPanelService::OnBackButtonUsed() {
     UIPanel& panel = *GetPanel(front->panelID);
     const bool isMeant =
         CanvasGroup::useOf(panel.object()) != CanvasGroup::Use::Never;  // not what has just come unasked
-    if (isMeant && panel.HasWayOut()) panel.UI_Leave();
+    if (front->backKeyCloses && isMeant) panel.UI_Leave();
     if (front->panelID != TollmarkPanelIds::HUD) return;
     switch (_gameStateService->CurrentGameState()) {
         case GameStateTypes::Store:

@@ -153,12 +153,12 @@ TEST(HudTabs, TheQuarrysAndHiringLeadWhoHasScrolledAwayBackToTheCrew) {
     Driver game({.level = 5});
     const auto& camera = game.service<CameraController>();
     const float home = camera.GetCameraPos();
-    // After a short way the crew is below the hiring tray.
-    for (const auto& [button, way] : {std::pair("Tabs/Quarry", 600), {"Hire/Button", 600}, {"Hire/Button", 100}}) {
+    // After a short way the crew's first row is below the hiring tray.
+    for (const auto& [button, way] : {std::pair("Tabs/Quarry", 600), {"Hire/Button", 600}, {"Hire/Button", 40}}) {
         SCOPED_TRACE(format("{} after {}", button, way));
         for (int i = 0; i < 4; ++i) game.swipe({540, 1300}, {540, 1300.f - float(way)}, 10);
         game.wait(2);
-        EXPECT_GT(std::abs(camera.GetCameraPos() - home), way / 50);
+        EXPECT_GT(std::abs(camera.GetCameraPos() - home), 4);
         game.tap(TollmarkPanelIds::HUD, button);
         game.wait(1.5);
         EXPECT_NEAR(camera.GetCameraPos(), home, 0.01);

@@ -14,6 +14,7 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/platform/options.h"
 #include "events/lte/event_player.h"
+#include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/gates/GateFactory.h"
 #include "level/gates/GateInstance.h"
@@ -141,6 +142,23 @@ TEST(LongVisits, FourADayReachTheLastGateWithoutMoneyOrFilms) {
                             visit % 4 + 1, savingsOf(game), std::exchange(fewestDeeds, 1000))
                   << std::endl;
     }
+}
+
+TEST(LongVisits, TwoMinutesFourTimesADayAreEnoughToTakePartInBothRaces) {
+    Driver game({.isNew = true});
+    while (game.level() < 9) playLevel(game);
+    int bones = 0, points = 0;
+    for (int visit = 0; visit < 20; ++visit) {
+        game.restart(TimeSpan::FromHours(6));
+        const int before = savedBoneRace(game).JubbleBonesCollected;
+        playVisit(game, 2);
+        bones += std::max(savedBoneRace(game).JubbleBonesCollected - before, 0);
+        if (game.level() == 9) points = coopRaceOf(game).PlayerPoints();
+    }
+    std::cout << format("{} bones, and {} points for the team; now in level {}", bones, points, game.level())
+              << std::endl;
+    EXPECT_GT(bones, 0);
+    EXPECT_GT(points, 15);
 }
 
 // The window is only minimised between the visits. The driver fails the test for any error in the log.

@@ -52,10 +52,7 @@ struct Fingertip {
         const Vec2 start = over(worker.Pos());
         Pointer::current().press(start);
         game.frame();
-        if (!worker.Model()->IsTouched()) {  // somebody stands before him, or something hops there
-            Pointer::current().release();
-            return game.frame();
-        }
+        if (!worker.Model()->IsTouched()) return Pointer::current().release();  // somebody stands before him
         Pointer::current().move(start + Vec2{60, 0});
         awaitAnswer([&] { return worker.Model()->IsDragging(); });
         Pointer::current().move(start);

@@ -12,6 +12,7 @@
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/PickupMessages.h"
+#include "level/api/WorkerMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -234,6 +235,22 @@ TEST(TutorialReminders, LeadBackWhoeverHasScrolledAwayFromIdleWorkersOrStaysWith
     game.wait(2);
     waitForReminder(game, Reminder::WorkOnObstacle);
     EXPECT_FALSE(pointsHome());
+}
+
+TEST(TutorialReminders, TellThatATapSendsAnIdleWorkerToWork) {
+    Driver game({.level = 2});
+    addWorker(game);
+    remindOnlyOf(game, Reminder::WorkOnObstacle);
+    waitForReminder(game, Reminder::WorkOnObstacle);
+    const Vec2 place = overlayOf(game).HandFTUE().PointsAt().value();
+    for (int i = 0; i < 30; ++i) {
+        game.wait(0.1);
+        EXPECT_LT(length(overlayOf(game).HandFTUE().PointsAt().value() - place), 5) << "it drags nobody";
+    }
+    const auto& work = game.record<StartWorkOnObstacleEvent>();
+    game.tapScreen(place);
+    game.wait(0.5);
+    EXPECT_EQ(work.size(), 1u);
 }
 
 TEST(TutorialReminders, LeaveTwentySecondsBetweenThem) {

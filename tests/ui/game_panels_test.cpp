@@ -96,14 +96,21 @@ TEST(ThePlayer, CanLeaveOrStay) {
     EXPECT_TRUE(game.wantsToQuit());
 }
 
-TEST(ThePlayer, LeavesByTheBackKeyWhatAButtonLeadsOutOf) {
+TEST(ThePlayer, LeavesOnlySomePanelsByTheBackKey) {
     Driver game;
-    for (const PanelID panel : {Ids::POPUP_SETTINGS, Ids::POPUP_CREDITS, Ids::POPUP_INVENTORY_USE, Ids::POPUP_ERROR}) {
+    const struct {
+        PanelID panel;
+        bool closes;
+    } cases[] = {{Ids::POPUP_SETTINGS, true},
+                 {Ids::POPUP_RATE_US, false},
+                 {Ids::POPUP_CREDITS, false},
+                 {Ids::POPUP_INVENTORY_USE, false}};
+    for (const auto& [panel, closes] : cases) {
         game.service<UIPanelService>().Show(panel);
-        game.wait(0.5);
+        game.frame();
         game.back();
         game.wait(0.5);
-        EXPECT_EQ(game.shows(panel), panel == Ids::POPUP_ERROR) << panel.ToString();
+        EXPECT_EQ(game.shows(panel), !closes) << panel.ToString();
         game.service<UIPanelService>().HideAllExcept(Ids::HUD);
     }
 }

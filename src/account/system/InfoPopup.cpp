@@ -11,14 +11,14 @@ namespace {
 class InfoPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowInfoPopupEvent& page) { ShowFromArgs(page); }
-    void UI_Leave() override {
+    void UI_Tap() {
         if (_lastEventData.ShowNext.empty())
             UI_ClosePopup_Confirm();
         else
             ShowFromArgs(_lastEventData.ShowNext.front());
     }
     void UI_TapBeside() {  // not for who still taps at what he was doing
-        if (_reading.over()) UI_Leave();
+        if (_reading.over()) UI_Tap();
     }
 
 protected:
@@ -51,5 +51,5 @@ private:
 
 CONTENT(InfoPopup, BASE(UIPanel_Popup), flagInfoGroup, trophyInfoGroup, coopRaceInfoGroup, jubbleDropInfoGroup,
         revUvoduzuInfoGroup, jubbleBoneRaceInfoGroup, magicWumbleInfoGroup, xsollaInfoGroup, battlePassInfoGroup,
-        battlePassPremiumInfoGroup, battlePassDareDiriInfoGroup, ACTION(UI_TapBeside))
+        battlePassPremiumInfoGroup, battlePassDareDiriInfoGroup, ACTION(UI_Tap), ACTION(UI_TapBeside))
 OPENED_BY(InfoPopup, POPUP_LTE_INFO, UIShowInfoPopupEvent)

@@ -38,6 +38,7 @@ namespace {
 class AdWatchBonusBoxPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& offer);
+    void UI_ClaimBonusReward() { UI_ClosePopup_Cancel(); }
     void UI_BuyWithGems();
 
 protected:
@@ -80,7 +81,7 @@ private:
 
 CONTENT(AdWatchBonusBoxPopup, BASE(UIPanel_Popup), titleText, staticRewardText, renderRewardText, staticRewardGroup,
         workerRenderGroup, messageText, claimButton, staticRewardImage, workerImage, adButtonUI, gemBuyButton,
-        GemBoxToggles, closeButtons, ACTION(UI_BuyWithGems))
+        GemBoxToggles, closeButtons, ACTION(UI_ClaimBonusReward), ACTION(UI_BuyWithGems))
 OPENED_BY(AdWatchBonusBoxPopup, POPUP_BONUSBOX_ADWATCH, UIShowAdWatchBonusBoxPopupEvent)
 
 static constexpr const char* GemBoxSource = "GemPurchaseBonusBoxPopup";

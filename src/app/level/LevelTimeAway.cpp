@@ -1,5 +1,8 @@
 #include "app/level/LevelTimeAway.h"
 
+#include <utility>
+
+#include "core/application/IApplicationService.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveHolds.h"
 #include "core/save/data/BoostSaveData.h"
@@ -17,6 +20,18 @@
 static constexpr double MinutesToCatchUp = 30;
 static constexpr double LeastSecondsAway = 5 * 60;  // not only between two levels, or for a visit to the event
 
+// Under a page of the platform, such as the store's, no level begins anew after a long time. So its greeting would be
+// missing.
+LevelTimeAway::LevelTimeAway() {
+    on(_applicationService->OnApplicationPaused, [this](bool isPaused, bool isUnderPage) {
+        if (!isPaused && isUnderPage && _timeService->LevelClockRuns())
+            _secondsUnderPage = _timeService->SecondsSinceLastFrame();
+    });
+    on([this](const TriggerTimeSkipEvent&) {
+        if (_secondsUnderPage > 0) Tell(std::exchange(_secondsUnderPage, 0));
+    });
+}
+
 Task<> LevelTimeAway::Settle(bool isFirst) {
     const CampaignData& campaign = *_playerDataService->Section<CampaignData>();
     const int64_t lastSeen = campaign.LastSavedTime.Ticks() ? campaign.LastSavedTime.Ticks()
@@ -26,12 +41,16 @@ Task<> LevelTimeAway::Settle(bool isFirst) {
         co_return co_await CatchUp(DateTime(lastSeen, DateTimeKind::Utc), secondsAway);
     }
     publish(TriggerTimeSkipEvent());
-    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings)) co_return;
-    // It is paid now. A window that is closed before the greeting leaves all of it for the next one.
+    Tell(secondsAway);
+}
+
+// It is paid now. A window that is closed before the greeting leaves all of it for the next one.
+void LevelTimeAway::Tell(double secondsAway) {
+    if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings)) return;
     AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
     const double seconds = buildings.UnseenSeconds + secondsAway;
     const double gold = buildings.UnseenGold + _incomeGeneratorFactory->TotalIncomeEarnedLastCycle();
-    if (seconds < LeastSecondsAway || gold == 0) co_return;
+    if (seconds < LeastSecondsAway || gold == 0) return;
     buildings.UnseenSeconds = seconds;
     buildings.UnseenGold = gold;
     publish(SetOfflineEarningsPopupEvent{seconds, gold});

@@ -4,6 +4,7 @@
 
 class DateTime;
 class Doorkeeper;
+class IApplicationService;
 class IncomeGeneratorFactory;
 class IPlayerDataService;
 class SystemUnlockingService;
@@ -12,14 +13,18 @@ class TimeService;
 // Settles the time since the level was last played, and shows the player what it has brought.
 class LevelTimeAway : public Living {
 public:
+    LevelTimeAway();
     Task<> Settle(bool isFirst);  // into this level, where nobody has worked yet
 
 private:
     Task<> CatchUp(DateTime lastSeen, double secondsAway);
+    void Tell(double secondsAway);
 
+    Inject<IApplicationService> _applicationService;
     Inject<Doorkeeper> _doorkeeper;
     Inject<IPlayerDataService> _playerDataService;
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<TimeService> _timeService;
+    double _secondsUnderPage = 0;  // until they are settled
 };

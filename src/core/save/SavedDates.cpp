@@ -97,7 +97,7 @@ constexpr struct {
     {"LTEReminderSaveData.LastSpecialPopupDateTime", Past},
     {"JubbleBonesSaveData.RaceStartDateTime", Past},
     {"JubbleBonesSaveData.RaceExpireDateTime", Within("events/bonerace/BoneRace.TownTimers.EventDuration", Hour)},
-    {"PetClock.PetExpireDateTime", Within("events/bonerace/BoneRace.TownTimers.EventDuration", Hour)},
+    {"PetClock.PetExpireDateTime", Within(150 * Day)},  // what all gates of the campaign give, opened in one go
     {"CoOpRaceSaveData.RaceStartedDate", Past},
 
     {"BattlePassSeasonData.BattlePassScheduleStartTimeStamp", Any},  // which season it was

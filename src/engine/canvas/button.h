@@ -16,7 +16,6 @@ class Button : public Control, public Clickable {
 public:
     Event<> onClick;
     void click();  // as if it had been pressed; does nothing while it cannot be used
-    bool calls(std::string_view action) const { return _onClick.calls(action); }
 
     const ButtonSprites& sprites() const { return _sprites; }
     void setSprites(const ButtonSprites& sprites);

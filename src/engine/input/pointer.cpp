@@ -48,7 +48,7 @@ void Pointer::pressAgain() {
 }
 
 void Pointer::release() {
-    _released = _held;
+    _released |= _held;
     if (_held) _lastUsed = Game::current().realTime();
     _held = false;
 }

@@ -53,7 +53,6 @@ class Action {
 public:
     void operator()() const;
     explicit operator bool() const { return bool(_target); }
-    bool calls(std::string_view name) const { return _action && _action->name == name; }
     bool read(const Json& json, FieldReader& reader);
 
 private:

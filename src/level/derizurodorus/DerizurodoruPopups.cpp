@@ -19,7 +19,7 @@
 CONTENT(DerizUrodoruObstaclePopup, BASE(UIPanel_Popup), _chestContentsPreviewUI, _timerText)
 OPENED_BY(DerizUrodoruObstaclePopup, POPUP_DERIZURODORU_OBSTACLE, UIShowDerizUrodoruPopupEvent)
 CONTENT(DerizurodoruExpiredPopup, BASE(UIPanel_Popup), _gemCostDisplay, _boughtTimeDisplay, _descriptionText,
-        _chestContentsPreviewUI, _boughtTimeFormat, _boughtTimeMaximumUnits, ACTION(UI_Yes))
+        _chestContentsPreviewUI, _boughtTimeFormat, _boughtTimeMaximumUnits, ACTION(UI_Yes), ACTION(UI_GiveUp))
 OPENED_BY(DerizurodoruExpiredPopup, POPUP_DERIZURODORU_EXPIRED, UIShowDerizurodoruExpiredPopupEvent)
 
 void DerizUrodoruObstaclePopup::OnShowPopup(const UIShowDerizUrodoruPopupEvent& message) {
@@ -71,7 +71,7 @@ void DerizurodoruExpiredPopup::UI_Yes() {
     UI_ClosePopup_Cancel();
 }
 
-void DerizurodoruExpiredPopup::UI_Leave() {
+void DerizurodoruExpiredPopup::UI_GiveUp() {
     UI_ClosePopup_Cancel();
     std::exchange(_onComplete, {})(false);
 }

@@ -31,13 +31,13 @@ private:
     GridVector _blossomPosition;
 };
 
-// Offers to water a wilted blossom for gems. Leaving it gives the blossom up.
+// Offers to water a wilted blossom for gems. Only an answer gives the blossom up: the back key is none.
 class DerizurodoruExpiredPopup : public SecondChancePopup {
 public:
     DerizurodoruExpiredPopup() : SecondChancePopup(TransactionClassificationTypes::FromDerizurodoruExtension) {}
     void OnShowPopup(const UIShowDerizurodoruExpiredPopupEvent& message);
     void UI_Yes();
-    void UI_Leave() override;
+    void UI_GiveUp();
 
 protected:
     void ShowPrices() override;

@@ -43,6 +43,7 @@ public:
     std::optional<GridVector> TryGetAvailableSpawnLocation(const std::vector<GridVector>& ignorePositions = {},
                                                            bool ignoreSpawnLimit = false,
                                                            int skipCount = 0) const override;
+    int FirstSpawnRow() const;  // of those where new workers appear
     bool HasFreeSpawnSlots() const override { return TotalBaseOccupiedSlots() < MaxBaseOccupiedLimit(); }
     int MaxBaseOccupiedLimit() const override;
     int TotalBaseOccupiedSlots() const;
@@ -72,7 +73,6 @@ private:
     void UpdateMaxPosition();
     void UpdateAllFreeSpaces(bool checkWholeLevel);
     int LastRow() const { return std::max(_furthestOccupiedZ, _furthestUnOccupiedZ); }
-    int FirstSpawnRow() const;
     bool CanSpawn(bool ignoreSpawnLimit) const;
 
     GridCells _occupied, _blocked, _base;

@@ -119,10 +119,8 @@ bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
 bool CrewInSight::IsInSight(GridVector cell) const {
     const Vec2 point = OnScreen(*_camera, cell, Middle), screen = Screen::current().size();
     if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return false;
-    return std::ranges::all_of(WhatCovers(point), [](const SceneObject* element) {
-        while (element && !element->get<FloatingLayer>()) element = element->parent();
-        return element != nullptr;
-    });
+    return std::ranges::all_of(WhatCovers(point),
+                               [](auto* element) { return element->template getAbove<FloatingLayer>(); });
 }
 
 std::optional<GridVector> CrewInSight::FindPlaceBeside(const MovableMarkerInstanceBase& marker,

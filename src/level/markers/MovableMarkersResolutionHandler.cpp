@@ -199,12 +199,19 @@ void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEve
 
 // Who has nothing to dig at where he stands goes to the nearest sweet when he is tapped.
 std::optional<GridVector> MovableMarkersResolutionHandler::FindWorkAfterTap() const {
-    if (!_drag.IsTap || _drag.Marker->MarkerType() != MovableMarkerTypes::Worker) return {};
-    const auto hasWork = [&](GridVector cell) {
-        return _targetInfoProvider->TryGetAdjacentTargetForPosition(cell, GridVector::zero) &&
-               _gridStateInfoProvider->HasRoomToMakeWay(cell, _drag.Marker.get());
-    };
-    return hasWork(_drag.Origin) ? std::nullopt : FindNearest(_drag.Origin, hasWork);
+    if (!_drag.IsTap || _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) return {};
+    if (HasWorkAt(_drag.Origin, *_drag.Marker)) return {};
+    return FindNearest(_drag.Origin, [this](GridVector cell) { return HasWorkAt(cell, *_drag.Marker); });
+}
+
+bool MovableMarkersResolutionHandler::FindsWorkAfterTap(const MovableMarkerInstanceBase& worker) const {
+    const auto hasWork = [&](GridVector cell) { return HasWorkAt(cell, worker); };
+    return hasWork(worker.Pos()) || FindNearest(worker.Pos(), hasWork);
+}
+
+bool MovableMarkersResolutionHandler::HasWorkAt(GridVector cell, const MovableMarkerInstanceBase& marker) const {
+    return _targetInfoProvider->TryGetAdjacentTargetForPosition(cell, GridVector::zero) &&
+           _gridStateInfoProvider->HasRoomToMakeWay(cell, &marker);
 }
 
 // Dropped on a thing that it can't do anything about, and with nothing else to do where it lands.

@@ -38,6 +38,7 @@ public:
     const MarkerDrag& Drag() const { return _drag; }
     MovableMarkerInstanceBase* EqualBelow() const;  // also one that must not merge now, and gives way instead
     std::optional<GridVector> Work() const;         // the cell that it would dig at if it were let go now
+    bool FindsWorkAfterTap(const MovableMarkerInstanceBase& worker) const;
 
     static inline PerGame<BlockCount>
         OnlyMerges;  // held while a lesson wants one: a finger just behind an equal means it
@@ -69,6 +70,7 @@ private:
     GridVector FindMeantCell(GridVector cell) const;  // by a finger over this one
     GridVector FindMeantBlast(GridVector cell) const;
     std::optional<GridVector> FindWorkAfterTap() const;
+    bool HasWorkAt(GridVector cell, const MovableMarkerInstanceBase& marker) const;
 
     std::optional<GridVector> FindNearest(GridVector start, FunctionRef<bool(GridVector)> isFree) const;
 

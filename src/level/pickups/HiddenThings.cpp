@@ -38,6 +38,28 @@ void HiddenThings::HopIfHidden(const Things& things) const {
     for (const auto& each : things) {
         const auto& thing = instanceOf(each);
         SceneObject* art = thing.Model ? thing.Model->Art() : nullptr;
-        if (art && _grid->TryGetMarkerAt(thing.Pos() - GridVector::forward)) hop(*art);
+        if (art && IsHidden(thing.Pos())) hop(*art);
     }
+}
+
+bool HiddenThings::IsHidden(GridVector cell) const { return _grid->TryGetMarkerAt(cell - GridVector::forward); }
+
+// As a finger does.
+template <class Things>
+bool HiddenThings::TakeAt(const Things& things, GridVector cell) const {
+    for (const auto& each : things) {
+        const auto& thing = instanceOf(each);
+        if (thing.Pos() != cell || !thing.Model || !thing.Model->CanBeTouchedByPlayer()) continue;
+        ITouchable& model = *thing.Model;
+        model.OnTouchDown({});
+        model.OnTouchUp({});
+        return true;
+    }
+    return false;
+}
+
+bool HiddenThings::TakeBefore(GridVector obstacle) const {
+    const GridVector cell = obstacle - GridVector::forward;
+    return IsHidden(cell) && (TakeAt(_currencies->Instances(), cell) || TakeAt(_chests->Instances(), cell) ||
+                              TakeAt(_treatBoxes->Instances(), cell) || TakeAt(_boxes->Boxes(), cell));
 }

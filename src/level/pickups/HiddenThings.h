@@ -1,4 +1,5 @@
 #pragma once
+#include "core/types/GridVector.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
@@ -15,10 +16,16 @@ public:
     HiddenThings() { run(HopNowAndThen()); }
     ~HiddenThings() override { end(); }
 
+    // Whoever presses a button on this obstacle means what hops up before it. True when that was taken.
+    bool TakeBefore(GridVector obstacle) const;
+
 private:
     Task<> HopNowAndThen();
     template <class Things>
     void HopIfHidden(const Things& things) const;
+    template <class Things>
+    bool TakeAt(const Things& things, GridVector cell) const;
+    bool IsHidden(GridVector cell) const;
 
     Inject<IGridStateInfoProvider> _grid;
     Inject<LevelCurrencyFactory> _currencies;

@@ -14,6 +14,7 @@
 #include "presentation/input/ITouchable.h"
 #include "presentation/input/InputSettings.h"
 #include "presentation/input/UIInputBlocker.h"
+#include "presentation/worldui/FloatingLayer.h"
 
 static constexpr float longestRay = 100;
 static constexpr float scrollBegins = 0.1f;   // units of the world
@@ -35,6 +36,13 @@ static WorldSpaceTouchableTypes LeftByInterface(bool isSeenThrough = false) {
 }
 
 static bool IsPointerOverUIObject() { return LeftByInterface() != WorldSpaceTouchableTypes::All; }
+
+// What floats over the level comes below a resting pointer while the wheel turns, and must not stop it.
+static bool IsLevelBelowPointer() {
+    return std::ranges::none_of(elementsAt(Pointer::current().position()), [](const SceneObject* element) {
+        return element->get<UIInputBlocker>() && !element->getAbove<FloatingLayer>();
+    });
+}
 
 InputService::InputService() : _settings(_configService->GetGlobalConfig<InputSettings>()) {}
 
@@ -116,7 +124,7 @@ void InputService::FollowFinger() {
         Hold();
     }
     if (pointer.released() && !pointer.held()) Release();
-    if (pointer.wheel() != 0 && *BlockMapScroll == 0 && !IsPointerOverUIObject())
+    if (pointer.wheel() != 0 && *BlockMapScroll == 0 && IsLevelBelowPointer())
         RollOn(*_inertia - pointer.wheel() * wheelInertia);
 }
 

@@ -12,6 +12,7 @@
 #include "level/derizurodorus/DerizurodoruObstacleModel.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/markers/MovableMarkersResolutionHandler.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleModel.h"
 #include "level/pet/PetWumbleFactory.h"
@@ -59,12 +60,13 @@ class FTUETarget_WorkerClosestToExit : public FTUEMarkerTarget {
     FromLevel<WorkerFactory> _workers;
 };
 
+Marker* IdleWorker(const WorkerFactory& workers) {
+    return BestMarker(workers, workers.TotalActiveWorkers(), [](const Marker& worker, int) {
+        return std::pair(!static_cast<const WorkerInstanceBase&>(worker).TargetPos(), worker.LevelIndex());
+    });
+}
 class FTUETarget_IdleWorker : public FTUEMarkerTarget {
-    Marker* GetMarker() const override {
-        return BestMarker(*_workers, _workers->TotalActiveWorkers(), [](const Marker& worker, int) {
-            return std::pair(!static_cast<const WorkerInstanceBase&>(worker).TargetPos(), worker.LevelIndex());
-        });
-    }
+    Marker* GetMarker() const override { return IdleWorker(*_workers); }
     FromLevel<WorkerFactory> _workers;
 };
 
@@ -109,6 +111,7 @@ class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
         int row = -1;
     };
 
+protected:
     SceneObject* GetTargetObject() override {
         for (const bool mustBeFree : {true, false}) {
             for (const GridVector side : {GridVector{0, -1}, {-1, 0}, {1, 0}, {0, 1}}) {
@@ -119,6 +122,8 @@ class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
         }
         return nullptr;
     }
+
+private:
     Place FurthestWithRoomAt(GridVector side, bool mustBeFree) const {
         Place best;
         const Marker* led = Led();
@@ -142,6 +147,17 @@ class FTUETarget_ClosestApplicableObstacleToExit : public FTUETarget {
     FromLevel<WorkerFactory> _workers;
     FromLevel<PetWumbleFactory> _pets;
     FromLevel<ObstacleFactory> _obstacles;
+};
+
+// Where the hand leads the idle worker: nowhere while a tap on him is enough, as he then finds his work alone.
+class FTUETarget_WorkOfIdleWorker : public FTUETarget_ClosestApplicableObstacleToExit {
+    SceneObject* GetTargetObject() override {
+        const Marker* idle = IdleWorker(*_workers);
+        if (idle && _drops->FindsWorkAfterTap(*idle)) return ObjectOfModel(idle->Model());
+        return FTUETarget_ClosestApplicableObstacleToExit::GetTargetObject();
+    }
+    FromLevel<WorkerFactory> _workers;
+    FromLevel<MovableMarkersResolutionHandler> _drops;
 };
 
 // The toughest one in reach that a dare diri breaks; failing that, the weakest.
@@ -258,6 +274,7 @@ CONTENT(FTUETarget_LowestLevelDareDiri)
 CONTENT(FTUETarget_LowestLevelWorker)
 CONTENT(FTUETarget_ObstacleToBlowUp)
 CONTENT(FTUETarget_PetWumble)
+CONTENT(FTUETarget_WorkOfIdleWorker)
 CONTENT(FTUETarget_WorkedOnObstacleWithXTimeRemaining, _minMinutesRemaining)
 CONTENT(FTUETarget_WorkerClosestToExit)
 CONTENT(FTUETarget_WorkerToMerge)

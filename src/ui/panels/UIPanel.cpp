@@ -163,11 +163,6 @@ void UIPanel::SwitchTo(PanelStates state) {
     _state = state;
 }
 
-bool UIPanel::HasWayOut() const {
-    return std::ranges::any_of(object().allBelow<Button>(false),
-                               [](const Button* each) { return each->interactable() && each->calls("UI_Leave"); });
-}
-
 void UIPanel::ShowPopup(const PopupSettings& request) { _uiPanelService->ShowPopup(*this, request); }
 
 void UIPanel::UI_ClosePopup_Cancel() { UI_ClosePopup_Custom(PopupResult_Cancel); }

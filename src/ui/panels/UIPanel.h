@@ -50,10 +50,8 @@ public:
     // returns in place of the message; without one there is nothing to show.
     void ShowPopup(const PopupSettings& request = {});
 
-    // The player leaves it, by its X or by the back key, and this says what that means. Most only close. The key does
-    // what a button that can be seen there does, and nothing where there is none.
+    // The player leaves it, by its X or by the back key, and this says what that means. Most only close.
     virtual void UI_Leave() { UI_ClosePopup_Cancel(); }
-    virtual bool HasWayOut() const;
     void UI_ClosePopup_Cancel();
     void UI_ClosePopup_Confirm();
     void UI_ClosePopup_Custom(const std::string& result);

@@ -6,8 +6,9 @@
 struct UIPanelReference {
     PanelID panelID;
     std::vector<PanelTag> tags;
+    bool backKeyCloses = false;
     bool comesUnasked = false;  // also when the doorkeeper has not let it in
-    FIELDS(panelID, tags, comesUnasked)
+    FIELDS(panelID, tags, backKeyCloses, comesUnasked)
 
     bool HasTag(const std::vector<PanelTag>& anyOf) const;
 };

@@ -45,7 +45,7 @@ struct Moment {
     Player player;
     void (*reach)(Driver& game);
     double hours = 8;
-    bool isBetweenLevels = true;
+    bool isTold = true;
 };
 std::vector<Moment> moments() {
     const Player digger{.level = 9};
@@ -82,8 +82,7 @@ std::vector<Moment> moments() {
              openShop(game);
              game.tap(HUD, "Packs/GemsPinch");
              game.waitUntil("the store's page", [&] { return game.service<PlainSheet>().Shown(); });
-         },
-         8, false},
+         }},
         {"in a film", digger,
          [](Driver& game) {
              const auto& films = game.record<OnAdStartedEvent>();
@@ -113,7 +112,7 @@ void expectEarnings(const Moment& moment, const Absence& way) {
     const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
     EXPECT_NEAR(paid / income, moment.hours * 3600, 30);
     EXPECT_GT(game.service<BoxFactory>().Boxes().size(), 5u) << "the launcher has gone on, too";
-    if (moment.isBetweenLevels) EXPECT_NEAR(away, moment.hours * 3600, 30) << "and the player is told";
+    if (moment.isTold) EXPECT_NEAR(away, moment.hours * 3600, 30) << "and the player is told";
 }
 
 struct Leaving : testing::TestWithParam<Absence> {};

@@ -27,3 +27,13 @@ TEST(Pointer, ATouchThatFailsIsNotRepeated) {
     EXPECT_EQ(second.touches, 1) << "the others still have their turn";
     EXPECT_EQ(log.text(), "slipped\nslipped\n");
 }
+
+TEST(Pointer, IsReleasedAlsoWhenItIsToldSoTwiceInAFrame) {
+    Game game;
+    Pointer& pointer = Pointer::current();
+    pointer.press({1, 2});
+    game.frame(0.02);
+    pointer.release();
+    pointer.release();
+    EXPECT_TRUE(pointer.released());
+}

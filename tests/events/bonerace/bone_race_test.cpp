@@ -83,7 +83,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     game.kill();
     game.start();
     EXPECT_NEAR(game.wallet(Gem), gems + 1000, 99) << "and what the gate's chest holds";
-    EXPECT_NEAR(petHoursLeft(game), 24 + 24, 0.03);
+    EXPECT_NEAR(petHoursLeft(game), 24 + 24 + 24, 0.03);
     EXPECT_EQ(game.text(HUD, "BoneRace/PetOut/Count"), "1/3");
     game.picture("bones_pet_out");
     game.tap(HUD, "BoneRace");
@@ -102,7 +102,7 @@ TEST(BoneRace, AGateBringsThePetTheNextOnesPayAndItsTimeIsCarriedOn) {
     ASSERT_TRUE(boneRaceOf(game).PetActive() && savedBoneRace(game).IsPaused());
     openNextGate(game);
     leaveThroughOpenedGate(game);
-    EXPECT_NEAR(petHoursLeft(game), 24 + 24 + 24, 0.05);
+    EXPECT_NEAR(petHoursLeft(game), 4 * 24, 0.05);
     EXPECT_FALSE(savedBoneRace(game).IsPaused());
     EXPECT_EQ(savedBoneRace(game).JubbleBonesCollected, 2);
     EXPECT_NEAR(game.wallet(Gem), gems + 3000, 299);
@@ -217,6 +217,15 @@ TEST(BoneRace, LeftAsleepThePetComesBackAfterTwoGates) {
     ASSERT_TRUE(bone);
     tapView(game, viewOver(*bone, "Time"));
     game.tap(POPUP_PET_WUMBLEEVILBONEINFO, "Continue");
+}
+
+TEST(BoneRace, ThePetsTimeOfManyGatesOutlastsARestart) {
+    Driver game({.level = 7});
+    bringPet(game);
+    savedBoneRace(game).Gain(game.now(), TimeSpan::FromDays(10));
+    const double hours = petHoursLeft(game);
+    game.restart();
+    EXPECT_NEAR(petHoursLeft(game), hours, 0.01);
 }
 
 TEST(BoneRace, FrozenTimeIsNeverNegativeAndHoursBoughtMeanwhileAreAddedToIt) {

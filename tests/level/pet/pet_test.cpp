@@ -101,6 +101,16 @@ struct PetGame : Driver {
 };
 }  // namespace
 
+TEST(ThePet, IsSentToWorkByATapLikeAWorker) {
+    PetGame game;
+    game.bringPet();
+    game.wait(2);
+    ASSERT_FALSE(game.pet().TargetPos());
+    game.tapScreen(game.onScreen(game.pet().ModelWorldPosition()));
+    game.wait(1);
+    EXPECT_TRUE(game.pet().TargetPos());
+}
+
 TEST(ThePet, ComesAfterAGateDigsSplashesAndLeavesAWorkerBehind) {
     PetGame game;
     game.expectAtHome(-4.5f);

@@ -7,6 +7,7 @@
 #include "core/save/data/SaveData.h"
 #include "engine/world/world_view.h"
 #include "level/api/BoxMessages.h"
+#include "level/api/LevelPanelIds.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/api/PickupMessages.h"
@@ -191,6 +192,19 @@ TEST(Pickups, AreTouchedWhereTheyHopTo) {
     EXPECT_NEAR(box.position().y, 0, 1e-4) << "and comes down to the ground";
     touchAtItsTop(box);
     EXPECT_TRUE(game.service<BoxFactory>().Boxes().empty());
+}
+
+TEST(Pickups, AreTouchedWhereTheyHopBeforeTheButtonOfATreatBox) {
+    SmallQuarry game;
+    const GridVector gold = game.Treat - GridVector::forward, worker = gold - GridVector::forward;
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 5, gold});
+    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, worker, -1, true);
+    const SceneObject& art = *currencyAt(game, gold)->Model->Art();
+    game.waitUntil("it hops", [&] { return art.position().y > 1; });
+    game.tapScreen(WorldCamera()->toScreen(art.position() + Vec3{0, 0.4f, 0}));
+    game.wait(0.5);
+    EXPECT_FALSE(currencyAt(game, gold));
+    EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_TREATBOX));
 }
 
 TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {

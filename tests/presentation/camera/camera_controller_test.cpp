@@ -2,6 +2,7 @@
 #include "engine/canvas/image.h"
 #include "presentation/input/UIInputBlocker.h"
 #include "presentation/quarry_fixture.h"
+#include "presentation/worldui/FloatingLayer.h"
 
 struct CameraTest : QuarryTest {
     float scrolled() const { return rig.position().z - start; }
@@ -203,6 +204,13 @@ TEST_F(CameraTest, TheWheelObeysTheBlockOfScrollingAndTurnsNothingBehindAPanel) 
         wait(30);
         EXPECT_EQ(scrolled() > 0, !each.isBlocked && !each.isCovered);
     }
+    wait(300);  // until it rests
+    const float before = scrolled();
+    panel.add<FloatingLayer>();
+    panel.setActive(true);
+    finger.turnWheel(1);
+    wait(30);
+    EXPECT_GT(scrolled(), before) << "a sign over the level moves with it";
 }
 
 TEST_F(CameraTest, TheSwingOfAScrollEndsWithAJumpOrANewLevel) {

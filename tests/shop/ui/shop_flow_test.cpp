@@ -338,7 +338,7 @@ TEST(ShopFlow, BeforeTheShopOpensNoGemsAreOffered) {
     EXPECT_FALSE(game.canTap(POPUP_NOT_ENOUGH_GEMS, "Shop"));
 }
 
-TEST(ShopFlow, FreeGemsComeFirstThenThoseOfAVideoWhichAreShownOnce) {
+TEST(ShopFlow, FreeGemsComeFirstThenThoseOfAVideoWhichAnyClosingShowsOnce) {
     Driver game({.level = 3});
     const auto& releases = game.record<ReleaseReserveHudCurrencyEvent>();
     setGems(game, 0);
@@ -357,7 +357,6 @@ TEST(ShopFlow, FreeGemsComeFirstThenThoseOfAVideoWhichAreShownOnce) {
     EXPECT_FALSE(game.sees(POPUP_FREE_GEMS, "Close"));
     EXPECT_TRUE(releases.empty());
     game.back();
-    game.tap(POPUP_FREE_GEMS, "Claim");
     game.waitUntilGone(POPUP_FREE_GEMS);
     EXPECT_EQ(game.text(HUD, "FreeGems/Price"), "See you later!");
     game.tap(HUD, "FreeGems");

@@ -29,15 +29,9 @@
 
 using TollmarkPanelIds::POPUP_ERROR, TollmarkPanelIds::POPUP_EXIT;
 
-static ContentTexts exitThatHolds(const char* what) {
-    return {{"panels/Popups/Exit.json", format(R"({{"use": "PopupScreen", "components": {{"UIPanel_Popup": {{{}}}}},
-        "children": [{{"name": "Close", "use": "RoundButton", "vars": {{"onClick": "UI_Leave"}}}}]}})",
-                                               what)}};
-}
-
 TEST(PopupHolds, AreTakenOnceAndGivenBack) {
-    Driver game(
-        {.content = exitThatHolds(R"("gameState": "CoopRace", "blocksTouches": true, "publishesClosed": true)")});
+    Driver game({.content = {{"panels/Popups/Exit.json", R"({"use": "PopupScreen", "components": {"UIPanel_Popup":
+        {"gameState": "CoopRace", "blocksTouches": true, "publishesClosed": true}}})"}}});
     auto& panels = game.service<UIPanelService>();
     const auto state = [&] { return game.service<GameStateService>().CurrentGameState(); };
     const auto& closed = game.record<UIPopupPanelClosedEvent>();
@@ -58,7 +52,8 @@ TEST(PopupHolds, AreTakenOnceAndGivenBack) {
 
 TEST(PopupHolds, StayWithAPopupThatIsAskedForAsItCloses) {
     bool once = true;
-    Driver game({.content = exitThatHolds(R"("gameState": "CoopRace", "publishesClosed": true)")});
+    Driver game({.content = {{"panels/Popups/Exit.json", R"({"use": "PopupScreen", "components": {"UIPanel_Popup":
+        {"gameState": "CoopRace", "publishesClosed": true}}})"}}});
     auto& panels = game.service<UIPanelService>();
     game.backToLevel();
     panels.Show(POPUP_EXIT);

@@ -8,6 +8,7 @@
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "level/api/ObstacleGridObject.h"
+#include "level/pickups/HiddenThings.h"
 #include "presentation/input/InputService.h"
 #include "presentation/visuals/UIPopupsSettings.h"
 #include "rewards/api/TreatBoxMessages.h"
@@ -121,7 +122,7 @@ void WsObstacleUI::RefreshPulsatingHealthBar(float health) {
 }
 
 void WsObstacleUI::UI_ButtonTriggered() {
-    if (!InputService::CanTap()) return;
+    if (!InputService::CanTap() || (_hiddenThings && _hiddenThings->TakeBefore(_idPos))) return;
     publish(
         UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = _obstacleRewardTypes, .Preview = true, .IdPos = _idPos});
 }

@@ -50,7 +50,6 @@ public:
 
 protected:
     void OnInit() override;
-    bool HasWayOut() const override { return true; }  // also while it turns: the prize is paid already
     void OnShown() override { _cover = WorldCover(*_cameraController); }
     void OnHideCalled() override;
 
