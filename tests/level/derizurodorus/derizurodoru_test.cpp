@@ -418,6 +418,7 @@ static const GallerySample blossomSamples[] = {
     GallerySample({.panel = Wilted, .player = {.level = 12}, .show = [](Driver& game) {
                        game.grant(CurrencyTypes::Gem, 50);
                        const GridVector cell = plantAnywhere(game, TimeSpan::FromMinutes(15));
+                       game.wait(2);  // until it has grown
                        auto& blossoms = *game.account().MainCampaignData->CurrentLevelState->DerizurodoruLevelData;
                        blossoms.Instances.back()->StartTime = game.now() - TimeSpan::FromMinutes(15);
                        blossoms.Instances.back()->Expired = true;
