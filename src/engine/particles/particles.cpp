@@ -32,12 +32,12 @@ void Particles::clear() {
 
 void Particles::add(const Particle& particle) {
     if (_all.capacity() == 0) {
-        if (spareLists->empty()) {
-            _all.reserve(32);
-        } else {
-            _all = std::move(spareLists->back());
-            spareLists->pop_back();
+        if (spareLists->empty()) {  // many at once, so that no busy moment later on needs one more
+            spareLists->resize(128);
+            for (std::vector<Particle>& list : *spareLists) list.reserve(32);
         }
+        _all = std::move(spareLists->back());
+        spareLists->pop_back();
     }
     _all.push_back(particle);
 }
