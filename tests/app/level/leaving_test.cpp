@@ -99,18 +99,19 @@ std::vector<Moment> moments() {
 
 void expectEarnings(const Moment& moment, const Absence& way) {
     SCOPED_TRACE(moment.name);
-    double paid = 0, away = 0;
+    double secondsPaid = 0, away = 0;
     Driver game(moment.player);
     moment.reach(game);
     game.hear<GrantCurrencyEvent>([&](const GrantCurrencyEvent& grant) {
-        if (grant.CollectionMethod == CollectionMethodTypes::FromBuilding_Automated) paid += grant.Amount;
+        if (grant.CollectionMethod != CollectionMethodTypes::FromBuilding_Automated) return;
+        // By the income of this moment, as a prize may raise it later.
+        secondsPaid += grant.Amount / game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
     });
     game.hear<SetOfflineEarningsPopupEvent>([&](const auto& greeting) { away = greeting.OfflineDurationInSeconds; });
     way.pass(game, TimeSpan::FromHours(moment.hours));
     game.backToLevel();
     game.wait(1);
-    const double income = game.service<IncomeGeneratorFactory>().CurrentTotalIncomePerSecond();
-    EXPECT_NEAR(paid / income, moment.hours * 3600, 30);
+    EXPECT_NEAR(secondsPaid, moment.hours * 3600, 30);
     EXPECT_GT(game.service<BoxFactory>().Boxes().size(), 5u) << "the launcher has gone on, too";
     if (moment.isTold) EXPECT_NEAR(away, moment.hours * 3600, 30) << "and the player is told";
 }
