@@ -282,7 +282,7 @@ TEST(Pickups, TreatBoxesOfOldSavesBecomeKindsThatExist) {
 }
 
 TEST(Pickups, TheGoldenShovelTurnsGoldIntoALegendaryChest) {
-    SmallQuarry game;
+    SmallQuarry game({.level = 3});
     for (const CardInstance* card : game.service<CardService>().GetAllCards()) {
         if (card->CardStatType() == CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles)
             publish(GrantCardsEvent{{{card->CardID(), 1}}});
@@ -294,6 +294,7 @@ TEST(Pickups, TheGoldenShovelTurnsGoldIntoALegendaryChest) {
     const auto* chest = game.service<LevelChestFactory>().At(game.Plain);
     ASSERT_TRUE(chest);
     EXPECT_EQ(chest->ChestType(), ChestTypes::Legendary);
+    EXPECT_EQ(chest->StateData->LevelProgression, 2);
     EXPECT_EQ(count, 0);
 
     count = threshold;
