@@ -45,6 +45,7 @@ PlayerDataService::PlayerDataService() {
     });
     on([this](const SaveWrittenEvent& save) {
         if (!save.HasReachedTheDisk && !ResettingSaveData) _comingSave.RepeatLater();
+        if (save.HasReachedTheDisk) SavePreferences(*_preferences);  // they may have met a full disk
     });
     on([this](const DataFolderMadeAnew&) {
         SavePreferences(*_preferences);
