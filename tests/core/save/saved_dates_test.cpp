@@ -169,16 +169,19 @@ TEST(ClockSetBack, TakesAndGivesNothingOfWhatWasPaid) {
 }
 
 TEST(ClockSetBack, FreesThePlayerFromAnEventThatHasNotBegun) {
-    for (const bool restarts : {true, false}) {
+    for (const auto& [restarts, isHome] : {std::pair(true, true), {false, true}, {true, false}, {false, false}}) {
+        SCOPED_TRACE(format("{} {}", restarts, isHome));
         Driver game(eventPlayer(liquoriceOpens));
         enterEvent(game);
-        leaveEvent(game);
+        if (isHome) leaveEvent(game);
         const TimeSpan back = carouselOpens - game.now() + TimeSpan::FromHours(2);
         restarts ? game.restart(back) : game.pause(back);
-        game.backToLevel();
-        game.wait(1);
-        game.backToLevel();  // it begins anew by the right time
+        for (int level = 0; level < 3; ++level) {  // it begins anew by the right time, and the next one at home
+            game.backToLevel();
+            game.wait(1);
+        }
         EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::RollingStart);
+        ASSERT_TRUE(game.account().LaterClock && game.account().LaterClock->Event) << "it comes back when it begins";
         enterEvent(game);
         EXPECT_EQ(game.account().ActiveLTEData->LTEID, "Carousel") << restarts;
     }
