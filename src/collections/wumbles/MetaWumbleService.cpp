@@ -171,6 +171,11 @@ bool MetaWumbleService::CanGetNewWumblesFromNextLevel() const {
     return TryGetWumbleUnlockedAt(_playerLevels->CurrentLevelIndex() + 2).has_value();
 }
 
+bool MetaWumbleService::CanReachLevel(int index, int level) const {
+    const MetaWumbleInstance* wumble = GetWumbleInstanceAt(index);
+    return wumble && wumble->CanBeUpgradedTo(level);
+}
+
 std::optional<MetaWumbleHolding> MetaWumbleService::TryGetHolding(ElementId id, std::string_view campaign) const {
     const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
     const MetaWumbleInstance* wumble = data ? data->Find(id) : nullptr;

@@ -9,6 +9,7 @@
 #include "ads/watching/TollmarkAdsService.h"
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
+#include "collections/wumbles/wumble_player.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -633,6 +634,29 @@ TEST(Activation, AChestOrGemsOnTheGroundAloneBringTheWarning) {
         game.tap(POPUP_UNCLAIMEDREWARDS, "Stay");
         ASSERT_EQ(moves.size(), 1u);
         EXPECT_EQ(moves[0].Pos, left);
+    }
+}
+
+TEST(Activation, ThePresentBehindABellIsMissedOnlyByWhoHasItsWumble) {
+    for (const bool hasWumble : {false, true}) {
+        Player player = wumbles::player(1, {{.ID = wumbles::Tuppet, .Level = hasWumble ? 1 : 0}});
+        player.content = {
+            {"levels/MainLevels.json",
+             R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme", "levels": ["levels/First", "levels/Second"]})"},
+            {"levels/Second.json", R"({"type": "LevelLayout", "Map": ["......."]})"},
+            {"levels/First.json", R"({"type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1",
+                "Map": ["#EEEEE#", "#EEEEE#", "#......", "cb.....", "#......", "......."],
+                "Legend": {"#": {"Barrier": {}}, "b": {"MetaObstacle": {"ObstacleRewardType": "MetaObstacle"}},
+                           "c": {"Obstacle": {"ObstacleRewardType": "ChestTier2"}},
+                           "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})"}};
+        Driver game(std::move(player));
+        game.backToLevel();
+        const auto& questions = game.record<UIShowUnclaimedRewardsPopupEvent>();
+        publish(UIShowEndLevelActivatePopupEvent{.IdPos = {1, 4}, .CanOpen = true});
+        game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+        game.wait(0.2);
+        ASSERT_EQ(questions.size(), hasWumble ? 1u : 0u);
+        if (hasWumble) EXPECT_EQ(questions[0].UnclaimedIcons.size(), 2u) << "the bell's own, and the chest";
     }
 }
 
