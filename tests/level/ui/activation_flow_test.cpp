@@ -766,6 +766,10 @@ TEST(TreatBoxPopup, GivesTheBetterBoxToWhoHasRemovedTheAds) {
         game.service<TollmarkAdsService>().SetRemovedAds(true);
         for (int i = 0; i < 2; ++i) publish(AdsRemovedUpdatedEvent());
         EXPECT_FALSE(game.sees(POPUP_TREATBOX, "Claim"));
+        EXPECT_FALSE(game.sees(POPUP_TREATBOX, "Offer"));
+        game.wait(0.5);
+        EXPECT_NE(game.text(POPUP_TREATBOX, "Scene/Value").find("x3"), std::string::npos);
+        game.picture("ad_free");
         game.tap(POPUP_TREATBOX, "Video/AdFree");
         EXPECT_FALSE(game.shows(POPUP_TREATBOX));
         EXPECT_EQ(grants.size(), beforehand ? 1u : 2u);
