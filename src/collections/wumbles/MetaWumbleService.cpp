@@ -228,6 +228,7 @@ bool MetaWumbleService::GrantCopies(const MetaWumbleCopies& copies, std::string_
         Records<MetaWumbleSaveData>& records = FindCampaign(campaign)->AllMetaWumbleSaveData->SaveDataList;
         wumble->SetSaveData(records.emplace_back(MetaWumbleSaveData{.ID = copies.Id}));
     }
+    if (copies.Amount > 0) wumble->WumbleSeen();  // as a card, it is new with its first ones only
     wumble->AddMetaWumbles(copies.Amount);
     if (!wasOwned && wumble->IsOwned() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles)) {
         OnActivated(*wumble);
