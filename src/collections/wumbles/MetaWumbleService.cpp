@@ -77,7 +77,10 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
         wumbles.back()->SetEventUnlocked(_lastEventId, _lastEventState);
     }
     for (const Record<MetaWumbleSaveData>& record : saveData->SaveDataList) {
-        if (MetaWumbleInstance* wumble = campaign.Find(record->ID)) wumble->SetSaveData(record);
+        MetaWumbleInstance* wumble = campaign.Find(record->ID);
+        if (!wumble) continue;
+        wumble->SetSaveData(record);
+        wumble->AddMetaWumbles(0);  // fewer may be needed than when they were found
     }
 }
 
@@ -171,6 +174,11 @@ bool MetaWumbleService::CanGetNewWumblesFromNextLevel() const {
     return TryGetWumbleUnlockedAt(_playerLevels->CurrentLevelIndex() + 2).has_value();
 }
 
+bool MetaWumbleService::CanReachLevel(int index, int level) const {
+    const MetaWumbleInstance* wumble = GetWumbleInstanceAt(index);
+    return wumble && wumble->CanBeUpgradedTo(level);
+}
+
 std::optional<MetaWumbleHolding> MetaWumbleService::TryGetHolding(ElementId id, std::string_view campaign) const {
     const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
     const MetaWumbleInstance* wumble = data ? data->Find(id) : nullptr;
@@ -223,6 +231,7 @@ bool MetaWumbleService::GrantCopies(const MetaWumbleCopies& copies, std::string_
         Records<MetaWumbleSaveData>& records = FindCampaign(campaign)->AllMetaWumbleSaveData->SaveDataList;
         wumble->SetSaveData(records.emplace_back(MetaWumbleSaveData{.ID = copies.Id}));
     }
+    if (copies.Amount > 0) wumble->WumbleSeen();  // as a card, it is new with its first ones only
     wumble->AddMetaWumbles(copies.Amount);
     if (!wasOwned && wumble->IsOwned() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles)) {
         OnActivated(*wumble);

@@ -4,6 +4,7 @@
 #include "core/save/SaveFile.h"
 
 class ActiveCampaign;
+class DateTime;
 class IApplicationService;
 class ICloudSave;
 class ICloudService;
@@ -53,10 +54,9 @@ private:
     void OnApplicationPaused(bool paused, bool);
     SaveData NewGame(SaveVersion version) const;
     SaveData ChooseSave(const SaveData& cloud);
-    void CountOnFrom(const SaveData& other);
-    Task<> JoinCloud(SaveVersion begunFrom);
+    bool IsReplacedBy(const SaveData& cloud, const SaveData& local);
+    Task<> JoinCloud(DateTime lastSaved);
     Task<bool> ReplaceSave(SaveData save);
-    void PutAsideFor(const SaveVersion& theirs, const SaveVersion& ours);
     Task<bool> ClearCloud();
     Task<bool> BeginAnewInCloud(SaveData fresh);
     Task<> ClearWhatWasDeleted();

@@ -99,16 +99,25 @@ TEST(WumbleCollection, CopiesWakeAWumbleAndPayForItsLevels) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 50);
 }
 
+TEST(WumbleCollection, OneThatNeedsFewerCopiesByNowWakesAtTheNextStart) {
+    using namespace wumbles;
+    Player finder = player(6, {{Tuppet, 0, 3}});
+    finder.prepare = [](Scope&) { Asset<MetaWumbleData>("wumbles/Tuppet/Tuppet")->AmountToActivate = 2; };
+    Driver game(finder);
+    EXPECT_EQ(stateOf(of(game, Tuppet)), "owned 1+1");
+    EXPECT_EQ(game.service<IAbilityService>().TryGetHolderLevel(Tuppet), 0);
+}
+
 TEST(WumbleCollection, OneNewWumbleFewerIsNoNews) {
     using namespace wumbles;
-    for (const bool isUpgraded : {false, true}) {
+    void (*const deeds[])() = {[] { publish(UpgradeMetaWumbleEvent{"", Tuppet}); },
+                               [] { publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = Tuppet}); },
+                               [] { grantCopies(Tuppet, 1); }};
+    for (const auto deed : deeds) {
         Driver game(player(6, {{Tuppet, 1, 2}, {Clovie, 1}, {Whisket, 1}}, 50));
         MetaWumbleService& service = game.service<MetaWumbleService>();
         service.RefreshLastSeenNewWumbles();
-        if (isUpgraded)
-            publish(UpgradeMetaWumbleEvent{"", Tuppet});
-        else
-            publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = Tuppet});
+        deed();
         EXPECT_EQ(service.GetNewWumbles().size(), 2u);
         EXPECT_FALSE(service.ShouldShowNewWumbleHUDBadge());
     }

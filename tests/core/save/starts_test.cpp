@@ -2,22 +2,33 @@
 #include <algorithm>
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/save/data/SaveVersion.h"
 #include "core/save/two_computers.h"
 #include "core/services_game.h"
 #include "engine/storage/files.h"
 
 namespace {
-// One that was only looked at has as many saves; one that was begun anew after a deletion has few.
-enum class Cloud { Away, Older, LookedAt, Newer, BegunAnew, Damaged };
-enum class Device { Whole, PartlyRead, BegunAnew, Missing };
-enum Games { Devices = 10, Clouds = 20, Backup = 30, None = 0 };  // by their gems
+// The newer one goes on from the device's; the other two were played apart. What was begun anew goes on from the newer.
+enum class Cloud { Away, Older, LookedAt, Apart, Newer, BegunAnew, Damaged };
+enum class Device { Whole, WithoutRuns, Apart, PartlyRead, BegunAnew, Missing };  // which earlier versions lack
+enum Games { Devices = 10, Clouds = 20, Backup = 30, None = 0 };                  // by their gems
+
+const std::map<uint64_t, std::map<std::string, uint64_t>> runs = {
+    {90, {{"old", 90}}},
+    {100, {{"old", 90}, {"device", 100}}},
+    {103, {{"old", 90}, {"device", 100}, {"apart", 103}}},
+    {105, {{"old", 90}, {"cloud", 105}}},
+    {107, {{"old", 90}, {"device", 100}, {"cloud", 107}}},
+    {108, {{"old", 90}, {"device", 100}, {"cloud", 107}, {"new", 108}}},
+};
 
 SaveData saveOf(Games game, uint64_t number, DateTime date) {
     SaveData save{.PlayerAccountData = Record<AccountData>()};
     save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = game;
     SaveVersion& version = *save.PlayerAccountData->SaveVersion;
     version.SaveNumber = number;
+    if (runs.contains(number)) version.PlayedRuns = runs.at(number);
     version.LastSaved = version.LastBackUpSaved = date;
     return save;
 }
@@ -32,7 +43,7 @@ void writeToCloud(ServicesGame& game, Cloud cloud) {
         upload(backup);
         game.wait(game.backend().UpdateUserData({{"SaveData", "{\"PlayerAccountData\": "}}));
     } else {
-        const uint64_t numbers[] = {95, 95, 100, 105, 3};
+        const uint64_t numbers[] = {90, 90, 100, 105, 107, 108};
         SaveData save = saveOf(Clouds, numbers[int(cloud)], now);
         save.PlayerAccountData->SaveVersion->Deletions = cloud == Cloud::BegunAnew;
         upload(std::move(save));
@@ -41,7 +52,8 @@ void writeToCloud(ServicesGame& game, Cloud cloud) {
 
 void writeToDevice(ServicesGame& game, Device device, DateTime date) {
     if (device == Device::Missing) return;
-    SaveData save = saveOf(Devices, device == Device::BegunAnew ? 3 : 100, date);
+    const uint64_t numbers[] = {100, 95, 103, 100, 108};
+    SaveData save = saveOf(Devices, numbers[int(device)], date);
     save.PlayerAccountData->SaveVersion->Deletions = device == Device::BegunAnew;
     Json tree = toJson(save);
     if (device == Device::PartlyRead) tree.find("PlayerAccountData")->find("Currencies")->set("Marbles", 7);
@@ -69,15 +81,19 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
         {Cloud::Away, Device::PartlyRead, Devices, "damaged "},
         {Cloud::Away, Device::Missing, None},  // the player is told
         {Cloud::Older, Device::Whole, Devices},
+        {Cloud::Older, Device::WithoutRuns, Devices},
         {Cloud::Older, Device::PartlyRead, Devices, "damaged "},
         {Cloud::Older, Device::Missing, Clouds},
         {Cloud::LookedAt, Device::Whole, Devices},
         {Cloud::LookedAt, Device::Missing, Clouds},
-        {Cloud::Newer, Device::Whole, Clouds, "replaced "},
-        {Cloud::Newer, Device::PartlyRead, Clouds, "damaged replaced "},
+        {Cloud::Apart, Device::Whole, Clouds, "replaced "},
+        {Cloud::Apart, Device::PartlyRead, Clouds, "damaged replaced "},
+        {Cloud::Newer, Device::Whole, Clouds},                     // and has all of it
+        {Cloud::Newer, Device::WithoutRuns, Clouds, "replaced "},  // nobody can say
         {Cloud::Newer, Device::BegunAnew, Devices},
         {Cloud::Newer, Device::Missing, Clouds},
-        {Cloud::BegunAnew, Device::Whole, Clouds},  // no copy stays of what was deleted
+        {Cloud::BegunAnew, Device::Whole, Clouds},               // no copy stays of what was deleted
+        {Cloud::BegunAnew, Device::Apart, Clouds, "replaced "},  // but of what was played since
         {Cloud::BegunAnew, Device::PartlyRead, Clouds},
         {Cloud::BegunAnew, Device::BegunAnew, Devices},
         {Cloud::Damaged, Device::Whole, Devices},
@@ -105,6 +121,38 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
             EXPECT_EQ(game.purse().GetCurrency(CurrencyTypes::Gem), each.played);
             EXPECT_EQ(copiesIn(data.path()), each.copies);
         }
+    }
+}
+
+TEST(Starts, TakeWhatWasPaidAlong) {
+    const struct {
+        const char* name;
+        uint64_t device, cloud;  // their numbers
+        bool isDamaged, isOfAnotherPlayer, goesAlong;
+    } cases[] = {
+        {"the cloud's game goes on", 103, 107, false, false, true},
+        {"the device's game goes on", 107, 103, false, false, true},
+        {"the device's save is damaged", 107, 100, true, false, true},
+        {"the cloud's game is another player's", 103, 107, false, true, false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        const TemporaryFolder data;
+        {
+            ServicesGame game(data);
+            const DateTime now = game.time().Now();
+            const SaveData device = saveOf(Devices, each.device, now), cloud = saveOf(Clouds, each.cloud, now);
+            const bool isPlayedHere = each.device > each.cloud && !each.isDamaged;
+            (isPlayedHere ? cloud : device).PlayerAccountData->IAPData->PaidOrders = {{"STORE.1", "gems"}};
+            device.PlayerAccountData->SaveVersion->FirstPlayerId = "one";
+            cloud.PlayerAccountData->SaveVersion->FirstPlayerId = each.isOfAnotherPlayer ? "two" : "one";
+            game.wait(game.scope.get<CloudSave>().TriggerSyncData(cloud, now, "", true, false));
+            Json tree = toJson(device);
+            if (each.isDamaged) tree.find("PlayerAccountData")->set("MainCampaignData", "lost");
+            ASSERT_TRUE(writeFile(game.player().SaveFilePath(), tree.write()));
+        }
+        ServicesGame game(data);
+        EXPECT_EQ(game.loadSave().IAPData->PaidOrders.size(), each.goesAlong);
     }
 }
 
@@ -186,15 +234,20 @@ TEST(Starts, ThatTheBackendAnswersLateClearAsWell) {
             const Task<> clearing = game.player().ClearData();
             game.game.run(20);
         }
-        if (!wasDeletedHere) goToTheOtherComputer(data.path());
-        if (!wasDeletedHere) ASSERT_TRUE(writeFile(SaveFile::PathIn(data.path()) + ".replaced-2026-01-01", "old"));
+        if (!wasDeletedHere) {
+            goToTheOtherComputer(data.path());
+            const std::string save = SaveFile::PathIn(data.path()),
+                              apart = toJson(saveOf(Devices, 103, DateTime())).write();
+            ASSERT_TRUE(writeFile(save + ".replaced-2026-01-01", *readFile(save)));
+            ASSERT_TRUE(writeFile(save + ".apart-2026-01-01", apart));
+        }
         ServicesGame game(data);
         game.backend().Delay = 5;
         game.wait(game.player().LoadLocalSaveFile());
         ASSERT_TRUE(game.player().DoWithoutCloud());
         ASSERT_TRUE(game.wait(game.player().SetNewOrGetSaveDataIfNull()));
         game.game.run(60);
-        EXPECT_EQ(copiesIn(data.path()), "");
+        EXPECT_EQ(copiesIn(data.path()), wasDeletedHere ? "" : "apart ") << "nobody has deleted that";
         for (const auto& [name, value] : game.wait(game.backend().GetUserData({})).Result)
             EXPECT_FALSE(value.find("\"Gem\":10") != value.npos || value == "old") << name << " is a copy";
     }
