@@ -281,6 +281,25 @@ TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
     game.backToLevel();
 }
 
+TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfIt) {
+    for (const double points : {0.0, 100.0}) {
+        Driver game(PassPlayer{.points = points});
+        passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // the calendar would let it go on
+        int64_t& end = passOf(game).SaveData().BattlePassEndDateTimestamp;
+        for (const int minutes : {16, 14}) {
+            SCOPED_TRACE(format("{} points, {} minutes", points, minutes));
+            end = (game.now() + TimeSpan::FromMinutes(minutes)).Ticks();
+            openPass(game);
+            const bool isSold = minutes > 15 || points > 0;
+            EXPECT_EQ(game.canTap(PassScreen, "Offer/Buy"), isSold);
+            publish(UIShowBattlePassPremiumUpsellPopupEvent());
+            game.wait(1);
+            EXPECT_EQ(game.shows(Upsell), isSold);
+            game.backToLevel();
+        }
+    }
+}
+
 TEST(PassFlow, AFreePassThatHasCollectedEverythingStaysClosedAtFurtherStages) {
     Driver game({.level = 6, .date = honeyBegins + TimeSpan::FromDays(3), .save = knowsThePass});
     game.getTo(PassScreen);
