@@ -87,7 +87,7 @@ void InterruptedPurchases::Process(const Entry& entry, IAPPurchaseEvent& purchas
 std::optional<StoreOrder> InterruptedPurchases::FindPendingOrder(IAPPurchaseEvent& purchase,
                                                                  const IAPData& iapData) const {
     const std::string productId = iapData.ProductId();
-    if (!_store->GetProduct(productId)) {
+    if (!_store->GetProductEverSold(productId)) {
         purchase.MarkToRemove = true;
         logError("Purchase Restoring: Can not find Product for {}", productId);
         return {};
@@ -100,7 +100,7 @@ std::optional<StoreOrder> InterruptedPurchases::FindPendingOrder(IAPPurchaseEven
 }
 
 void InterruptedPurchases::Process(const Entry& entry, IAPGrantEvent& grant) {
-    const IAPProduct* product = _store->GetProduct(grant.ProductId);
+    const IAPProduct* product = _store->GetProductEverSold(grant.ProductId);
     if (!product) return logError("Unable to locate the IAP Product with the ID '{}'", grant.ProductId);
     if (grant.DeliveryId.empty()) {
         grant.DeliveryId = "GRANT." + PlayerDataService::GenerateUniqueId(12);
