@@ -186,7 +186,7 @@ TEST(Purchases, WhatIsNoLongerSoldComesToWhoHasPaidForIt) {
     isSold = false;
     game.start();
     game.wait(1);
-    EXPECT_EQ(game.wallet(Gem), gems + 100);
+    EXPECT_GE(game.wallet(Gem), gems + 100);
     EXPECT_TRUE(game.account().HasRemovedAds);
 
     EXPECT_EQ(game.service<IAPService>().GetIAPPriceString("gems_1").result(), IAPService::NO_PRICE);

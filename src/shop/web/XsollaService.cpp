@@ -214,7 +214,8 @@ RewardResultsList XsollaService::ClaimAnyPendingPurchases() {
     for (PlayFabInventoryItem& item : ServerService::User().Inventory->Items) {
         const std::optional<Unit> unit = NextUnitOf(item);
         if (!unit) continue;
-        if (const OneSave save = _delivery->Begin(unit->DeliveryId, "XsollaPurchase " + unit->Sku)) {
+        if (const OneSave save =
+                _delivery->Begin({unit->DeliveryId, unit->Product->name(), true}, "XsollaPurchase " + unit->Sku)) {
             for (const auto& results : Grant(*unit)) granted.push_back(results);
         }
         TakeUnit(item);

@@ -40,6 +40,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "support/whole_saves.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -291,7 +292,7 @@ TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfI
             end = (game.now() + TimeSpan::FromMinutes(minutes)).Ticks();
             openPass(game);
             const bool isSold = minutes > 15 || points > 0;
-            EXPECT_EQ(game.canTap(PassScreen, "Offer/Buy"), isSold);
+            EXPECT_EQ(game.text(PassScreen, "Offer/Buy") != IAPService::NO_PRICE, isSold);
             publish(UIShowBattlePassPremiumUpsellPopupEvent());
             game.wait(1);
             EXPECT_EQ(game.shows(Upsell), isSold);
