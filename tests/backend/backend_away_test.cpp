@@ -253,7 +253,10 @@ TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {
         game.close();
         const std::string save = SaveFile::PathIn(game.dataFolder()), old = *readFile(save);
         game.start(TimeSpan::FromHours(hours));
-        game.grant(CurrencyTypes::Gem, 500);
+        for (int deed = 0; deed < 5; ++deed) {
+            game.grant(CurrencyTypes::Gem, 100);
+            game.wait(0.1);
+        }
         const double gems = game.wallet(CurrencyTypes::Gem);
         saveNow(game);
         game.close();

@@ -16,6 +16,7 @@
 #include "core/save/SavedDates.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/save/data/SaveVersion.h"
 #include "core/time/ITimeService.h"
 #include "core/time/TimeMessages.h"
@@ -44,6 +45,7 @@ PlayerDataService::PlayerDataService() {
     });
     on([this](const SaveWrittenEvent& save) {
         if (!save.HasReachedTheDisk && !ResettingSaveData) _comingSave.RepeatLater();
+        if (save.HasReachedTheDisk) SavePreferences(*_preferences);  // they may have met a full disk
     });
     on([this](const DataFolderMadeAnew&) {
         SavePreferences(*_preferences);
@@ -110,7 +112,7 @@ bool PlayerDataService::DoWithoutCloud() {
         return false;
     if (_cloud != CloudStates::Joined) return true;
     _cloud = CloudStates::NotAskedYet;
-    if (isPlayed) run(JoinCloud(*_saveData.PlayerAccountData->SaveVersion));
+    if (isPlayed) run(JoinCloud());
     return true;
 }
 
@@ -132,48 +134,33 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
         co_return false;
     }
     _saveData = ChooseSave(cloud);
-    SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
-    for (const SaveData& each : {_localSaveData, cloud}) CountOnFrom(each);
     _localSaveData = {};
     BringIntoRange(_saveData);
-    if (_cloud == CloudStates::NotAskedYet) run(JoinCloud(version));
+    SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     version.UniqueGameId = GenerateUniqueId(36);
+    if (version.SaveNumber == 0) version.CountDeed();
     if (version.FirstPlayerId.empty()) version.FirstPlayerId = GetPlayerId();
     version.IncrementGameLoaded();
     version.SaveGameSource = enumName(_saveGameSource);
+    if (_cloud == CloudStates::NotAskedYet) run(JoinCloud());
     if (_cloud == CloudStates::Joined && !IsCleared(cloud, version.Deletions)) run(ClearWhatWasDeleted());
     co_return true;
 }
 
-// What is played from now on is newer than each save that was there at the start, whichever was chosen.
-void PlayerDataService::CountOnFrom(const SaveData& other) {
-    uint64_t& number = _saveData.PlayerAccountData->SaveVersion->SaveNumber;
-    number = std::max<uint64_t>(number, 1);
-    if (!other.PlayerAccountData) return;
-    const uint64_t theirs = other.PlayerAccountData->SaveVersion->SaveNumber;
-    if (theirs > number) number = theirs + 1;
-}
-
-// When the backend could be reached in the end. If more was played elsewhere, that comes first, as it would have at the
-// start; else the cloud gets what is played here.
-Task<> PlayerDataService::JoinCloud(SaveVersion begunFrom) {
+// When the backend could be reached in the end. If the cloud's game goes on, this one stops; else the cloud gets it.
+Task<> PlayerDataService::JoinCloud() {
     SaveData cloud = co_await _cloudSave->GetServerSaveData();
     if (ResettingSaveData) co_return;
+    SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     if (cloud.PlayerAccountData) {
-        const SaveVersion& theirs = *cloud.PlayerAccountData->SaveVersion;
-        // What was saved here since then does not count: it would outgrow purchases that only the other game has. What
-        // is bought here is not confirmed yet, so it comes again. But a save of the very run that this game went on
-        // from is only a moment ahead, and nothing was played elsewhere.
-        const bool isFromElsewhere = theirs.UniqueGameId.empty() || theirs.UniqueGameId != begunFrom.UniqueGameId;
-        if (theirs.IsOfAnotherGameThan(begunFrom) ||
-            (isFromElsewhere && theirs.IsNewerThan(begunFrom, _timeService->Now()))) {
-            PutAsideFor(theirs, begunFrom);
+        uint64_t& starts = version.LoadedGameCount;  // this game is open, so nobody has opened the other one later
+        starts = std::max(starts, cloud.PlayerAccountData->SaveVersion->LoadedGameCount);
+        if (IsReplacedBy(cloud, _saveData)) {
             if (co_await ReplaceSave(std::move(cloud))) publish(SaveReplacedEvent());
             co_return;
         }
     }
-    CountOnFrom(cloud);
-    if (!IsCleared(cloud, begunFrom.Deletions)) co_return co_await ClearWhatWasDeleted();
+    if (!IsCleared(cloud, version.Deletions)) co_return co_await ClearWhatWasDeleted();
     _cloud = CloudStates::Joined;
     _comingSave.Request({.ForceSave = true, .Source = "JoinCloud"});
 }
@@ -186,7 +173,6 @@ SaveData PlayerDataService::NewGame(SaveVersion version) const {
     return fresh;
 }
 
-// What was played on this device and is not played on is kept beside the save.
 SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     const SaveData& local = _localSaveData;
     if (!local.PlayerAccountData && !cloud.PlayerAccountData) {
@@ -199,39 +185,30 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
         _saveGameSource = SaveGameSources::LocalSaveFile;
         return local;
     }
-    const SaveVersion& theirs = *cloud.PlayerAccountData->SaveVersion;
-    const auto log = [&](std::string_view choice, const SaveVersion& ours) {
-        logInfo("SaveData Loaded: {}: PlayfabSave: {} - LocalSave: {}", choice, theirs.LastSaved.ToIsoText(),
-                ours.LastSaved.ToIsoText());
-    };
     // However new a damaged one is: what it has lost would be lost in the cloud too. Loading it has kept a copy.
     if (!local.PlayerAccountData || _saveGameSource == SaveGameSources::Playfab_LocalCorrupted) {
-        log("Playfab was chosen as the latest Save Data (missing local save)", theirs);
+        logInfo("SaveData Loaded: Playfab was chosen as the latest Save Data (missing local save)");
         return cloud;
     }
-    const SaveVersion& ours = *local.PlayerAccountData->SaveVersion;
-    // The login has led to another player. What was played here must not replace their game, only for being newer.
-    if (theirs.IsOfAnotherGameThan(ours)) {
-        log("Playfab was chosen as the local save is another player's", ours);
-        _saveFile.SetAside();
-        _saveGameSource = SaveGameSources::Playfab_Latest;
-        return cloud;
-    }
-    // Of two that were played equally far, the one that was opened last knows what the player has seen.
-    if (!theirs.IsNewerThan(ours, _timeService->Now()) && !theirs.WasOpenedAfter(ours)) {
-        log("LocalSave was chosen as the latest Save Data", ours);
-        return local;
-    }
-    log("Playfab was chosen as the latest Save Data", ours);
-    PutAsideFor(theirs, ours);
+    if (!IsReplacedBy(cloud, local)) return local;
     _saveGameSource = SaveGameSources::Playfab_Latest;
     return cloud;
 }
 
-// What the player has deleted on another device leaves no copy here either.
-void PlayerDataService::PutAsideFor(const SaveVersion& theirs, const SaveVersion& ours) {
-    const bool isDeleted = !theirs.IsOfAnotherGameThan(ours) && theirs.Deletions > ours.Deletions;
-    isDeleted ? _saveFile.RemoveCopies() : _saveFile.KeepCopy("replaced");
+// What was played only here is kept beside the save, and what was paid for goes along with the game that goes on.
+bool PlayerDataService::IsReplacedBy(const SaveData& cloud, const SaveData& local) {
+    AccountData &theirs = *cloud.PlayerAccountData, &ours = *local.PlayerAccountData;
+    const SaveChoice choice = Choose(*ours.SaveVersion, *theirs.SaveVersion, _timeService->Now());
+    logInfo("SaveData Loaded: {} was chosen as the latest Save Data: {}: PlayfabSave: {} - LocalSave: {}",
+            choice.TakesTheirs ? "Playfab" : "LocalSave", enumName(choice.Reason),
+            theirs.SaveVersion->LastSaved.ToIsoText(), ours.SaveVersion->LastSaved.ToIsoText());
+    if (choice.Reason != SaveReasons::OfAnotherPlayer)
+        choice.TakesTheirs ? theirs.IAPData->NotePaid(ours.IAPData->PaidOrders)
+                           : ours.IAPData->NotePaid(theirs.IAPData->PaidOrders);
+    if (!choice.TakesTheirs) return false;
+    if (choice.KeepsOther) _saveFile.KeepCopy("replaced");
+    if (!choice.KeepsOther && choice.Reason == SaveReasons::BegunAfterADeletion) _saveFile.RemoveCopies();
+    return true;
 }
 
 Task<bool> PlayerDataService::WaitUntilSaved() {
@@ -249,7 +226,7 @@ void PlayerDataService::Save(const SaveGameEvent& request) {
     const DateTime now = _timeService->Now();
     SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     version.LastSaved = now;
-    if (_comingSave.TakeHasPlayed()) ++version.SaveNumber;
+    if (_comingSave.TakeHasPlayed()) version.CountDeed();
     if (_cloud == CloudStates::Joined)
         run(_cloudSave->TriggerSyncData(_saveData, now, request.Source, request.ForceSave, false));
     _saveFile.Write(_saveData, request.Source);
@@ -266,14 +243,17 @@ Task<> PlayerDataService::SaveForTheEnd() {
     _comingSave.Request(request);
 }
 
-// A new game takes the place of the old one, here and then in the cloud. It has been begun after one deletion more, so
-// no copy of the old game is ever newer; and the next start clears the cloud if this one may not be able to. Who is
-// killed before it is on the disk has lost nothing yet.
+// A new game takes the place of the old one, here and then in the cloud. It goes on from that, so it
+// replaces it everywhere; and the next start clears the cloud if this one may not be able to. Who is killed before it
+// is on the disk has lost nothing yet.
 Task<> PlayerDataService::ClearData() {
     ResettingSaveData = true;
-    SaveVersion deleted;
-    if (GetSaveData()) deleted = *_saveData.PlayerAccountData->SaveVersion;
-    const SaveData fresh = NewGame({.FirstPlayerId = deleted.FirstPlayerId, .Deletions = deleted.Deletions + 1});
+    const Saved<AccountData> deleted = _saveData.PlayerAccountData;
+    SaveVersion version = deleted ? *deleted->SaveVersion : SaveVersion();
+    version.LoadedGameCount = 0;
+    ++version.Deletions;
+    const SaveData fresh = NewGame(std::move(version));
+    if (deleted) fresh.PlayerAccountData->IAPData->DeliveredOrders = deleted->IAPData->DeliveredOrders;
     _saveFile.Write(fresh, "ClearData");
     co_await _saveFile.WaitUntilWritten() ? _saveFile.RemoveCopies() : _saveFile.Remove();
     Task<bool> cloud = BeginAnewInCloud(fresh);

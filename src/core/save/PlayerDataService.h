@@ -53,10 +53,9 @@ private:
     void OnApplicationPaused(bool paused, bool);
     SaveData NewGame(SaveVersion version) const;
     SaveData ChooseSave(const SaveData& cloud);
-    void CountOnFrom(const SaveData& other);
-    Task<> JoinCloud(SaveVersion begunFrom);
+    bool IsReplacedBy(const SaveData& cloud, const SaveData& local);
+    Task<> JoinCloud();
     Task<bool> ReplaceSave(SaveData save);
-    void PutAsideFor(const SaveVersion& theirs, const SaveVersion& ours);
     Task<bool> ClearCloud();
     Task<bool> BeginAnewInCloud(SaveData fresh);
     Task<> ClearWhatWasDeleted();

@@ -5,6 +5,7 @@
 #include "backend/client/ServerTime.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/save/PlayerDataService.h"
+#include "core/save/data/IAPSaveData.h"
 #include "engine/base/log.h"
 #include "engine/base/marking.h"
 #include "rewards/granting/IRewardGrantingService.h"
@@ -21,6 +22,10 @@ static constexpr TimeSpan pendingPurchaseLasts = TimeSpan::FromDays(4);
 
 InterruptedPurchases::InterruptedPurchases() {
     on(_granter->OnReadyToGrant, &InterruptedPurchases::CheckAllPendingEvents);
+    on(_granter->OnReadyToGrant, [this] {
+        for (const PaidOrder& order : _delivery->MissingOrders())
+            OnNonRequestedPurchase(_store->GetProduct(order.ProductId), {order.OrderId, order.ProductId, "", 0});
+    });
     on(_granter->OnReadyToGrant, &InterruptedPurchases::AnnounceUnrequested);
     on(_iapService->OnPurchaseEnded, &InterruptedPurchases::KeepLooking);
     on(_iapService->OnPurchaseEnded, &InterruptedPurchases::AnnounceUnrequested);

@@ -53,7 +53,7 @@ bool ProductGranter::Deliver(const IAPData& iapData, const StoreOrder& order, IA
         _pendingEvents->SavePendingEvents();
     }
     if (purchase && MustWaitForItsEvent(*purchase, iapData)) return false;
-    if (const OneSave save = _delivery->Begin(order.OrderId, "PurchaseItem " + order.ProductId)) {
+    if (const OneSave save = _delivery->Begin(order.OrderId, "PurchaseItem " + order.ProductId, order.ProductId)) {
         // What was bought for an event that is over, or not for an event at all, belongs to the main game.
         grant.forceMainGame = _activeCampaign->IsEvent() && !(purchase && IsFromRunningEvent(*purchase));
         GrantIAP(iapData, grant);

@@ -17,10 +17,11 @@ bool PurchaseDelivery::IsDelivered(std::string_view orderId) const {
     return std::ranges::count(DeliveredOrders(), orderId);
 }
 
-OneSave PurchaseDelivery::Begin(const std::string& orderId, std::string source) {
+OneSave PurchaseDelivery::Begin(const std::string& orderId, std::string source, const std::string& productId) {
     if (IsDelivered(orderId)) return {};
     OneSave save(SaveGameEvent{.ForceSave = true, .HasPlayed = true, .Source = std::move(source)});
     Note(orderId);
+    if (!productId.empty()) _playerDataService->Section<IAPSaveData>()->NotePaid({{orderId, productId}});
     _hasJustSaved = true;
     return save;
 }
@@ -30,6 +31,12 @@ void PurchaseDelivery::Note(const std::string& orderId) {
     std::vector<std::string>& orders = DeliveredOrders();
     if (orders.size() >= keptOrders) orders.erase(orders.begin());
     orders.push_back(orderId);
+}
+
+std::vector<PaidOrder> PurchaseDelivery::MissingOrders() const {
+    std::vector<PaidOrder> orders = _playerDataService->Section<IAPSaveData>()->PaidOrders;
+    std::erase_if(orders, [this](const PaidOrder& order) { return IsDelivered(order.OrderId); });
+    return orders;
 }
 
 // An order that was noted earlier may have met a disk that failed.

@@ -4,6 +4,7 @@
 #include "engine/base/task.h"
 
 class IPlayerDataService;
+struct PaidOrder;
 
 // The one way in which something that was paid gets to the player, whoever has heard of it. The order's id is noted in
 // the same save as its rewards, and the seller is told only when that is on the disk. So wherever the game is killed,
@@ -15,9 +16,10 @@ class PurchaseDelivery : public Living {
 public:
     bool IsDelivered(std::string_view orderId) const;
     // Notes the order, and holds all saves back while its rewards are granted. Empty when it was delivered before.
-    OneSave Begin(const std::string& orderId, std::string source);
-    void Note(const std::string& orderId);  // of something that is given within another OneSave
-    Task<bool> IsOnTheDisk();               // all that was delivered so far
+    OneSave Begin(const std::string& orderId, std::string source, const std::string& productId = "");
+    std::vector<PaidOrder> MissingOrders() const;  // which were delivered in a game that this one has replaced
+    void Note(const std::string& orderId);         // of something that is given within another OneSave
+    Task<bool> IsOnTheDisk();                      // all that was delivered so far
 
 private:
     std::vector<std::string>& DeliveredOrders() const;

@@ -94,6 +94,8 @@ TEST(PlayerData, MeetsALateCloudAsAtTheStart) {
         {
             ServicesGame game(data);
             const SaveData cloud = saveOf(20, each.cloudDay, "one"), local = saveOf(10, 2, each.localPlayer);
+            cloud.PlayerAccountData->SaveVersion->SaveNumber = uint64_t(10 * each.cloudDay);
+            local.PlayerAccountData->SaveVersion->SaveNumber = 20;
             game.wait(game.scope.get<CloudSave>().TriggerSyncData(cloud, game.time().Now(), "", true, false));
             const Scope::Injecting here(game.scope);
             SaveFile().Write(local, "");

@@ -8,16 +8,26 @@
 #include "engine/storage/files.h"
 
 namespace {
-// One that was only looked at has as many saves; one that was begun anew after a deletion has few.
-enum class Cloud { Away, Older, LookedAt, Newer, BegunAnew, Damaged };
-enum class Device { Whole, PartlyRead, BegunAnew, Missing };
+// The newer one goes on from the device's; the other two were played apart. What was begun anew goes on from the newer.
+enum class Cloud { Away, Older, LookedAt, Apart, Newer, BegunAnew, Damaged };
+enum class Device { Whole, Apart, PartlyRead, BegunAnew, Missing };
 enum Games { Devices = 10, Clouds = 20, Backup = 30, None = 0 };  // by their gems
+
+const std::map<uint64_t, std::map<std::string, uint64_t>> runs = {
+    {90, {{"old", 90}}},
+    {100, {{"old", 90}, {"device", 100}}},
+    {103, {{"old", 90}, {"device", 100}, {"apart", 103}}},
+    {105, {{"old", 90}, {"cloud", 105}}},
+    {107, {{"old", 90}, {"device", 100}, {"cloud", 107}}},
+    {108, {{"old", 90}, {"device", 100}, {"cloud", 107}, {"new", 108}}},
+};
 
 SaveData saveOf(Games game, uint64_t number, DateTime date) {
     SaveData save{.PlayerAccountData = Record<AccountData>()};
     save.PlayerAccountData->Currencies[CurrencyTypes::Gem] = game;
     SaveVersion& version = *save.PlayerAccountData->SaveVersion;
     version.SaveNumber = number;
+    if (runs.contains(number)) version.PlayedRuns = runs.at(number);
     version.LastSaved = version.LastBackUpSaved = date;
     return save;
 }
@@ -32,7 +42,7 @@ void writeToCloud(ServicesGame& game, Cloud cloud) {
         upload(backup);
         game.wait(game.backend().UpdateUserData({{"SaveData", "{\"PlayerAccountData\": "}}));
     } else {
-        const uint64_t numbers[] = {95, 95, 100, 105, 3};
+        const uint64_t numbers[] = {90, 90, 100, 105, 107, 108};
         SaveData save = saveOf(Clouds, numbers[int(cloud)], now);
         save.PlayerAccountData->SaveVersion->Deletions = cloud == Cloud::BegunAnew;
         upload(std::move(save));
@@ -41,7 +51,8 @@ void writeToCloud(ServicesGame& game, Cloud cloud) {
 
 void writeToDevice(ServicesGame& game, Device device, DateTime date) {
     if (device == Device::Missing) return;
-    SaveData save = saveOf(Devices, device == Device::BegunAnew ? 3 : 100, date);
+    const uint64_t numbers[] = {100, 103, 100, 108};
+    SaveData save = saveOf(Devices, numbers[int(device)], date);
     save.PlayerAccountData->SaveVersion->Deletions = device == Device::BegunAnew;
     Json tree = toJson(save);
     if (device == Device::PartlyRead) tree.find("PlayerAccountData")->find("Currencies")->set("Marbles", 7);
@@ -73,11 +84,13 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
         {Cloud::Older, Device::Missing, Clouds},
         {Cloud::LookedAt, Device::Whole, Devices},
         {Cloud::LookedAt, Device::Missing, Clouds},
-        {Cloud::Newer, Device::Whole, Clouds, "replaced "},
-        {Cloud::Newer, Device::PartlyRead, Clouds, "damaged replaced "},
+        {Cloud::Apart, Device::Whole, Clouds, "replaced "},
+        {Cloud::Apart, Device::PartlyRead, Clouds, "damaged replaced "},
+        {Cloud::Newer, Device::Whole, Clouds},  // and has all of it
         {Cloud::Newer, Device::BegunAnew, Devices},
         {Cloud::Newer, Device::Missing, Clouds},
-        {Cloud::BegunAnew, Device::Whole, Clouds},  // no copy stays of what was deleted
+        {Cloud::BegunAnew, Device::Whole, Clouds},               // no copy stays of what was deleted
+        {Cloud::BegunAnew, Device::Apart, Clouds, "replaced "},  // but of what was played since
         {Cloud::BegunAnew, Device::PartlyRead, Clouds},
         {Cloud::BegunAnew, Device::BegunAnew, Devices},
         {Cloud::Damaged, Device::Whole, Devices},

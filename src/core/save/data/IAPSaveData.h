@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <map>
 
 #include "core/config/ElementId.h"
@@ -33,6 +34,12 @@ struct WebShopRequest {
     FIELDS("A", UniqueID, "B", OfferID)
 };
 
+// Once it is confirmed, only the save knows of it.
+struct PaidOrder {
+    std::string OrderId, ProductId;
+    FIELDS("A", OrderId, "B", ProductId)
+};
+
 // Purchases, subscriptions and staged offers.
 struct IAPSaveData {
     int PurchasedAdFreeSubMask = 0;  // one bit for each ad-free product
@@ -43,10 +50,17 @@ struct IAPSaveData {
     Record<StagedOfferSaveData> StagedOfferData;
     std::vector<std::string> DeliveredOrders;     // the latest, whose rewards are in this save
     std::vector<WebShopRequest> WebShopRequests;  // the latest
+    std::vector<PaidOrder> PaidOrders;            // the latest, also of games that this one has replaced
     FIELDS("A", PurchasedAdFreeSubMask, "B", LastSubscriptionPayoutPoint, "C", LastSubscribedPoint, "D",
            SubscriptionDurationPt1, "E", SubscriptionDurationPt2, "F", StatusFlags, "G", StagedOfferData, "H",
-           DeliveredOrders, "I", WebShopRequests)
+           DeliveredOrders, "I", WebShopRequests, "J", PaidOrders)
 
+    void NotePaid(const std::vector<PaidOrder>& orders) {
+        for (const PaidOrder& order : orders) {
+            if (!std::ranges::count(PaidOrders, order.OrderId, &PaidOrder::OrderId)) PaidOrders.push_back(order);
+        }
+        if (PaidOrders.size() > 20) PaidOrders.erase(PaidOrders.begin(), PaidOrders.end() - 20);
+    }
     bool HasPurchasedAdFreeSub() const { return PurchasedAdFreeSubMask != 0; }
     DurationISO8601 SubscriptionDuration() const {  // of one period
         return DurationISO8601::FromData(SubscriptionDurationPt1, SubscriptionDurationPt2);

@@ -102,11 +102,10 @@ Task<> DeviceDebugs::LoadSaveData() {
     if (problem.empty() && !save.PlayerAccountData) problem = "it has no account";
     if (!problem.empty()) co_return logError("could not load save game because: {}", problem);
 
-    // The next start is to prefer it to the cloud's, and to take it for this player's own.
+    // As if the player had got there from the present game, which the next start then does not prefer.
     SaveVersion& version = *save.PlayerAccountData->SaveVersion;
-    const SaveVersion& present = *_playerDataService->Section<SaveVersion>();
-    version.BecomeNewerThan(present, _timeService->Now());
-    version.FirstPlayerId = present.FirstPlayerId;
+    version = *_playerDataService->Section<SaveVersion>();
+    version.CountDeed();
     co_await _playerDataService->ReplaceSaveAndQuit(std::move(save));
 }
 
