@@ -162,7 +162,7 @@ void HUD::RefreshHireButton() {
 }
 
 void HUD::Btn_TrySpawnWorker() {
-    if (!_nextWorkerCost || !InputService::CanTap()) return;
+    if (!_nextWorkerCost || !InputService::CanTap(_cameraController->IsMoving())) return;  // to the crew
     _playerCurrencies->Purchase(CurrencyTypes::Gold, *_nextWorkerCost, callback([this, cost = *_nextWorkerCost] {
                                     LookAtCrewFromAfar();
                                     publish(PurchaseWorkerEvent{.CostForPurchase = cost, .ForceSpawn = true});

@@ -68,6 +68,20 @@ TEST(HireButton, AnswersAFingerThatWasFasterThanThePopupBeforeIt) {
     }
 }
 
+TEST(HireButton, HearsEachOfManyQuickTapsAlsoFromAfar) {
+    Driver game({.level = 3});
+    const Rectangle& button = *game.find(TollmarkPanelIds::HUD, "Hire/Button").rectangle();
+    const Vec2 hire = button.toScreen(button.rect().center());
+    game.grant(CurrencyTypes::Gold, 1e9);
+    game.lookAt({3, 0, 25});
+    const auto& purchases = game.record<PurchaseWorkerEvent>();
+    for (int i = 0; i < 6; ++i) {
+        game.swipe(hire, hire + Vec2{6, 4}, 2);
+        game.wait(0.05);
+    }
+    EXPECT_EQ(purchases.size(), 6u);
+}
+
 TEST(HireButton, AFullBaseWithoutAPairGetsOneWorkerMore) {
     Driver game({.content = oneLevel(R"("#EEEEE#", "#EEEEE#", ".......", ".......", ".......", ".......")")});
     auto& workers = game.service<WorkerFactory>();

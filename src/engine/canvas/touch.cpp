@@ -10,8 +10,13 @@
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
 
-// A finger that moves less than this share of the width that the canvases have still presses.
-static constexpr float dragBegins = 0.012f;
+// Of the width that the canvases have: as far as a thumb rolls, or a quick mouse strays in a small window.
+static constexpr float dragBegins = 0.016f;
+
+bool hasStrayed() {
+    const Vec2 way = Pointer::current().position() - Pointer::current().pressedAt();
+    return length(way) > dragBegins * Screen::current().area().width;
+}
 
 template <class Interface, class Object>
 static Object* nearestWith(Object* from) {
@@ -60,11 +65,17 @@ static SceneObject* aimOf(SceneObject* touched) {
     return aim ? aim : touched;
 }
 
+static float distanceTo(const SceneObject& control, Vec2 screenPoint) {
+    const Rect rect = control.rectangle()->rect();
+    const Vec2 point = control.rectangle()->toLocal(screenPoint);
+    return length(point - Vec2{clamp(point.x, rect.x, rect.right()), clamp(point.y, rect.y, rect.top())});
+}
+
 SceneObject* touchedAt(Vec2 screenPoint) {
-    SceneObject* beside = nullptr;
+    SceneObject* beside = nullptr;  // the nearest: small ones are felt all over each other
     for (const auto& [object, isExact] : hitsAt(screenPoint)) {
         if (isExact) return beside && !nearestWith<Control>(object) ? beside : aimOf(object);
-        if (!beside) beside = object;
+        if (!beside || distanceTo(*object, screenPoint) < distanceTo(*beside, screenPoint)) beside = object;
     }
     return beside;
 }
@@ -150,12 +161,12 @@ void TouchRouter::reachWhatLayBehind() {
 
 void TouchRouter::press() {
     _isHeld = true;
-    _touch.start = _touch.position;
-    _touched = touchedAt(_touch.position);
+    _touch.start = Pointer::current().pressedAt();  // in a long frame, it has moved on since
+    _touched = touchedAt(_touch.start);
     _pressed = nearestWith<Pressable>(_touched.get());
     _dragged = nullptr;
     _isDragged = false;
-    _pressesNothing = !isMeant(_touched.get(), _touch.position);
+    _pressesNothing = !isMeant(_touched.get(), _touch.start);
     if (_pressesNothing)
         tell<Refusing>(nearestWith<Refusing>(_touched.get()), [](Refusing& each) { each.OnPressedTooSoon(); });
     _meansWhatLiesBehind = isLeaving(_touched.get()) && !Pointer::current().hasTappedHere();
@@ -167,7 +178,7 @@ void TouchRouter::press() {
 
 void TouchRouter::drag() {
     const Vec2 way = _touch.position - _touch.start;
-    if (!_isDragged && length(way) > dragBegins * Screen::current().area().width) {
+    if (!_isDragged && hasStrayed()) {
         _isDragged = true;
         _meansWhatLiesBehind = false;
         SceneObject* place = _touched.get();

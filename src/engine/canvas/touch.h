@@ -86,6 +86,9 @@ protected:
 // mean the object: it has been seen for long enough, and those who tap on and on mean what was there when they began.
 bool canMean(Vec2 screenPoint, const SceneObject& object);
 
+// Whether the finger is so far from where it came down that it drags; nearer, it still presses.
+bool hasStrayed();
+
 // All elements under a point that take presses, the front-most first.
 std::vector<SceneObject*> elementsAt(Vec2 screenPoint);
 // The element that a finger at this point means. A small control is also meant by a finger beside it, unless that is on

@@ -21,7 +21,8 @@ public:
     static Pointer& current();
 
     Vec2 position() const { return _position; }  // pixels of the screen, from its lower left corner
-    bool pressed() const { return _pressed; }    // in this frame; a quick tap is also released in it
+    Vec2 pressedAt() const { return _pressedAt; }
+    bool pressed() const { return _pressed; }  // in this frame; a quick tap is also released in it
     bool held() const { return _held; }
     bool released() const { return _released; }
     float wheel() const { return _wheel; }                                    // notches; up is positive

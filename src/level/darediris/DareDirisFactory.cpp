@@ -27,9 +27,9 @@
 #include "presentation/visuals/LevelThemeVisuals.h"
 #include "rewards/cards/ICardInfo.h"
 
-CONTENT(GlobalDareDiriSettings, ModelPrefab, DragLerpSpeed, DragThreshold, LerpAnimationDuration,
-        MaxBombsAllowedOnField, DPSMultiplier, CeaseSpawnWhenXLevelsHigherThanWorker, SpawnCapForTimeLimit,
-        CooldownForSpawnCapMin, DamageHudOffsetForObstacle, DamageHudOffsetForIncomeGenerator, DamageHudOffsetForGate)
+CONTENT(GlobalDareDiriSettings, ModelPrefab, DragLerpSpeed, LerpAnimationDuration, MaxBombsAllowedOnField,
+        DPSMultiplier, CeaseSpawnWhenXLevelsHigherThanWorker, SpawnCapForTimeLimit, CooldownForSpawnCapMin,
+        DamageHudOffsetForObstacle, DamageHudOffsetForIncomeGenerator, DamageHudOffsetForGate)
 
 // Asked for only once there is a level: a campaign without any is for the level's start to report.
 static const LevelThemeVisuals& ThemeOf(ConfigService& config) {

@@ -109,7 +109,6 @@ void MovableMarkerModelBase::OnDragUpdate(const Ray& touchInputRay) {
     if (!_isTouched) return;  // by now it shows another marker
     if (FollowTouch(touchInputRay)) {
         if (!_isDragging) {
-            if (length(_finger - _originPosition) < _settings->DragThreshold) return;
             StartDrag();
             HoldInFront(touchInputRay);
         }

@@ -5,6 +5,5 @@
 struct MovableMarkerSettingsBase : AssetObject {
     AssetReference ModelPrefab;
     float DragLerpSpeed = 0.1f;           // share of the way to the finger that it covers in 1/60 s
-    float DragThreshold = 0.1f;           // units that the finger has to move first
     float LerpAnimationDuration = 0.15f;  // seconds that it takes from one cell to another
 };

@@ -13,8 +13,8 @@
 
 CONTENT(PetWumbleSettings, OnJumpFromOutlookPostEvent, _workerSettings, _baseBonusDmgMultiplier,
         _baseSplashDmgMultiplier)
-CONTENT(GlobalPetWumbleSettings, ModelPrefab, DragLerpSpeed, DragThreshold, LerpAnimationDuration,
-        WorkerSleepAnimationIdleInterval, EnemyModelPrefab, BoneOffset)
+CONTENT(GlobalPetWumbleSettings, ModelPrefab, DragLerpSpeed, LerpAnimationDuration, WorkerSleepAnimationIdleInterval,
+        EnemyModelPrefab, BoneOffset)
 
 PetWumbleFactory::PetWumbleFactory(Inject<ConfigService> config)
     : WorkerFactoryBase(config->GetDynamicConfig<PetWumbleSettings>(),

@@ -29,7 +29,6 @@ CONTENT(PetWumbleModel, markerUITracker, artTransform, dropMarkerParticle, dropD
         nonObstacleEatingParticle, critParticle, splashParticle, splashCritParticle, splashLink)
 
 static constexpr double LongestPat = 0.35;
-static constexpr float WidestPat = 0.2f;
 
 WorkerFactoryBase& PetWumbleModel::WorkerFactory() const { return *_petWumbleFactory; }
 
@@ -47,15 +46,18 @@ AnimatorEventReceiver* PetWumbleModel::EventReceiver() const {
 void PetWumbleModel::OnTouchDown(const Ray& touchInputRay) {
     if (_petWumbleFactory->IsPetWumbleActive()) return WorkerModelBase::OnTouchDown(touchInputRay);
     _patBeganAt = Game::current().realTime();
-    _patPosition = touchInputRay.origin;
+}
+
+void PetWumbleModel::OnDragUpdate(const Ray& touchInputRay) {
+    _patBeganAt = {};
+    WorkerModelBase::OnDragUpdate(touchInputRay);
 }
 
 // A touch ends as what it began, also when the pet's time has begun or ended meanwhile.
 void PetWumbleModel::OnTouchUp(const Ray& touchInputRay) {
     const std::optional<double> began = std::exchange(_patBeganAt, {});
     if (!began) return WorkerModelBase::OnTouchUp(touchInputRay);
-    const bool isPat =
-        Game::current().realTime() - *began < LongestPat && length(touchInputRay.origin - _patPosition) < WidestPat;
+    const bool isPat = Game::current().realTime() - *began < LongestPat;
     if (isPat && !_petWumbleFactory->IsPetWumbleActive()) OnPat();
 }
 

@@ -13,6 +13,7 @@ public:
     MovableMarkerTypes MarkerType() const override { return MovableMarkerTypes::PetWumble; }
     WorldSpaceTouchableTypes TouchableType() const override { return WorldSpaceTouchableTypes::PetWumble; }
     void OnTouchDown(const Ray& touchInputRay) override;
+    void OnDragUpdate(const Ray& touchInputRay) override;
     void OnTouchUp(const Ray& touchInputRay) override;
 
     const std::string& SelectedStyleID() const { return _selectedStyleID; }
@@ -38,6 +39,5 @@ private:
     Inject<PetWumbleFactory> _petWumbleFactory;
     std::string _selectedStyleID = "Default";
     std::optional<double> _patBeganAt;
-    Vec3 _patPosition;
     std::optional<GridVector> _splashDamageTarget;
 };

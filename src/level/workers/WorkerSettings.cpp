@@ -4,8 +4,7 @@
 
 CONTENT(WorkerSettings, StartingCost, SubsequentCostCoefficient, SpawnsPerSpawnerLevel, LevelsUntilLeftBehind,
         workerDpsDefinitions)
-CONTENT(GlobalWorkerSettings, ModelPrefab, DragLerpSpeed, DragThreshold, LerpAnimationDuration,
-        WorkerSleepAnimationIdleInterval)
+CONTENT(GlobalWorkerSettings, ModelPrefab, DragLerpSpeed, LerpAnimationDuration, WorkerSleepAnimationIdleInterval)
 
 void WorkerSettings::Loaded(const Json& json, FieldReader& reader) {
     if (workerDpsDefinitions.MaxLevel() == 0)

@@ -15,7 +15,8 @@ protected:
     ~ITouchable() = default;
 };
 
-// Follows the finger until that is lifted.
+// Follows the finger, once that has moved too far for a tap, in each frame until it is lifted. Who has not heard of a
+// drag by then was tapped.
 class IDraggable : public ITouchable {
 public:
     virtual void OnDragUpdate(const Ray& touchInputRay) = 0;

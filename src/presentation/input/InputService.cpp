@@ -6,6 +6,7 @@
 
 #include "core/config/ConfigService.h"
 #include "engine/base/error.h"
+#include "engine/canvas/control.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/touch.h"
 #include "engine/input/pointer.h"
@@ -17,8 +18,7 @@
 #include "presentation/worldui/FloatingLayer.h"
 
 static constexpr float longestRay = 100;
-static constexpr float scrollBegins = 0.1f;   // units of the world
-static constexpr float longestTap = 0.5f;     // a finger that moves further is no tap
+static constexpr float longestTap = 0.5f;     // on what cannot be dragged: a finger that moves further scrolls
 static constexpr float leastInertia = 0.01f;  // below it, the world stands still
 static constexpr float wheelInertia = 0.6f;   // of one notch
 
@@ -42,6 +42,13 @@ static bool IsLevelBelowPointer() {
     return std::ranges::none_of(elementsAt(Pointer::current().position()), [](const SceneObject* element) {
         return element->get<UIInputBlocker>() && !element->getAbove<FloatingLayer>();
     });
+}
+
+// What floats over the level moves with it, and the level can be scrolled there.
+static bool IsOnButton() {
+    const SceneObject* touched = touchedAt(Pointer::current().position());
+    const Control* control = touched ? touched->getAbove<Control>() : nullptr;
+    return control && !control->object().getAbove<FloatingLayer>();
 }
 
 InputService::InputService() : _settings(_configService->GetGlobalConfig<InputSettings>()) {}
@@ -132,7 +139,10 @@ void InputService::FollowFinger() {
 // been touched meanwhile is dragged then, if the finger is still down.
 void InputService::WaitForTheWorld(const Ray& ray) {
     const Pointer& pointer = Pointer::current();
-    if (pointer.pressed()) _awaited = dynamic_cast<IDraggable*>(SearchForTargetTouchable(ray, LeftByInterface(true)));
+    if (pointer.pressed()) {
+        _awaited = dynamic_cast<IDraggable*>(SearchForTargetTouchable(ray, LeftByInterface(true)));
+        _awaitedAt = ray;
+    }
     if (pointer.held())
         StartAt(ray);
     else if (*_currentlyInteractingTouchable)
@@ -148,6 +158,8 @@ void InputService::StartAt(const Ray& ray) {
     _lastRay = ray;
     if (!GroundUnder(ray, _startTouchPos)) _startTouchPos = {};
     _lastFrameTouchPos = _currentTouchPos = _startTouchPos;
+    _isTap = true;
+    _pressesButton = IsOnButton();
 }
 
 void InputService::SetTouched(ITouchable* touchable, const Ray& ray) {
@@ -169,25 +181,27 @@ void InputService::Press() {
 void InputService::Hold() {
     if (IDraggable* awaited = std::exchange(_awaited, {}).get()) {
         const bool isAllowed = Contains(AllowedTouchableTypes(), awaited->TouchableType());
-        if (isAllowed && awaited->CanBeTouchedByPlayer()) SetTouched(awaited, GetSearchRay());
+        if (isAllowed && awaited->CanBeTouchedByPlayer()) SetTouched(awaited, _awaitedAt);
     }
     Follow(GetSearchRay());
-    if (*BlockMapScroll > 0 || *_currentlyInteractingTouchable ||
-        length(_currentTouchPos - _startTouchPos) < scrollBegins)
-        return;
+    if (*_currentlyInteractingTouchable) return;
+    if (*BlockMapScroll > 0) return StartAt(_lastRay);  // the camera may move, and that is no scroll
+    _pressesButton = _pressesButton && IsOnButton();
+    if (_isTap || _pressesButton) return;
     CameraScrolling = true;
     (*OnVerticalScrollInput)(_currentTouchPos.z - _startTouchPos.z);
 }
 
 void InputService::Follow(const Ray& ray) {
+    _isTap = _isTap && !hasStrayed();
     _lastFrameTouchPos = _currentTouchPos;
     const bool isOverGround = GroundUnder(ray, _currentTouchPos);
     Ref<ITouchable>& current = *_currentlyInteractingTouchable;
     if (auto* draggable = dynamic_cast<IDraggable*>(current.get())) {
-        draggable->OnDragUpdate(ray);
+        if (!_isTap) draggable->OnDragUpdate(ray);
     } else {
         const bool isSwipeable = dynamic_cast<ISwipeable*>(current.get());
-        if (!isSwipeable && length(_currentTouchPos - _startTouchPos) > longestTap) current = nullptr;
+        if (!isSwipeable && !_isTap && length(_currentTouchPos - _startTouchPos) > longestTap) current = nullptr;
         if (isOverGround && (!current || isSwipeable) && !IsPointerOverUIObject()) Swipe(ray);
     }
     _lastRay = ray;
@@ -213,14 +227,13 @@ void InputService::Release() {
     if (*_currentlyInteractingTouchable && hasMoved && !Pointer::current().pressed()) Follow(ray);
     if (*_currentlyInteractingTouchable)
         LetGo(ray);
-    else if (*BlockMapScroll == 0)
+    else if (*BlockMapScroll == 0 && !_pressesButton)
         RollOn(_currentTouchPos.z - _startTouchPos.z);
 }
 
 // Who stands before a pickup hides it. A tap on him takes it too.
 void InputService::LetGo(const Ray& ray) {
-    const bool isTap = dynamic_cast<IDraggable*>(_currentlyInteractingTouchable->get()) &&
-                       length(_currentTouchPos - _startTouchPos) < scrollBegins;
+    const bool isTap = _isTap && dynamic_cast<IDraggable*>(_currentlyInteractingTouchable->get());
     SetTouched(nullptr, ray);
     if (!isTap) return;
     if (ITouchable* pickup = SearchAmong(AllowedTouchableTypes() & PickupTypes, true, ray)) {

@@ -71,6 +71,9 @@ private:
     Vec3 _startTouchPos, _lastFrameTouchPos, _currentTouchPos;
     Ray _lastRay;
     Ref<IDraggable> _awaited;
+    Ray _awaitedAt;
+    bool _isTap = true;  // so far
+    bool _pressesButton = false;
 };
 
 // Holds both touches and buttons back while it exists: the player watches.

@@ -49,7 +49,7 @@ void PNL_FTUEDarkenator::SetDarkenatorType(DarkenatorType type) {
     _currentType = type;
     _canvasGroup->setBlocksTouches(type != DarkenatorType::None);
     // Nobody means what he cannot see: his touch is kept for what comes next.
-    if (BlocksUnseen())
+    if (type == DarkenatorType::Invisible)
         _canvasGroup->setLeaving();
     else
         _canvasGroup->setInteractable(true);

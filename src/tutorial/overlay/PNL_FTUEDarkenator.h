@@ -34,7 +34,7 @@ public:
 
     void SetDarkenatorType(DarkenatorType type);
     bool IsDark() const { return IsDark(_currentType); }  // else nothing is dimmed
-    bool BlocksUnseen() const { return _currentType == DarkenatorType::Invisible; }
+    bool BlocksUnseen() const { return _currentType != DarkenatorType::None && !IsDark(); }
     bool TakesBackKey() const override { return _currentType != DarkenatorType::None; }
 
     // Holes, in pixels. Each call replaces those of the one before.
@@ -61,7 +61,7 @@ protected:
 
 private:
     static bool IsDark(DarkenatorType type) {
-        return type != DarkenatorType::None && type != DarkenatorType::Invisible;
+        return type != DarkenatorType::None && type != DarkenatorType::Invisible && type != DarkenatorType::Closed;
     }
 
     DarkenatorType _currentType = DarkenatorType::None;

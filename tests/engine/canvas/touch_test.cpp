@@ -157,6 +157,9 @@ TEST_F(TouchTest, SmallButtonsAreFeltBesideThem) {
     count(neighbour);
     tap(middle + Vec2{25, 0});
     EXPECT_EQ(clicks, 2);
+    make<Button>(*root, "Below", {0, -70}, {40, 40});
+    tap(middle - Vec2{0, 12});
+    EXPECT_EQ(clicks, 3) << "it is nearer than the one below, though that lies in front";
 }
 
 TEST_F(TouchTest, AButtonSinksWithAllThatIsInIt) {

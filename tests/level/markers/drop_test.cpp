@@ -231,7 +231,6 @@ TEST_F(Drops, OnlyWhatIsDraggedIsHeld) {
     MovableMarkerModelBase& model = *held->Model();
     const auto ray = [](float x) { return Ray{{x, 10, 1}, {0, -1, 0}}; };
     model.OnTouchDown(ray(2));
-    model.OnDragUpdate(ray(2.09f));
     EXPECT_FALSE(model.IsDragging());
     EXPECT_EQ(held->TargetPos(), (GridVector{2, 2}));
     EXPECT_EQ(*InputService::BlockButtonInputs, 0);

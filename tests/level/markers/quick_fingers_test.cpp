@@ -132,20 +132,37 @@ TEST_F(QuickFingers, NothingMovesTheCameraWhileAWorkerIsHeld) {
 TEST_F(QuickFingers, AWorkerThatIsTouchedTooEarlyIsTakenAsSoonAsThatIsPossible) {
     add({3, 2}, 0);
     const float row = game.service<CameraController>().object().position().z;
-    {
-        const TempBlockInput show;
-        Pointer::current().press(at({3, 2}));
-        game.frame();
-        Pointer::current().move(at({5, 1}));
+    for (const GridVector goal : {GridVector{5, 1}, GridVector{1, 3}, GridVector{6, 4}}) {
+        SCOPED_TRACE(goal.ToString());
+        {
+            const TempBlockInput show;
+            Pointer::current().press(at(workers()[0].Pos()));
+            game.frame();
+            Pointer::current().move(at(goal));
+            game.wait(0.3);
+            EXPECT_FALSE(workers()[0].Model()->IsDragging());
+        }
         game.wait(0.3);
-        EXPECT_FALSE(workers()[0].Model()->IsDragging());
+        EXPECT_TRUE(workers()[0].Model()->IsDragging());
+        Pointer::current().release();
+        game.wait(0.5);
+        EXPECT_EQ(workers()[0].Pos(), goal);
     }
-    game.wait(0.3);
-    EXPECT_TRUE(workers()[0].Model()->IsDragging());
-    Pointer::current().release();
-    game.wait(0.5);
-    EXPECT_EQ(workers()[0].Pos(), (GridVector{5, 1}));
     EXPECT_EQ(game.service<CameraController>().object().position().z, row) << "the map was not meant";
+}
+
+TEST_F(QuickFingers, ATapAnywhereOnAnIdleWorkerSendsHimToWork) {
+    for (const Vec3 place : {Vec3{0, 0.9f, 0}, Vec3{0.25f, 0.3f, 0}, Vec3{-0.2f, 0.6f, 0}}) {
+        SCOPED_TRACE(place.y);
+        add({5, 1}, 0);
+        WorkerInstanceBase& worker = workers()[workers().TotalActiveWorkers() - 1];
+        ASSERT_FALSE(worker.TargetPos());
+        const auto& view = *game.service<CameraController>().WorldCamera;
+        game.swipe(view.toScreen(worker.ModelWorldPosition() + place),
+                   view.toScreen(worker.ModelWorldPosition() + place) + Vec2{3, 2}, 3);
+        game.wait(0.5);
+        EXPECT_TRUE(worker.TargetPos());
+    }
 }
 
 TEST_F(QuickFingers, MergeTwoByTheirCaps) {

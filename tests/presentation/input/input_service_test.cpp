@@ -1,8 +1,10 @@
 #include "presentation/input/InputService.h"
 
 #include "engine/base/error.h"
+#include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
+#include "engine/canvas/screen.h"
 #include "engine/input/touch_script.h"
 #include "engine/physics/collider.h"
 #include "presentation/input/ITouchable.h"
@@ -89,7 +91,7 @@ TEST_F(InputTest, AFingerTouchesAndDrags) {
     press(at(5, 2));
     wait(2);
     move(at(3, 4));
-    EXPECT_EQ(heard(), "worker+worker.worker.worker.");
+    EXPECT_EQ(heard(), "worker+worker.");
     finger.move(at(2, 4));
     release();
     EXPECT_EQ(heard(), "worker.worker-");
@@ -113,8 +115,40 @@ TEST_F(InputTest, WhatItHoldsStaysUnderItWhileTheCameraComesDown) {
     EXPECT_EQ(heard().substr(0, 7), "worker+");
     EXPECT_NEAR(at(3, 6).y, held.y, 0.1f);
     release();
+    press(at(0, 0));  // nothing that it could hold
     wait(90);
     EXPECT_GT(at(3, 6).y, held.y + 100) << "then it goes on";
+    release();
+    wait(2);
+    EXPECT_TRUE(scrolls.empty()) << "the camera has moved, not the finger";
+}
+
+TEST_F(InputTest, ATapIsWhatAHandTakesForOneInEachWindow) {
+    const struct {
+        Vec2 window;
+        float stray;  // pixels
+        bool isTap;
+    } cases[] = {{{400, 711}, 6, true},    {{400, 711}, 9, false},    {{540, 960}, 8, true},
+                 {{1920, 1080}, 12, true}, {{1920, 1080}, 18, false}, {{1080, 1920}, 16, true}};
+    put<Worker>("worker", 3, 5, Kind::Worker);
+    const auto hasDragged = [&] { return heard().find("worker.") != std::string::npos; };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(format("{} pixels in a window of {} x {}", c.stray, c.window.x, c.window.y));
+        Screen::current().resize(c.window);
+        wait(1);
+        for (const Vec3 place : {Vec3{3, 0.4f, 5}, Vec3{3.3f, 0, 5}, Vec3{3, 0, 8}}) {  // his cap, his side, the ground
+            scrolls.clear();
+            press(view.toScreen(place));
+            move(finger.position() + Vec2{0, c.stray}, 2);
+            wait(2);
+            EXPECT_EQ(hasDragged(), !c.isTap && place.z == 5);
+            EXPECT_EQ(scrolls.empty(), c.isTap || place.z == 5);
+            move(finger.position() - Vec2{0, c.stray});
+            release();
+            EXPECT_EQ(hasDragged(), !c.isTap && place.z == 5) << "who comes back has dragged all the same";
+            wait(300);
+        }
+    }
 }
 
 TEST_F(InputTest, AFingerThatMovesOnFromWhatItCannotDragScrolls) {
@@ -320,6 +354,26 @@ TEST_F(InputTest, OnlyElementsThatBlockKeepTheFingerFromTheWorld) {
     press(at(3, 5));
     release();
     EXPECT_EQ(heard(), "");
+}
+
+TEST_F(InputTest, AFingerScrollsOnceItHasLeftTheButtonThatItPressed) {
+    startLevel(40);
+    SceneObject& button = coverWithElement();
+    button.add<Button>();
+    Rectangle::of(button).setSize({400, 200});
+    const Vec2 middle = Rectangle::of(button).toScreen({0, 0}), width{Screen::current().area().width, 0};
+    press(middle);
+    move(middle + width * 0.15f, 3);
+    EXPECT_TRUE(InputService::CanTap()) << "it would act";
+    release();
+    wait(2);
+    EXPECT_TRUE(scrolls.empty());
+
+    press(middle);
+    move(middle + Vec2{0, width.x * 0.3f}, 3);
+    EXPECT_FALSE(scrolls.empty());
+    EXPECT_FALSE(InputService::CanTap());
+    release();
 }
 
 TEST_F(InputTest, APickupIsTouchedThroughAWumbleThatKeepsCompany) {
