@@ -114,6 +114,7 @@ void FTUEService::ListenForWhatIsFoundAlone() {
     on([knows](const GoldenDareDiriCalledEvent&) { knows(OnBattlePassGoldenDarediri); });
     on([knows](const RewardWheelStartedEvent&) { knows(LuckyWheel); });
     on([knows](const UIShowPetOutfitsPopupEvent&) { knows(OnPetOutfitUnlocked); });
+    on([knows](const StayedForRewardEvent&) { knows(EndGateReadyToActivate); });
 }
 
 void FTUEService::end() {

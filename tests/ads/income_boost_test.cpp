@@ -237,6 +237,8 @@ TEST(IncomeBoosts, CaptionAsksForNoMemoryWhileItsTextStays) {
     for (int seconds = 9058; seconds > 9000; --seconds) caption.Show(button, seconds);
     EXPECT_EQ(allocations(), before);
     EXPECT_EQ(game.text(HUD, "IncomeBoost"), "2h 30m");
+    caption.Show(button, 47 * 3600 + 59 * 60);
+    EXPECT_EQ(game.text(HUD, "IncomeBoost"), "1d 23h");
 }
 
 TEST(IncomeBoosts, AreLockedBeforeTheirLevel) {

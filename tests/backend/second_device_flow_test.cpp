@@ -16,14 +16,17 @@
 #include "engine/canvas/rectangle.h"
 #include "engine/platform/options.h"
 #include "engine/storage/files.h"
+#include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "minigames/mini_game_player.h"
 #include "outside/LocalBackend.h"
+#include "outside/billing/LocalStore.h"
 #include "outside/signin/LocalSignIn.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopPanelIds.h"
+#include "shop/store_sheet.h"
 #include "support/driver.h"
 #include "ui/api/UiPanelIds.h"
 
@@ -170,6 +173,37 @@ TEST(SecondDevice, WinsOnlyIfItWasPlayedOn) {
     }
 }
 
+// The cloud never had the first computer's game, which then gives way to the second one's.
+TEST(SecondDevice, GetsWhatWasPaidOnTheFirstOnce) {
+    Driver game({.level = 3});
+    game.close();
+    copyToTheOtherComputer(game.dataFolder());
+    game.start();
+    game.wait(2);
+    game.service<LocalBackend>().Unanswered = "UpdateUserData";
+    buyProduct(game, "GemsPinch");
+    EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
+    game.kill();
+
+    goToTheOtherComputer(game.dataFolder());
+    game.start();
+    for (int deed = 0; deed < 5; ++deed) {
+        game.grant(CurrencyTypes::Gem, 1);
+        game.wait(0.1);
+    }
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.wait(2);
+    game.close();
+    for (int visit = 0; visit < 3; ++visit) {
+        goToTheOtherComputer(game.dataFolder());
+        game.start();
+        game.backToLevel();
+        game.wait(2);
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 100) << "visit " << visit;
+        game.close();
+    }
+}
+
 TEST(SecondDevice, ShowsNoRewardsThatWereSeenOnTheFirst) {
     Driver game({.level = 5, .save = [](AccountData& account) { account.Currencies[CurrencyTypes::Gem] = 1000; }});
     openTabOf(game, "Shop");
@@ -192,6 +226,7 @@ TEST(SecondDevice, ShowsNoRewardsThatWereSeenOnTheFirst) {
 TEST(SecondDevice, HasNoNewerGameAfterALook) {
     for (const int level : {1, 3, 8, 15, 22, 30}) {
         Driver game({.level = level});
+        if (level == 3) openNextGate(game);
         game.close();
         game.start(TimeSpan::FromHours(9));
         const uint64_t saves = game.account().SaveVersion->SaveNumber;

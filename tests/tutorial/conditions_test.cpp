@@ -8,8 +8,11 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/TutorialSaveData.h"
 #include "core/time/ITimeService.h"
+#include "events/lte/event_player.h"
 #include "level/api/ActivationMessages.h"
 #include "level/api/IncomeGeneratorMessages.h"
+#include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/darediris/DareDiriInstance.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
@@ -21,6 +24,7 @@
 #include "tutorial/FTUEConditionalExecutable.h"
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
+#include "tutorial/targets/LevelChoices.h"
 #include "tutorial/targets/WorldTargets.h"
 
 namespace {
@@ -119,6 +123,24 @@ TEST(TutorialConditions, CompareAsTheirFieldsSay) {
     };
     for (const auto& [condition, fields, isMet] : cases)
         EXPECT_EQ(holds(condition, fields), isMet) << condition << fields;
+}
+
+TEST(TutorialConditions, InAnEventTheStageIsStillThatOfTheMainGame) {
+    Driver game(eventPlayer());
+    enterEvent(game);
+    EXPECT_TRUE(holds("IsMeetingStageRequirements", R"("_stageTriggerValue": 6, "_stageCheckType": "EqualTo")"));
+}
+
+TEST(TutorialConditions, ABuildingThatIsStillShutCannotBeAutomated) {
+    Driver game({.level = 4});
+    publish(GrantCardsEvent{.AllCardsToGrant = {{"FudgeCard", 50}}});
+    IncomeGeneratorInstance& building = *BuildingsByRow(game.service<IncomeGeneratorFactory>())[1];
+    digUpTo(game, building.IdPos().z + 1);
+    game.lookAt({float(building.IdPos().x), 0, float(building.IdPos().z)});
+    ASSERT_EQ(building.GeneratorState(), IncomeGeneratorStates::Available);
+    EXPECT_FALSE(holds("CanAutomateAnyBuilding", ""));
+    building.Unlock(false);
+    EXPECT_TRUE(holds("CanAutomateAnyBuilding", ""));
 }
 
 TEST(TutorialConditions, ACoolDownRunsFromTheLastTime) {

@@ -196,6 +196,21 @@ TEST(TutorialReminders, YieldToASectionAndKeepTheirCoolDownOverARestart) {
     waitForReminder(game, Reminder::FreeGems);
 }
 
+TEST(TutorialReminders, ABubbleThatIsTouchedAtOnceComesAgain) {
+    Driver game({.level = 4});
+    remindOnlyOf(game, Reminder::FreeGems);
+    const auto isSeen = [&] { return overlayOf(game).TooltipFTUE().IsSeen(); };
+    for (const double secondsToRead : {0.3, 1.5}) {
+        game.waitUntil("the bubble", isSeen, 100);
+        game.wait(secondsToRead);
+        game.tapScreen({5, 480});
+        game.wait(0.2);
+        EXPECT_FALSE(isSeen());
+    }
+    game.wait(60);
+    EXPECT_FALSE(isSeen()) << "it has been read";
+}
+
 TEST(TutorialReminders, TheMostUsefulDeedComesFirst) {
     using enum Reminder;
     Driver game({.level = 2});
@@ -257,6 +272,7 @@ TEST(TutorialReminders, LeaveTwentySecondsBetweenThem) {
     Driver game({.level = 4});
     remindOnlyOf(game, {Reminder::FreeChest, Reminder::FreeGems});
     waitForReminder(game, Reminder::FreeChest);
+    game.wait(1);  // to read it
     game.tapScreen({5, 480});
     game.wait(19);
     EXPECT_FALSE(tutorialOf(game).FTUEActive());

@@ -159,6 +159,7 @@ TEST(Tutorial, WhoUsesAThingAlreadyNeedsNoLessonOnIt) {
         {OnBattlePassFirstTime, [](Driver& game) { game.service<BattlePassClaims>().ClaimTier(0, false); }},
         {OnBattlePassFirstTime, [](Driver&) { publish(GrantPremiumBattlePassEvent()); }},
         {OnPetOutfitUnlocked, [](Driver& game) { game.tap(TollmarkPanelIds::HUD, "Outfits"); }},
+        {EndGateReadyToActivate, [](Driver&) { publish(StayedForRewardEvent()); }},
     };
     for (const auto& [lesson, find] : cases) {
         SCOPED_TRACE(enumName(lesson));

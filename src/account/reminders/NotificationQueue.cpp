@@ -13,6 +13,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/time/ITimeService.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "core/util/Random.h"
 #include "core/util/SortStably.h"
 #include "engine/base/error.h"
@@ -55,6 +56,7 @@ private:
     void BuildJubbleBoneRaceReminders();
     void BuildActiveOfferReminders();
 
+    bool HasSystem(SystemUnlockingTypes system) const { return _unlocks->CheckIsUnlockedAtHome(system); }
     const ActiveLTEData* EventInProgress() const {
         return _events->IsLTEInProgress() ? _playerData->Section<ActiveLTEData>().get() : nullptr;
     }
@@ -75,6 +77,7 @@ private:
     FromLevel<IJubbleBoneRaceService> _boneRace;
     FromLevel<OffersService> _offers;
     FromLevel<OfferCalendar> _offerCalendar;
+    FromLevel<SystemUnlockingService> _unlocks;
 };
 
 std::vector<NotificationInfo> QueueBuilder::Build() {
@@ -107,6 +110,9 @@ NotificationInfo& QueueBuilder::Add(std::string_view id, DateTime time, const LT
     if (!known) throw Error("{} has no '{}'", _settings.address(), id);
     NotificationInfo& reminder = _queue.emplace_back(*known);
     reminder.Time = time;
+    std::erase_if(reminder.SelectableContents, [this](const NotificationContent& look) {
+        return look.SystemUnlockingType && !HasSystem(*look.SystemUnlockingType);
+    });
     if (event) NotificationSettings::DressFor(*event, reminder);
     return reminder;
 }
@@ -166,6 +172,7 @@ void QueueBuilder::BuildMaxWumbleReminders() {
 }
 
 void QueueBuilder::BuildLTEReminders() {
+    if (!HasSystem(SystemUnlockingTypes::LTE)) return;
     if (const ActiveLTEData* event = EventInProgress()) {
         const LTESettings* settings = _events->GetLTESettings(event->LTEID);
         if (!settings) return;

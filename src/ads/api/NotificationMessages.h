@@ -1,9 +1,11 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "core/text/LocID.h"
 #include "core/time/DateTime.h"
+#include "core/types/GameStateTypes.h"
 
 // One way in which a reminder may look.
 struct NotificationContent {
@@ -11,7 +13,8 @@ struct NotificationContent {
     std::string AndroidLargeIconID;  // a picture of the content; may be empty
     std::string ImageHttpUrl;        // of a large picture, below the settings' base address; may be empty
     LocID Subject;                   // what both texts are about: an event's name
-    FIELDS(TitleLoc, BodyLoc, AndroidLargeIconID, ImageHttpUrl)
+    std::optional<SystemUnlockingTypes> SystemUnlockingType;  // only for who has what it speaks of
+    FIELDS(TitleLoc, BodyLoc, AndroidLargeIconID, ImageHttpUrl, SystemUnlockingType)
 };
 
 // A reminder that may be scheduled. All times are UTC, so that no time zone and no change of it comes into them.

@@ -19,6 +19,8 @@ public:
     virtual std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
                                                                         std::string_view campaign) const = 0;
     virtual bool CanGetNewWumblesFromNextLevel() const = 0;
+    // Whether the Wumble that a magic obstacle names by this index has the level, or the player can pay for that.
+    virtual bool CanReachLevel(int /*index*/, int /*level*/) const { return false; }
     // Nothing for one that the campaign does not know.
     virtual std::optional<MetaWumbleHolding> TryGetHolding(ElementId, std::string_view /*campaign*/) const {
         return {};

@@ -65,7 +65,7 @@ PetOutfitInfo PetOutfitsService::DescribeSelectedOutfit() const {
 
 // While the wardrobe is locked there is nothing that could be done with it. Its badge tells of it later.
 bool PetOutfitsService::HasOutfitRewarded() const {
-    return _outfitRewarded && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::PetOutfits);
+    return _outfitRewarded && _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::PetOutfits);
 }
 
 void PetOutfitsService::InitPetOutfits() {

@@ -171,6 +171,11 @@ bool MetaWumbleService::CanGetNewWumblesFromNextLevel() const {
     return TryGetWumbleUnlockedAt(_playerLevels->CurrentLevelIndex() + 2).has_value();
 }
 
+bool MetaWumbleService::CanReachLevel(int index, int level) const {
+    const MetaWumbleInstance* wumble = GetWumbleInstanceAt(index);
+    return wumble && wumble->CanBeUpgradedTo(level);
+}
+
 std::optional<MetaWumbleHolding> MetaWumbleService::TryGetHolding(ElementId id, std::string_view campaign) const {
     const MetaWumbleCampaignDataInstance* data = FindCampaign(campaign);
     const MetaWumbleInstance* wumble = data ? data->Find(id) : nullptr;
@@ -223,6 +228,7 @@ bool MetaWumbleService::GrantCopies(const MetaWumbleCopies& copies, std::string_
         Records<MetaWumbleSaveData>& records = FindCampaign(campaign)->AllMetaWumbleSaveData->SaveDataList;
         wumble->SetSaveData(records.emplace_back(MetaWumbleSaveData{.ID = copies.Id}));
     }
+    if (copies.Amount > 0) wumble->WumbleSeen();  // as a card, it is new with its first ones only
     wumble->AddMetaWumbles(copies.Amount);
     if (!wasOwned && wumble->IsOwned() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles)) {
         OnActivated(*wumble);

@@ -63,6 +63,7 @@ public:
     std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
                                                                 std::string_view campaign) const override;
     bool CanGetNewWumblesFromNextLevel() const override;
+    bool CanReachLevel(int index, int level) const override;
     std::optional<MetaWumbleHolding> TryGetHolding(ElementId id, std::string_view campaign) const override;
     int GetTotalUpgradeCostMetaWumbles(ElementId id, int desiredLevel) const override;
     int CountUpgradableWumbles() const override { return int(GetUpgradableWumbles().size()); }

@@ -112,7 +112,7 @@ bool PlayerDataService::DoWithoutCloud() {
         return false;
     if (_cloud != CloudStates::Joined) return true;
     _cloud = CloudStates::NotAskedYet;
-    if (isPlayed) run(JoinCloud());
+    if (isPlayed) run(JoinCloud(_saveData.PlayerAccountData->SaveVersion->LastSaved));
     return true;
 }
 
@@ -142,19 +142,21 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
     if (version.FirstPlayerId.empty()) version.FirstPlayerId = GetPlayerId();
     version.IncrementGameLoaded();
     version.SaveGameSource = enumName(_saveGameSource);
-    if (_cloud == CloudStates::NotAskedYet) run(JoinCloud());
     if (_cloud == CloudStates::Joined && !IsCleared(cloud, version.Deletions)) run(ClearWhatWasDeleted());
+    if (_cloud == CloudStates::NotAskedYet) run(JoinCloud(version.LastSaved));
     co_return true;
 }
 
 // When the backend could be reached in the end. If the cloud's game goes on, this one stops; else the cloud gets it.
-Task<> PlayerDataService::JoinCloud() {
+// What has only been looked at since then is neither the one that was saved last nor that which was opened first.
+Task<> PlayerDataService::JoinCloud(DateTime lastSaved) {
     SaveData cloud = co_await _cloudSave->GetServerSaveData();
     if (ResettingSaveData) co_return;
     SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     if (cloud.PlayerAccountData) {
-        uint64_t& starts = version.LoadedGameCount;  // this game is open, so nobody has opened the other one later
-        starts = std::max(starts, cloud.PlayerAccountData->SaveVersion->LoadedGameCount);
+        version.LastSaved = lastSaved;
+        version.LoadedGameCount =
+            std::max(version.LoadedGameCount, cloud.PlayerAccountData->SaveVersion->LoadedGameCount);
         if (IsReplacedBy(cloud, _saveData)) {
             if (co_await ReplaceSave(std::move(cloud))) publish(SaveReplacedEvent());
             co_return;
@@ -188,6 +190,8 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     // However new a damaged one is: what it has lost would be lost in the cloud too. Loading it has kept a copy.
     if (!local.PlayerAccountData || _saveGameSource == SaveGameSources::Playfab_LocalCorrupted) {
         logInfo("SaveData Loaded: Playfab was chosen as the latest Save Data (missing local save)");
+        if (local.PlayerAccountData)
+            cloud.PlayerAccountData->IAPData->NotePaid(local.PlayerAccountData->IAPData->PaidOrders);
         return cloud;
     }
     if (!IsReplacedBy(cloud, local)) return local;
@@ -207,7 +211,7 @@ bool PlayerDataService::IsReplacedBy(const SaveData& cloud, const SaveData& loca
                            : ours.IAPData->NotePaid(theirs.IAPData->PaidOrders);
     if (!choice.TakesTheirs) return false;
     if (choice.KeepsOther) _saveFile.KeepCopy("replaced");
-    if (!choice.KeepsOther && choice.Reason == SaveReasons::BegunAfterADeletion) _saveFile.RemoveCopies();
+    if (choice.Reason == SaveReasons::BegunAfterADeletion) _saveFile.RemoveDeletedCopies(*theirs.SaveVersion);
     return true;
 }
 
@@ -215,9 +219,9 @@ Task<bool> PlayerDataService::WaitUntilSaved() {
     if (_comingSave.IsInOneSave()) co_await until([this] { return !_comingSave.IsInOneSave(); });
     if (!CanSave()) co_return false;
     _comingSave.ForceWhatWaits();
-    const bool isWritten = co_await _saveFile.WaitUntilWritten();
-    const bool isTheOnlyOne = _cloud == CloudStates::Joined;  // else what was played elsewhere may still replace it
-    co_return isWritten&& isTheOnlyOne;
+    if (!co_await _saveFile.WaitUntilWritten()) co_return false;
+    // Another game may have taken its place meanwhile, or may still do so.
+    co_return !ResettingSaveData && _cloud == CloudStates::Joined;
 }
 
 void PlayerDataService::Save(const SaveGameEvent& request) {
@@ -243,9 +247,9 @@ Task<> PlayerDataService::SaveForTheEnd() {
     _comingSave.Request(request);
 }
 
-// A new game takes the place of the old one, here and then in the cloud. It goes on from that, so it
-// replaces it everywhere; and the next start clears the cloud if this one may not be able to. Who is killed before it
-// is on the disk has lost nothing yet.
+// A new game takes the place of the old one, here and then in the cloud. It goes on from that, so it replaces it
+// everywhere; and the next start clears the cloud if this one may not be able to. Who is killed before it is on the
+// disk has lost nothing yet.
 Task<> PlayerDataService::ClearData() {
     ResettingSaveData = true;
     const Saved<AccountData> deleted = _saveData.PlayerAccountData;
@@ -281,6 +285,7 @@ Task<bool> PlayerDataService::BeginAnewInCloud(SaveData fresh) {
 // Until it is gone, copies and all, the cloud gets nothing new.
 Task<> PlayerDataService::ClearWhatWasDeleted() {
     _cloud = CloudStates::BeingCleared;
+    _saveFile.RemoveDeletedCopies(*_saveData.PlayerAccountData->SaveVersion);
     while (!co_await ClearCloud()) co_await seconds(ClearAgainSeconds);
     _cloud = CloudStates::Joined;
     _comingSave.Request({.ForceSave = true, .Source = "ClearWhatWasDeleted"});

@@ -4,6 +4,7 @@
 #include "core/save/SaveFile.h"
 
 class ActiveCampaign;
+class DateTime;
 class IApplicationService;
 class ICloudSave;
 class ICloudService;
@@ -54,7 +55,7 @@ private:
     SaveData NewGame(SaveVersion version) const;
     SaveData ChooseSave(const SaveData& cloud);
     bool IsReplacedBy(const SaveData& cloud, const SaveData& local);
-    Task<> JoinCloud();
+    Task<> JoinCloud(DateTime lastSaved);
     Task<bool> ReplaceSave(SaveData save);
     Task<bool> ClearCloud();
     Task<bool> BeginAnewInCloud(SaveData fresh);

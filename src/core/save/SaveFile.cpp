@@ -123,15 +123,20 @@ void SaveFile::WriteCopy(const std::string& text, std::string_view reason) const
     RemoveOldCopies(reason);
 }
 
-void SaveFile::RemoveOldCopies(std::string_view reason) const {
-    const size_t name = Path.rfind('/') + 1;
-    Result<std::vector<std::string>> copies = listFolder(Path.substr(0, name));
-    if (!copies) return logError("{}", copies.error);
-    const std::string beginning = format("{}.{}-", Path.substr(name), reason);
+// Their paths, the oldest first. An empty reason stands for any.
+std::vector<std::string> SaveFile::CopiesFor(std::string_view reason) const {
+    const std::string folder = Path.substr(0, Path.rfind('/') + 1), beginning = format("{}.{}", Path, reason);
+    Result<std::vector<std::string>> copies = listFolder(folder);
+    if (!copies) logError("{}", copies.error);
+    for (std::string& name : copies.value) name = folder + name;
     std::erase_if(copies.value, [&](const std::string& each) { return !each.starts_with(beginning); });
-    for (size_t i = 0; i + MostCopies < copies->size(); ++i) {  // their names sort by date
-        if (const Result<> removed = removeFile(Path.substr(0, name) + (*copies)[i]); !removed)
-            logError("{}", removed.error);
+    return copies.value;
+}
+
+void SaveFile::RemoveOldCopies(std::string_view reason) const {
+    const std::vector<std::string> copies = CopiesFor(format("{}-", reason));
+    for (size_t i = 0; i + MostCopies < copies.size(); ++i) {
+        if (const Result<> removed = removeFile(copies[i]); !removed) logError("{}", removed.error);
     }
 }
 
@@ -205,4 +210,15 @@ void SaveFile::Remove() {
 
 void SaveFile::RemoveCopies() {
     if (const Result<> removed = removeCopies(Path); !removed) logError("{}", removed.error);
+}
+
+void SaveFile::RemoveDeletedCopies(const SaveVersion& game) {
+    for (const std::string& copy : CopiesFor("")) {
+        const Result<std::string> text = readFile(copy);
+        const Result<Json> tree = text ? parse(*text, _passPhrase) : fail("{}", text.error);
+        SaveVersion version;  // of one that cannot be read, nobody knows what it holds
+        if (tree) fromJson(version, (*tree)["PlayerAccountData"]["SaveVersion"], {copy, false});
+        if (version.Deletions >= game.Deletions || !version.IsPartOf(game)) continue;
+        if (const Result<> removed = removeFile(copy); !removed) logError("{}", removed.error);
+    }
 }

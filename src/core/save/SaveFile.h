@@ -5,6 +5,7 @@
 #include "engine/data/content.h"
 
 class DeviceClock;
+struct SaveVersion;
 
 // Where a save came from.
 ENUM(SaveGameSources, NewSaveFile, LocalSaveFile, Playfab_NoLocal, Playfab_Latest, Playfab_LocalCorrupted)
@@ -38,6 +39,7 @@ public:
     Task<bool> WaitUntilWritten();  // whether the last save so far, or a later one, has reached the disk
     void Remove();                  // with all copies that were set aside
     void RemoveCopies();
+    void RemoveDeletedCopies(const SaveVersion& game);  // whose player knew all of them, and had them deleted
     // What is kept beside it has a name with the time. The last of these takes the file itself away.
     void KeepCopy(std::string_view reason) const;
     void KeepCopyOf(const SaveData& other, std::string_view reason) const;
@@ -55,6 +57,7 @@ private:
     void FinishWriting();  // waits for the disk
     void DropUnwritten();
     void WriteCopy(const std::string& text, std::string_view reason) const;
+    std::vector<std::string> CopiesFor(std::string_view reason) const;
     void RemoveOldCopies(std::string_view reason) const;
     Task<> WriteOn();
 

@@ -6,12 +6,12 @@
 static std::string percent(double share) { return "+" + ToFixedString(share * 100, 0) + "%"; }
 static std::string percentBelowOne(double factor) { return percent(1 - factor); }
 static std::string percentAboveOne(float factor) { return "+" + ToFixedString((factor - 1) * 100, 0, 7) + "%"; }
-static std::string exactPercent(double share) { return ForPlayers(ToGeneralString(share * 100)) + "%"; }
-static std::string more(double amount) { return "+" + ForPlayers(ToGeneralString(amount)); }
+// Some values were calculated in single precision.
+static std::string exact(double value) { return ForPlayers(ToPatternString(value, "0.##", 7)); }
+static std::string exactPercent(double share) { return exact(share * 100) + "%"; }
+static std::string more(double amount) { return "+" + exact(amount); }
 static std::string times(double factor) { return "x" + ToAbbreviatedString(factor); }
-static std::string exactTimes(double factor) {
-    return factor < 100 ? "x" + ForPlayers(ToGeneralString(factor)) : times(factor);
-}
+static std::string exactTimes(double factor) { return factor < 100 ? "x" + exact(factor) : times(factor); }
 static std::string lessTime(double seconds) {
     return "-" + GetFormattedTimeFromSeconds(float(seconds), TimeFormatOptions::None, 2, false, true);
 }
@@ -74,8 +74,8 @@ std::string GetTreatBoxStatValueText(TreatBoxStatTypes stat, double value) {
     switch (stat) {
         case TreatBoxWorkerDps:
         case TreatBoxWumbleCriticalChance: return percentAboveOne(value);
-        case TreatBoxAllFactoryIncome: return exactTimes(value);
-        case TreatBoxWorkerCostReduction:
+        case TreatBoxAllFactoryIncome:
+        case TreatBoxWorkerCostReduction: return exactTimes(value);
         case TreatBoxWumbleCriticalChanceMultiplier: return times(value);
         case TreatBoxWorkerSpawnTimeReduction: return lessTime(value);
         case TreatBoxWumbleLimit:

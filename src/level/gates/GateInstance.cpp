@@ -30,7 +30,7 @@ void GateInstance::OpenGate(bool playTransition) {
     ActivateGate(playTransition);
     publish(GateOpenedEvent{IdPos(), IsFinalGate(), playTransition, ModelWorldPosition()});
     if (playTransition && !IsFinalGate()) publish(MoveAllBoxesToNextCheckPointEvent());
-    publish(SaveGameEvent{.HasPlayed = true, .Source = IsFinalGate() ? "FinalGateOpened" : "OpenGate"});
+    publish(SaveGameEvent{.HasPlayed = playTransition, .Source = IsFinalGate() ? "FinalGateOpened" : "OpenGate"});
 }
 
 void GateInstance::TriggerCelebrationParticle() {

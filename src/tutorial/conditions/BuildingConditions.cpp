@@ -59,9 +59,8 @@ protected:
 class FTUECondition_CanAutomateAnyBuilding : public AnyBuilding<CurrencyUpdatedEvent, IncomeGeneratorUnlockedEvent> {
 protected:
     bool Qualifies(const Building& building) const override {
-        const IncomeGeneratorStates state = building.GeneratorState();
-        return !building.IsStarterBuilding && state != IncomeGeneratorStates::Locked &&
-               state != IncomeGeneratorStates::Automated && building.Cards.CanBeAutomated() &&
+        return !building.IsStarterBuilding && building.IsGeneratingIncome() &&
+               building.GeneratorState() != IncomeGeneratorStates::Automated && building.Cards.CanBeAutomated() &&
                IsInViewOfCamera(building);
     }
     std::string Failure() override { return "Failed: Cannot automate any building"; }

@@ -54,7 +54,7 @@ protected:
         _stageOfSystem;  // in place of the number: some players have it sooner than others
 
 private:
-    int Stage() const { return _playerLevels->CurrentLevelIndex() + 1; }
+    int Stage() const { return _playerLevels->CurrentMainLevelIndex() + 1; }
 
     FromLevel<PlayerLevels> _playerLevels;
     FromLevel<SystemUnlockingService> _unlocks;

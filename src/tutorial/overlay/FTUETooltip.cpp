@@ -40,27 +40,36 @@ void FTUETooltip::Hide() {
     FTUEService::ShowingFTUESoftReminder = std::nullopt;
     _side = TooltipPosition::None;
     _shownAt.reset();
-    _isStamped = false;
+    if (_hasBegun && SecondsSinceShown() < _minimumSecondsShowTime) _timeSinceLastTooltip.reset();
+    _hasBegun = _isStamped = false;
     if (_body) _body->setActive(false);
 }
 
 void FTUETooltip::LateUpdate() {
     if (_side == TooltipPosition::None) return;
-    if (_isStamped && Pointer::current().held() && SecondsSinceShown() >= _minimumSecondsShowTime) return Hide();
+    if (_hasBegun && SecondsSinceShown() >= _minimumSecondsShowTime) {
+        if (!_isStamped) Stamp();
+        if (Pointer::current().held()) return Hide();
+    }
     const auto point = _place();
     if (point == _shownAt) return;
     _shownAt = point;
     _body->setActive(point.has_value());
     if (!point) return;
-    if (!_isStamped) Stamp();
+    if (!_hasBegun) Begin();
     PlaceAt(*point);
 }
 
-// Its cool-down begins only when the player can see it.
-void FTUETooltip::Stamp() {
-    _isStamped = true;
+// Its cool-down runs from when the player can see it.
+void FTUETooltip::Begin() {
+    _hasBegun = true;
     FTUEService::ShowingFTUESoftReminder = _id;
     _timeSinceLastTooltip = _timeService->NowTicks();
+}
+
+// Not at once: nobody has read one that a touch took away in its first second.
+void FTUETooltip::Stamp() {
+    _isStamped = true;
     if (const auto stamps = _playerDataService->MainSection<FTUESoftReminderSaveData>())
         stamps->TooltipShowTimes[_id] = _timeSinceLastTooltip;
 }

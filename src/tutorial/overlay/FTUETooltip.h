@@ -31,6 +31,7 @@ protected:
     Vec2 _safeMargin{0.1f, 0.1f};  // of the canvas, on each side
 
 private:
+    void Begin();
     void Stamp();
     void PlaceAt(Vec2 point);
     Vec2 ShiftIntoSafeArea(Vec2 middle) const;
@@ -44,5 +45,5 @@ private:
     TooltipPosition _side = TooltipPosition::None;  // while it is hidden
     std::optional<Vec2> _shownAt;
     std::optional<int64_t> _timeSinceLastTooltip;  // ticks of the game's clock
-    bool _isStamped = false;
+    bool _hasBegun = false, _isStamped = false;
 };

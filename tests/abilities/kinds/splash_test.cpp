@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "abilities/ability_quarry.h"
+#include "collections/api/MetaWumbleMessages.h"
+#include "collections/wumbles/wumble_player.h"
 #include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -68,6 +70,14 @@ TEST(Splash, WaitsOnTheBestObstacleOfTheFirstRowThatHasAny) {
             {{"Dunket"}}, format(R"("#EEEEE#", "#EEEEE#", ".......", {}, "....... 24")", each.rows)));
         EXPECT_EQ(splashTarget(game), each.target) << each.why;
     }
+}
+
+TEST(Splash, OneThatWakesLaterWaitsWhereTheCrewIs) {
+    AbilityQuarry game({});
+    game.openCheckpoint();
+    game.backToLevel();
+    publish(GrantMetaWumbleEvent{"", {{wumbles::Dunket, 20}}});
+    EXPECT_EQ(splashTarget(game).z, 10);
 }
 
 TEST(Splash, ADoubleTapSplashesOnce) {

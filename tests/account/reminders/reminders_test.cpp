@@ -174,6 +174,24 @@ TEST(Reminders, EventsAreAnnouncedByName) {
     }
 }
 
+TEST(Reminders, NobodyIsInvitedToWhatHeDoesNotHaveYet) {
+    const struct {
+        int level;
+        size_t afterOneDay, afterThreeDays;  // so many looks
+        bool events;
+    } cases[] = {{1, 2, 1, false}, {2, 2, 2, false}, {5, 2, 2, false}, {6, 2, 2, true}, {7, 3, 2, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.level);
+        Driver game({.level = each.level});
+        const std::vector<NotificationInfo> queue =
+            BuildNotificationQueue(game.service<ConfigService>().GetGlobalConfig<NotificationSettings>(), game.now());
+        const auto reminder = [&](const char* id) { return std::ranges::find(queue, id, &NotificationInfo::NotifId); };
+        EXPECT_EQ(reminder("returnOneDay")->SelectableContents.size(), each.afterOneDay);
+        EXPECT_EQ(reminder("returnThreeDays")->SelectableContents.size(), each.afterThreeDays);
+        EXPECT_EQ(reminder("ltestarted") != queue.end(), each.events);
+    }
+}
+
 TEST(Reminders, TheNextOfferOfTheWeekAnnouncesItself) {
     Driver game(
         {.level = 7, .save = [](AccountData& account) { account.ScheduledOfferSaveData->WeeklyOfferIndex = 1; }});

@@ -6,6 +6,7 @@
 #include "collections/api/PetOutfitMessages.h"
 #include "collections/outfits/PetOutfitsService.h"
 #include "core/save/data/AccountData.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/pet/PetWumbleModel.h"
 #include "rewards/api/CardPopupMessages.h"
@@ -166,6 +167,17 @@ TEST(Outfits, AnUpgradePresentsOnlyWhatItEarnsAndWhatTheWardrobeCanShow) {
         game.backToLevel();
         EXPECT_EQ(presented.size(), each.presented);
         EXPECT_EQ(ownsOutfit(game, "BakerVanilla"), std::string_view(each.card) == "PickCard");
+    }
+}
+
+TEST(Outfits, AnEventPresentsNoneBeforeTheWardrobeOfHomeIsOpen) {
+    for (const int level : {7, 8}) {
+        Player player = eventPlayer();
+        player.level = level;
+        Driver game(std::move(player));
+        enterEvent(game);
+        publish(GrantNewPetOutfitEvent{"SprinklesMint"});
+        EXPECT_EQ(game.service<PetOutfitsService>().HasOutfitRewarded(), level == 8);
     }
 }
 

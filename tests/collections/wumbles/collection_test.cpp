@@ -101,14 +101,14 @@ TEST(WumbleCollection, CopiesWakeAWumbleAndPayForItsLevels) {
 
 TEST(WumbleCollection, OneNewWumbleFewerIsNoNews) {
     using namespace wumbles;
-    for (const bool isUpgraded : {false, true}) {
+    void (*const deeds[])() = {[] { publish(UpgradeMetaWumbleEvent{"", Tuppet}); },
+                               [] { publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = Tuppet}); },
+                               [] { grantCopies(Tuppet, 1); }};
+    for (const auto deed : deeds) {
         Driver game(player(6, {{Tuppet, 1, 2}, {Clovie, 1}, {Whisket, 1}}, 50));
         MetaWumbleService& service = game.service<MetaWumbleService>();
         service.RefreshLastSeenNewWumbles();
-        if (isUpgraded)
-            publish(UpgradeMetaWumbleEvent{"", Tuppet});
-        else
-            publish(UIShowMetaWumbleInfoPopupEvent{.MetaWumbleID = Tuppet});
+        deed();
         EXPECT_EQ(service.GetNewWumbles().size(), 2u);
         EXPECT_FALSE(service.ShouldShowNewWumbleHUDBadge());
     }

@@ -85,17 +85,19 @@ TEST(PlayerData, MeetsALateCloudAsAtTheStart) {
         const char *name, *localPlayer;
         int cloudDay;
         double gems;
+        uint64_t deedsADay = 0;  // very old saves do not count them
     };
     for (const Case& each : {Case{"older cloud", "", 1, 11}, Case{"newer cloud", "", 3, 20},
-                             Case{"another player's cloud", "other", 1, 20}}) {
+                             Case{"another player's cloud", "other", 1, 20}, Case{"less played cloud", "", 1, 11, 10},
+                             Case{"more played cloud", "", 3, 20, 10}}) {
         SCOPED_TRACE(each.name);
         const TemporaryFolder data;
         const bool takesCloud = each.gems == 20;
         {
             ServicesGame game(data);
             const SaveData cloud = saveOf(20, each.cloudDay, "one"), local = saveOf(10, 2, each.localPlayer);
-            cloud.PlayerAccountData->SaveVersion->SaveNumber = uint64_t(10 * each.cloudDay);
-            local.PlayerAccountData->SaveVersion->SaveNumber = 20;
+            cloud.PlayerAccountData->SaveVersion->SaveNumber = each.deedsADay * uint64_t(each.cloudDay);
+            local.PlayerAccountData->SaveVersion->SaveNumber = each.deedsADay * 2;
             game.wait(game.scope.get<CloudSave>().TriggerSyncData(cloud, game.time().Now(), "", true, false));
             const Scope::Injecting here(game.scope);
             SaveFile().Write(local, "");
@@ -467,9 +469,11 @@ TEST(PlayerDataDeletion, LeavesNoCopyAnywhere) {
             game.game.run(1);
             ASSERT_TRUE(fileExists(save));
             game.wait(game.backend().UpdateUserData(copies));
-            for (const std::string& file : files) ASSERT_TRUE(writeFile(file, "old"));
+            const std::string old = *readFile(save);
+            for (const std::string& file : files) ASSERT_TRUE(writeFile(file, old));
             if (isFinishedByTheNextStart) game.backend().FailNext("UpdateUserData", {});
             game.wait(game.player().ClearData());
+            if (isFinishedByTheNextStart) ASSERT_TRUE(writeFile(files[0], old)) << "as if killed before it was removed";
             EXPECT_FALSE(SaveFile::IsOfAPlayer(data.path())) << "what lies there is a game that nobody has played";
         }
         ServicesGame game(data);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/save/data/AccountData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/save/data/SaveVersion.h"
 #include "core/save/two_computers.h"
 #include "core/services_game.h"
@@ -10,8 +11,8 @@
 namespace {
 // The newer one goes on from the device's; the other two were played apart. What was begun anew goes on from the newer.
 enum class Cloud { Away, Older, LookedAt, Apart, Newer, BegunAnew, Damaged };
-enum class Device { Whole, Apart, PartlyRead, BegunAnew, Missing };
-enum Games { Devices = 10, Clouds = 20, Backup = 30, None = 0 };  // by their gems
+enum class Device { Whole, WithoutRuns, Apart, PartlyRead, BegunAnew, Missing };  // which earlier versions lack
+enum Games { Devices = 10, Clouds = 20, Backup = 30, None = 0 };                  // by their gems
 
 const std::map<uint64_t, std::map<std::string, uint64_t>> runs = {
     {90, {{"old", 90}}},
@@ -51,7 +52,7 @@ void writeToCloud(ServicesGame& game, Cloud cloud) {
 
 void writeToDevice(ServicesGame& game, Device device, DateTime date) {
     if (device == Device::Missing) return;
-    const uint64_t numbers[] = {100, 103, 100, 108};
+    const uint64_t numbers[] = {100, 95, 103, 100, 108};
     SaveData save = saveOf(Devices, numbers[int(device)], date);
     save.PlayerAccountData->SaveVersion->Deletions = device == Device::BegunAnew;
     Json tree = toJson(save);
@@ -80,13 +81,15 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
         {Cloud::Away, Device::PartlyRead, Devices, "damaged "},
         {Cloud::Away, Device::Missing, None},  // the player is told
         {Cloud::Older, Device::Whole, Devices},
+        {Cloud::Older, Device::WithoutRuns, Devices},
         {Cloud::Older, Device::PartlyRead, Devices, "damaged "},
         {Cloud::Older, Device::Missing, Clouds},
         {Cloud::LookedAt, Device::Whole, Devices},
         {Cloud::LookedAt, Device::Missing, Clouds},
         {Cloud::Apart, Device::Whole, Clouds, "replaced "},
         {Cloud::Apart, Device::PartlyRead, Clouds, "damaged replaced "},
-        {Cloud::Newer, Device::Whole, Clouds},  // and has all of it
+        {Cloud::Newer, Device::Whole, Clouds},                     // and has all of it
+        {Cloud::Newer, Device::WithoutRuns, Clouds, "replaced "},  // nobody can say
         {Cloud::Newer, Device::BegunAnew, Devices},
         {Cloud::Newer, Device::Missing, Clouds},
         {Cloud::BegunAnew, Device::Whole, Clouds},               // no copy stays of what was deleted
@@ -118,6 +121,38 @@ TEST(Starts, PlayTheGameThatWasPlayedOnMostWhateverTheClockSays) {
             EXPECT_EQ(game.purse().GetCurrency(CurrencyTypes::Gem), each.played);
             EXPECT_EQ(copiesIn(data.path()), each.copies);
         }
+    }
+}
+
+TEST(Starts, TakeWhatWasPaidAlong) {
+    const struct {
+        const char* name;
+        uint64_t device, cloud;  // their numbers
+        bool isDamaged, isOfAnotherPlayer, goesAlong;
+    } cases[] = {
+        {"the cloud's game goes on", 103, 107, false, false, true},
+        {"the device's game goes on", 107, 103, false, false, true},
+        {"the device's save is damaged", 107, 100, true, false, true},
+        {"the cloud's game is another player's", 103, 107, false, true, false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        const TemporaryFolder data;
+        {
+            ServicesGame game(data);
+            const DateTime now = game.time().Now();
+            const SaveData device = saveOf(Devices, each.device, now), cloud = saveOf(Clouds, each.cloud, now);
+            const bool isPlayedHere = each.device > each.cloud && !each.isDamaged;
+            (isPlayedHere ? cloud : device).PlayerAccountData->IAPData->PaidOrders = {{"STORE.1", "gems"}};
+            device.PlayerAccountData->SaveVersion->FirstPlayerId = "one";
+            cloud.PlayerAccountData->SaveVersion->FirstPlayerId = each.isOfAnotherPlayer ? "two" : "one";
+            game.wait(game.scope.get<CloudSave>().TriggerSyncData(cloud, now, "", true, false));
+            Json tree = toJson(device);
+            if (each.isDamaged) tree.find("PlayerAccountData")->set("MainCampaignData", "lost");
+            ASSERT_TRUE(writeFile(game.player().SaveFilePath(), tree.write()));
+        }
+        ServicesGame game(data);
+        EXPECT_EQ(game.loadSave().IAPData->PaidOrders.size(), each.goesAlong);
     }
 }
 
@@ -199,15 +234,20 @@ TEST(Starts, ThatTheBackendAnswersLateClearAsWell) {
             const Task<> clearing = game.player().ClearData();
             game.game.run(20);
         }
-        if (!wasDeletedHere) goToTheOtherComputer(data.path());
-        if (!wasDeletedHere) ASSERT_TRUE(writeFile(SaveFile::PathIn(data.path()) + ".replaced-2026-01-01", "old"));
+        if (!wasDeletedHere) {
+            goToTheOtherComputer(data.path());
+            const std::string save = SaveFile::PathIn(data.path()),
+                              apart = toJson(saveOf(Devices, 103, DateTime())).write();
+            ASSERT_TRUE(writeFile(save + ".replaced-2026-01-01", *readFile(save)));
+            ASSERT_TRUE(writeFile(save + ".apart-2026-01-01", apart));
+        }
         ServicesGame game(data);
         game.backend().Delay = 5;
         game.wait(game.player().LoadLocalSaveFile());
         ASSERT_TRUE(game.player().DoWithoutCloud());
         ASSERT_TRUE(game.wait(game.player().SetNewOrGetSaveDataIfNull()));
         game.game.run(60);
-        EXPECT_EQ(copiesIn(data.path()), "");
+        EXPECT_EQ(copiesIn(data.path()), wasDeletedHere ? "" : "apart ") << "nobody has deleted that";
         for (const auto& [name, value] : game.wait(game.backend().GetUserData({})).Result)
             EXPECT_FALSE(value.find("\"Gem\":10") != value.npos || value == "old") << name << " is a copy";
     }

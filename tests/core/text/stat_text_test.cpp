@@ -27,6 +27,11 @@ TEST(StatText, SaysWhatAValueMeans) {
         {GetCheckPointStatValueText(CheckPointStatTypes(-1), 1), "Not Setup"},
         {GetTreatBoxStatValueText(TreatBoxStatTypes::TreatBoxFactorySpeed, 0.8), "+80%"},
         {GetTreatBoxStatValueText(TreatBoxStatTypes::TreatBoxWorkerCostReduction, 12), "x12"},
+        {GetTreatBoxStatValueText(TreatBoxStatTypes::TreatBoxWorkerCostReduction, 4.4), "x4.4"},
+        // Single precision is not seen.
+        {GetTreatBoxStatValueText(TreatBoxStatTypes::TreatBoxAllFactoryIncome, 2.2f), "x2.2"},
+        {GetStatValueText(CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles, 0.007f), "0.7%"},
+        {GetStatValueText(CardStatTypes::GlobalWumbleLimit, 1.1f), "+1.1"},
     };
     for (const auto& [given, wanted] : cases) EXPECT_EQ(given, wanted);
 }

@@ -129,6 +129,16 @@ TEST(BoneRace, AGatesPopupTellsThePetsHoursAndFollowsThem) {
     EXPECT_EQ(game.text(POPUP_CHECKPOINT_ACTIVATE, "BoneRace/Value"), "10h");
 }
 
+TEST(BoneRace, BonesArePromisedOnlyUntilTheirRaceEnds) {
+    Driver game({.level = 3});
+    bringPet(game);
+    ASSERT_GT(petHoursLeft(game), 6);
+    savedBoneRace(game).RaceExpireDateTime = game.now() + TimeSpan::FromHours(5.5);
+    publish(UIShowVudOdudaRewardsPopupEvent());
+    game.waitFor(POPUP_PETWUMBLEREWARDS);
+    EXPECT_TRUE(game.text(POPUP_PETWUMBLEREWARDS, "PetOut/Time").starts_with("5h"));
+}
+
 TEST(BoneRace, ALastGateThatIsOpenedAgainAfterAKillPaysNoSecondBone) {
     Driver game({.level = 3});
     for (int gate = 0; gate < 2; ++gate) {

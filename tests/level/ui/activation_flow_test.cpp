@@ -9,6 +9,7 @@
 #include "ads/watching/TollmarkAdsService.h"
 #include "app/api/AppPanelIds.h"
 #include "app/api/GameModeMessages.h"
+#include "collections/wumbles/wumble_player.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/SaveMessages.h"
@@ -636,6 +637,29 @@ TEST(Activation, AChestOrGemsOnTheGroundAloneBringTheWarning) {
     }
 }
 
+TEST(Activation, ThePresentBehindABellIsMissedOnlyByWhoHasItsWumble) {
+    for (const bool hasWumble : {false, true}) {
+        Player player = wumbles::player(1, {{.ID = wumbles::Tuppet, .Level = hasWumble ? 1 : 0}});
+        player.content = {
+            {"levels/MainLevels.json",
+             R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme", "levels": ["levels/First", "levels/Second"]})"},
+            {"levels/Second.json", R"({"type": "LevelLayout", "Map": ["......."]})"},
+            {"levels/First.json", R"({"type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1",
+                "Map": ["#EEEEE#", "#EEEEE#", "#......", "cb.....", "#......", "......."],
+                "Legend": {"#": {"Barrier": {}}, "b": {"MetaObstacle": {"ObstacleRewardType": "MetaObstacle"}},
+                           "c": {"Obstacle": {"ObstacleRewardType": "ChestTier2"}},
+                           "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})"}};
+        Driver game(std::move(player));
+        game.backToLevel();
+        const auto& questions = game.record<UIShowUnclaimedRewardsPopupEvent>();
+        publish(UIShowEndLevelActivatePopupEvent{.IdPos = {1, 4}, .CanOpen = true});
+        game.tap(POPUP_ENDLEVEL_ACTIVATE, "Activate");
+        game.wait(0.2);
+        ASSERT_EQ(questions.size(), hasWumble ? 1u : 0u);
+        if (hasWumble) EXPECT_EQ(questions[0].UnclaimedIcons.size(), 2u) << "the bell's own, and the chest";
+    }
+}
+
 TEST(Activation, ARacePaysBeforeTheLastGateOpens) {
     struct Race : Living, ICoOpetitionRaceService {
         bool IsActivationDisabled() const override { return false; }
@@ -742,6 +766,10 @@ TEST(TreatBoxPopup, GivesTheBetterBoxToWhoHasRemovedTheAds) {
         game.service<TollmarkAdsService>().SetRemovedAds(true);
         for (int i = 0; i < 2; ++i) publish(AdsRemovedUpdatedEvent());
         EXPECT_FALSE(game.sees(POPUP_TREATBOX, "Claim"));
+        EXPECT_FALSE(game.sees(POPUP_TREATBOX, "Offer"));
+        game.wait(0.5);
+        EXPECT_NE(game.text(POPUP_TREATBOX, "Scene/Value").find("x3"), std::string::npos);
+        game.picture("ad_free");
         game.tap(POPUP_TREATBOX, "Video/AdFree");
         EXPECT_FALSE(game.shows(POPUP_TREATBOX));
         EXPECT_EQ(grants.size(), beforehand ? 1u : 2u);

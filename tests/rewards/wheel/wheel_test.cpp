@@ -225,11 +225,13 @@ TEST(Wheel, TheBackKeyOrAKillDuringASpinPaysOnce) {
     choose("WheelGold2h");
     game.open();
     game.spin("FreeSpin");
-    game.back();
-    game.wait(5);
+    game.back();  // does as little as the hidden X
+    game.waitForStop();
     ASSERT_EQ(released.size(), 1u);
     EXPECT_EQ(released[0].Amount, reserved.at(0).CurrencyAmount);
-    EXPECT_EQ(ended.size(), 1u);
+    EXPECT_EQ(ended.size(), 2u);
+    game.back();
+    game.waitUntilGone(WHEEL);
     EXPECT_EQ(game.whatIsHeld(), "");
 
     const int skips = game.skips();
@@ -270,10 +272,7 @@ TEST(Wheel, LeavesNothingHeldWheneverItIsClosed) {
             game.open();
             game.spin("FreeSpin");
             game.wait(hasStopped ? 4.5 : 1);
-            if (hasStopped)
-                game.service<UIPanelService>().Hide(WHEEL);
-            else
-                game.back();
+            game.service<UIPanelService>().Hide(WHEEL);
             game.wait(hasStopped ? 4.5 : 0.5);
             EXPECT_EQ(game.whatIsHeld(), "");
         }
@@ -325,7 +324,7 @@ TEST(Wheel, SpendsOneSpinForADoubleTapAndNoneForATapThatIsClosedOnOrAVideoThatFa
     game.tap(WHEEL, "FreeSpin");
     game.wait(0.5);
     EXPECT_EQ(game.wheel().GetStoredSpinAmount(), 1);
-    game.back();
+    game.service<UIPanelService>().Hide(WHEEL);
     game.wait(0.5);
 
     spinsOf(game).StoredFreeSpins = 0;

@@ -94,7 +94,7 @@ void SplashPersistentListener::OnAbilitySaveDataUpdate() {
     bool hasChanged = false;
     for (const auto& [instanceId, record] : _abilitySaveData) {
         if (record->TargetPos != NoCell || record->PreviousTarget != NoCell) continue;
-        record->TargetPos = ChooseTarget(0);
+        record->TargetPos = ChooseTarget(_grid->CurrentBasePositionZ());
         hasChanged |= record->TargetPos != NoCell;
     }
     if (hasChanged) publish(SaveGameEvent{.Source = "SplashAbility"});

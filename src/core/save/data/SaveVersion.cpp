@@ -10,7 +10,8 @@ void SaveVersion::CountDeed() {
         PlayedRuns.erase(std::ranges::min_element(PlayedRuns, {}, [](const auto& run) { return run.second; }));
 }
 
-// All that was played in this one was also played in the other. Of saves without runs, nobody can say.
+// A run is played from its beginning to its end, so who has a deed of it has all earlier ones. Of saves without runs,
+// nobody can say.
 bool SaveVersion::IsPartOf(const SaveVersion& other) const {
     return std::ranges::any_of(PlayedRuns, [&](const auto& run) {
         const auto same = other.PlayedRuns.find(run.first);
@@ -18,21 +19,26 @@ bool SaveVersion::IsPartOf(const SaveVersion& other) const {
     });
 }
 
-// The first line that tells them apart decides. A date that lies ahead is from a clock that was wrong.
 SaveChoice Choose(const SaveVersion& ours, const SaveVersion& theirs, DateTime now) {
     using enum SaveReasons;
     const bool isOther =
         !ours.FirstPlayerId.empty() && !theirs.FirstPlayerId.empty() && ours.FirstPlayerId != theirs.FirstPlayerId;
-    const bool isCounted = ours.SaveNumber && theirs.SaveNumber;  // else there are only dates
-    const bool isDated = !isCounted && std::max(ours.LastSaved, theirs.LastSaved) <= now;
-    const std::pair<SaveReasons, std::strong_ordering> lines[] = {
-        {OfAnotherPlayer, isOther <=> false},
-        {BegunAfterADeletion, theirs.Deletions <=> ours.Deletions},
-        {PlayedMore, isCounted * theirs.SaveNumber <=> isCounted * ours.SaveNumber},
-        {SavedLast, isDated * theirs.LastSaved.Ticks() <=> isDated * ours.LastSaved.Ticks()},
-        {OpenedLast, theirs.LoadedGameCount <=> ours.LoadedGameCount},
-        {Same, std::strong_ordering::less},
+    const bool areCounted = ours.SaveNumber && theirs.SaveNumber;             // else there are only dates
+    const bool areDated = std::max(ours.LastSaved, theirs.LastSaved) <= now;  // else a clock was wrong
+    // The first line that counts and tells them apart decides: the save with more goes on.
+    const struct {
+        SaveReasons Reason;
+        bool Counts;
+        uint64_t Theirs, Ours;
+    } lines[] = {
+        {OfAnotherPlayer, isOther, 1, 0},
+        {BegunAfterADeletion, true, theirs.Deletions, ours.Deletions},
+        {PlayedMore, areCounted, theirs.SaveNumber, ours.SaveNumber},
+        {SavedLast, !areCounted && areDated, uint64_t(theirs.LastSaved.Ticks()), uint64_t(ours.LastSaved.Ticks())},
+        {OpenedLast, true, theirs.LoadedGameCount, ours.LoadedGameCount},
+        {Same, true, 0, 1},
     };
-    const auto& [reason, order] = *std::ranges::find_if(lines, [](const auto& line) { return line.second != 0; });
-    return {order > 0, reason, !(order > 0 ? ours.IsPartOf(theirs) : theirs.IsPartOf(ours))};
+    const auto& line = *std::ranges::find_if(lines, [](auto& each) { return each.Counts && each.Theirs != each.Ours; });
+    const bool takesTheirs = line.Theirs > line.Ours;
+    return {takesTheirs, line.Reason, !(takesTheirs ? ours.IsPartOf(theirs) : theirs.IsPartOf(ours))};
 }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "collections/outfits/PetOutfitsService.h"
@@ -69,7 +70,9 @@ void PNL_PetWumbleRewards::ShowTrack() {
     activeStateGroup->setActive(race.PetActive);
     petOutMessage->Set(LocID(_track->Next() ? "Info_Bones" : "Bones_AllFound"));
     petTimeText->object().setActive(!race.IsPaused());
-    petTimeText->CountTo(_raceService->GetPetExpireTime());
+    // The pet may stay for longer than there are bones of this track.
+    const DateTime petEnd = _raceService->GetPetExpireTime();
+    petTimeText->CountTo(_track->Next() ? std::min(petEnd, race.RaceExpireDateTime) : petEnd);
     boneRaceInactiveElement->UpdateState(race.GatesActivated, race.RequiredGatesToActivated);
     boneRaceInactiveElement->object().setActive(!_raceService->IsPetExpected());
     const std::string gatesLeft = std::to_string(race.RequiredGatesToActivated - race.GatesActivated);

@@ -14,7 +14,9 @@
 #include "level/api/LevelLayoutSet.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruService.h"
+#include "level/grid/IGridStateInfoProvider.h"
 #include "level/layout/LevelLayout.h"
+#include "level/obstacles/MetaObstacleFactory.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/obstacles/ObstacleInstance.h"
 #include "level/pickups/LevelChestFactory.h"
@@ -65,6 +67,8 @@ private:
         bool MustBeDugOut = false;
     };
     std::vector<Unclaimed> WhatIsUnclaimed() const;
+    bool CanBreak(GridVector cell) const;
+    bool CanBeDugOut(GridVector cell) const;
     void CheckCoopRewardFlow();
     void Activate();
     Task<> OpenGate();
@@ -142,7 +146,7 @@ std::vector<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::WhatIsUncla
     auto nextChest = std::ptrdiff_t(all.size());
     const FromLevel<ObstacleFactory> obstacles;
     for (const ObstacleInstance* each : obstacles->RemainingObstaclesByList()) {
-        if (!each->HasRemainingPremiumRewards()) continue;
+        if (!each->HasRemainingPremiumRewards() || !CanBeDugOut(each->IdPos())) continue;
         const BasicObstacleReward pays =
             _configService->NeedDynamicConfig<ObstacleRewardSettings>().GetRewardResultType(
                 each->RewardType, _playerLevels->CurrentRewardProgressionLevel());
@@ -150,6 +154,24 @@ std::vector<EndLevelActivatePopup::Unclaimed> EndLevelActivatePopup::WhatIsUncla
         all.insert(place, {each->IdPos(), IconOf(pays, icons), true});
     }
     return all;
+}
+
+bool EndLevelActivatePopup::CanBreak(GridVector cell) const {
+    const FromLevel<ObstacleFactory> obstacles;
+    const FromLevel<MetaObstacleFactory> magicObstacles;
+    const ObstacleInstance* obstacle = obstacles->TryGetAtPosition(cell);
+    const MetaObstacleInstance* magic = magicObstacles->TryGetMetaObstacle(cell);
+    if (!obstacle || !magic) return obstacle && obstacle->IsDestructible();
+    return _metaWumbles &&
+           _metaWumbles->CanReachLevel(magic->MetaObstacleGridData.MetaObstacleIndex, magic->RequiredWumbleLevel());
+}
+
+// A magic obstacle keeps what it guards from whoever has no Wumble for it.
+bool EndLevelActivatePopup::CanBeDugOut(GridVector cell) const {
+    const FromLevel<IGridStateInfoProvider> grid;
+    const auto canBreak = [this](GridVector each) { return CanBreak(each); };
+    return CanBreak(cell) &&
+           !grid->GetPathThroughObstacles({}, {cell}, canBreak, [](GridVector) { return 1.0; }).empty();
 }
 
 void EndLevelActivatePopup::Btn_Activate() {

@@ -58,7 +58,7 @@ private:
     void OnAdsRemovedUpdated();
     void Upgrade(Json claimParameters);
     static void ReportClaim(ObstacleRewardTypes type, Json parameters);
-    void SetBonusText(bool upgraded);
+    void SetBonusText(bool upgraded, bool playEffect);
     Task<> SayGoodbye(UIShowTreatBoxRewardPopupEvent opening);
 
     Inject<IAdsService> _adsService;
@@ -101,7 +101,7 @@ void TreatBoxRewardPopup::OnShowPopup(const OpenedTreatBox& box) {
     _box = box;
     const UIShowTreatBoxRewardPopupEvent& opening = _box.Opening;
     effectText->Set(LocID(_activeCampaign->IsEvent() ? "Treat_EffectInEvent" : "Treat_Effect"));
-    SetBonusText(false);
+    SetBonusText(_adsService->CheckHasRemovedAds(), false);
     ShowParts(opening.Preview);
     timeSkipShortcut->UpdateTargetInventoryDisplay(opening.Preview ? opening.IdPos : std::nullopt);
     if (!opening.Preview) OfferUpgrade();
@@ -109,8 +109,8 @@ void TreatBoxRewardPopup::OnShowPopup(const OpenedTreatBox& box) {
 }
 
 void TreatBoxRewardPopup::ShowParts(bool isPreview) {
-    for (SceneObject* part : {&messageText->object(), &adButtonUI->object(), normalClaimButton.get(),
-                              upgradeTextGroup.get(), adFreeIAPGroup.get()})
+    for (SceneObject* part :
+         {&messageText->object(), &adButtonUI->object(), normalClaimButton.get(), adFreeIAPGroup.get()})
         part->setActive(!isPreview);
     previewGroup->setActive(isPreview);
     for (const Ref<SceneObject>& exit : exitButtons) exit->setActive(isPreview);
@@ -142,7 +142,7 @@ void TreatBoxRewardPopup::Upgrade(Json claimParameters) {
     _box.CanUpgrade = false;
     publish(GrantTreatBoxEvent{.StatType = _box.Opening.TreatBoxStatTypes, .AdWatched = true, .Upgrade = true});
     messageText->Set(LocID("Treat_Upgraded"));
-    SetBonusText(true);
+    SetBonusText(true, true);
     ReportClaim(_box.Opening.TreatBoxStatTypes, std::move(claimParameters));
 }
 
@@ -152,15 +152,15 @@ void TreatBoxRewardPopup::ReportClaim(ObstacleRewardTypes type, Json parameters)
     publish(claim);
 }
 
-void TreatBoxRewardPopup::SetBonusText(bool upgraded) {
+void TreatBoxRewardPopup::SetBonusText(bool upgraded, bool playEffect) {
     const TreatBoxStatTypes stat = _box.Data->TreatStatType;
     const double plain = _treatBoxService->GetVisualTreatBoxStatValue(stat, false);
     const double withAd = _treatBoxService->GetVisualTreatBoxStatValue(stat, true);
     const bool isPrice = stat == TreatBoxStatTypes::TreatBoxWorkerCostReduction;
     bonusText->Set({LocID(isPrice ? "Treat_CheaperBonus" : "Treat_Bonus"),
                     {GetTreatBoxStatValueText(stat, plain), GetTreatBoxStatValueText(stat, withAd)}});
-    upgradeTextGroup->setActive(!upgraded);
-    treatBoxUI->SetTreatData(upgraded ? withAd : plain, *_box.Data, upgraded);
+    upgradeTextGroup->setActive(_box.CanUpgrade);
+    treatBoxUI->SetTreatData(upgraded ? withAd : plain, *_box.Data, playEffect);
 }
 
 void TreatBoxRewardPopup::Btn_OpenInventoryUse() {

@@ -110,7 +110,7 @@ LocStruct CardInfoPopup::Subtitle() const {
 // still brings one.
 void CardInfoPopup::UpdateOutfitData() {
     const std::vector<PetOutfitInfo> outfits = _outfits ? _outfits->DescribeOutfits() : std::vector<PetOutfitInfo>();
-    const bool hasWardrobe = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::PetOutfits);
+    const bool hasWardrobe = _unlocks && _unlocks->CheckIsUnlockedAtHome(SystemUnlockingTypes::PetOutfits);
     bool hasOutfit = false;
     const PetOutfitInfo* next = nullptr;
     for (const PetOutfitInfo& each : outfits) {

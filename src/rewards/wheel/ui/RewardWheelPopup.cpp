@@ -47,6 +47,7 @@ public:
     void OnShowPopup(const UIShowRewardWheelPopupEvent&);
     void UI_ClaimFreeRewardWheel();
     void UI_RemoveAds();
+    void UI_Leave() override;
 
 protected:
     void OnInit() override;
@@ -125,6 +126,11 @@ void RewardWheelPopup::OnHideCalled() {
     }
     adButtonUI->DeActivateAdButton();
     _timeService->RemoveBatchTick(callback(&RewardWheelPopup::UpdateTimer));
+}
+
+// While it turns there is no way out, so that the player learns what he has won.
+void RewardWheelPopup::UI_Leave() {
+    if (!_spinningFor) UI_ClosePopup_Cancel();
 }
 
 void RewardWheelPopup::UI_RemoveAds() { publish(UIShowRemoveAdsPopupEvent{.IsManual = true}); }
