@@ -463,6 +463,16 @@ TEST(ShopFlow, HeadersStickAndPushAndARebuildLeavesTheListWhereItIs) {
     EXPECT_NEAR(depthOf(game, "Gems"), 40, 0.1);
 }
 
+TEST(ShopFlow, APlusLeadsToItsGroupAlsoWhileAnotherTabSlidesIn) {
+    for (const char* tab : {"Cards", "Shop"}) {
+        Driver game({.level = 5});
+        game.tap(HUD, format("Tabs/{}", tab));
+        game.tap(HUD, "Gem/Plus");
+        game.wait(1.5);
+        EXPECT_NEAR(depthOf(game, "Gems"), 0, 0.1) << tab;
+    }
+}
+
 TEST(ShopFlow, InAWideWindowAListScrollsBesideItsColumnToo) {
     Driver game({.level = 5});
     Screen::current().resize({1920, 1080});
