@@ -108,6 +108,7 @@ private:
     int _workersLevel = 0;                  // likewise
     PanelID _openTab;                       // as the buttons show it
     PanelID _nextTab;                       // that was asked for last
+    std::optional<ShopGroups> _nextGroup;   // likewise, while a tab slides in
     BlockCount _blockTransitions;           // while the tab changes
     std::vector<Ref<IHudWidget>> _widgets;
     int64_t _timersSecond = 0;

@@ -75,6 +75,7 @@ void HUD::Btn_ShowRewardWheel() { TryOpenTab(TollmarkPanelIds::METAWUMBLE_HUD_PA
 void HUD::Btn_ShowLTE() { TryOpenTab(TollmarkPanelIds::LTE); }
 
 void HUD::ShowShopScreen(ShopGroups group, bool overTime) {
+    if (_blockTransitions > 0) _nextGroup = group;
     if (TryOpenTab(TollmarkPanelIds::SHOP_HUD_PANEL)) hudScreens->ScrollShopGroup(group, overTime);
 }
 
@@ -93,7 +94,12 @@ bool HUD::TryOpenTab(PanelID tab) {
 Task<> HUD::ShowScreen(PanelID tab) {
     _nextTab = tab;
     co_await ChangeScreen(tab);
-    if (_nextTab != tab && _isLevelLoaded) TryOpenTab(_nextTab);
+    const auto group = std::exchange(_nextGroup, {});
+    if (!_isLevelLoaded) co_return;
+    if (group && _nextTab == TollmarkPanelIds::SHOP_HUD_PANEL)
+        ShowShopScreen(*group, false);
+    else if (_nextTab != tab)
+        TryOpenTab(_nextTab);
 }
 
 Task<> HUD::ChangeScreen(PanelID tab) {

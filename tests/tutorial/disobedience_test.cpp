@@ -34,6 +34,7 @@
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
+#include "ui/TollmarkUIPanelService.h"
 #include "ui/api/PopupMessages.h"
 
 namespace {
@@ -176,6 +177,24 @@ TEST(Disobedience, ALessonThatWasCutShortTwiceIsDoneAndGivesItsRest) {
         game.wait(3);
         EXPECT_FALSE(tutorialOf(game).ActiveFTUE());
         EXPECT_EQ(game.service<WorkerFactory>().GetWorkforce().size(), 1u);
+    }
+}
+
+TEST(Disobedience, WhoHurriesTheGuideStillSeesWhatHeExplains) {
+    for (const FTUESectionId section : {TimeSkipConsumableTutorial, IncomeBoostTutorial, UnlockVizeDozid,
+                                        AutomateFirstFactory, FirstOpenedDizurCard, SecondOpenedDizurCard}) {
+        SCOPED_TRACE(enumName(section));
+        const Lesson& lesson = lessonOf(section);
+        Driver game(lesson.player());
+        lesson.begin(game);
+        game.waitUntil("the lesson", [&] { return tutorialOf(game).ActiveFTUE() == section; });
+        const int steps = int(tutorialOf(game).ActiveFTUESection()->Steps.size());
+        Pupil(game).playUpTo(section, steps - 2);  // it waits for a moment
+        game.wait(0.2);
+        game.tapScreen({Screen::current().size().x / 2, 300}, 0.1);  // beside the popup
+        game.wait(0.4);
+        EXPECT_EQ(activeStepOf(game), steps - 1);
+        EXPECT_TRUE(game.service<TollmarkUIPanelService>().FrontPanel());
     }
 }
 

@@ -84,15 +84,25 @@ void InputService::ClearCurrentInteractingTouchable() { *_currentlyInteractingTo
 
 Ray InputService::GetSearchRay() const { return _cameraInputProvider->GetTouchRay(); }
 
+// By its look, not only by what it reaches into.
+static bool IsOnMiddle(const Ray& ray, const ITouchable& pickup) {
+    static constexpr float height = 0.35f, radius = 0.35f;
+    const Vec3 middle = dynamic_cast<const Component&>(pickup).object().position() + Vec3{0, height, 0};
+    Vec3 touched;
+    return ray.meets(middle, {0, 0, 1}, touched) && length(touched - middle) < radius;
+}
+
 // What a lesson asks for is touched through whoever stands before it, and so are pickups through a Wumble that keeps
-// the player company: it would hide them for ever.
+// the player company: it would hide them for ever. A building only reaches over the middle of those right behind it.
 ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay, WorldSpaceTouchableTypes types) const {
     const WorldSpaceTouchableTypes allowed = AllowedTouchableTypes() & types;
     const bool isLesson = *PriorityTouchable || allowed != WorldSpaceTouchableTypes::All;
     ITouchable* found = SearchAmong(allowed, isLesson, searchRay);
-    if (!found || isLesson || found->TouchableType() != WorldSpaceTouchableTypes::PresenceWumble) return found;
+    if (!found || isLesson) return found;
+    const bool isBuilding = found->TouchableType() == WorldSpaceTouchableTypes::Obstacles;
+    if (!isBuilding && found->TouchableType() != WorldSpaceTouchableTypes::PresenceWumble) return found;
     ITouchable* pickup = SearchAmong(PickupTypes, true, searchRay);
-    return pickup ? pickup : found;
+    return pickup && (!isBuilding || IsOnMiddle(searchRay, *pickup)) ? pickup : found;
 }
 
 ITouchable* InputService::SearchAmong(WorldSpaceTouchableTypes types, bool isThroughOthers, Ray ray) const {

@@ -6,7 +6,9 @@
 #include "core/save/data/LevelState.h"
 #include "core/save/data/SaveData.h"
 #include "engine/world/world_view.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/BoxMessages.h"
+#include "level/api/LevelObjectRequests.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/ObstacleMessages.h"
@@ -21,6 +23,7 @@
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/small_quarry.h"
 #include "level/workers/WorkerFactory.h"
+#include "presentation/camera/CameraController.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
@@ -69,6 +72,27 @@ TEST(Pickups, ObstaclesLeaveWhatTheirLevelSays) {
         if (report.ObstacleStatus == "COMPLETE") reported += report.RewardType + ",";
     }
     EXPECT_EQ(reported, "Gold,Gem,Bronze,TreatBoxWorkerDps,,Gem,Gold,");
+}
+
+TEST(Pickups, RightBehindABuildingAreTakenByTheirMiddle) {
+    SmallQuarry game;
+    game.dig(game.Building);
+    publish(ActivationFromUiEvent{game.Building, ActivationObjectTypes::Factory});
+    game.wait(1);
+    game.backToLevel();
+    const auto& taps = game.record<ObstacleTappedEvent>();
+    const auto& camera = *game.service<CameraController>().WorldCamera;
+    const GridVector behind = game.Building + GridVector{0, 2};
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Elixir, 5, behind});
+    game.wait(1);
+    game.tapScreen(camera.toScreen(behind.ToVec3XZ() + Vec3{0.5f, 0.3f, 0}));  // the roof beside it
+    EXPECT_EQ(taps.size(), 1u);
+    EXPECT_TRUE(currencyAt(game, behind));
+    game.backToLevel();
+    game.tapScreen(camera.toScreen(behind.ToVec3XZ() + Vec3{0, 0.3f, 0}));
+    game.wait(0.2);
+    EXPECT_EQ(taps.size(), 1u);
+    EXPECT_FALSE(currencyAt(game, behind));
 }
 
 TEST(Pickups, SurviveAKillAndPayOnce) {

@@ -9,6 +9,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/BattlePassSaveData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "core/unlocks/unlock_level.h"
 #include "engine/canvas/label.h"
@@ -28,6 +29,8 @@
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/prices/GemPrices.h"
+#include "rewards/refills/FreeChestFactory.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/chests/AllChestProbabilityPopup.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -372,6 +375,31 @@ TEST(ShopFlow, FreeGemsComeFirstThenThoseOfAVideoWhichAnyClosingShowsOnce) {
     EXPECT_EQ(game.wallet(Gem), 40);
 }
 
+TEST(ShopFlow, AVideoLeavesTheFreeOneThatHasComeMeanwhile) {
+    Driver game({.level = 3});
+    auto& gems = game.service<StoreService>();
+    auto& chests = game.service<FreeChestFactory>();
+    openShop(game);
+    for (int i = 0; i < 2; ++i) game.tap(HUD, "FreeGems");
+    game.tap(POPUP_FREE_GEMS, "Video/Ready");
+    game.account().StoreData->StoredFreeGems = 1;
+    watchAd(game);
+    EXPECT_EQ(gems.GetStoredFreeGemsAmount(), 1);
+    EXPECT_EQ(gems.GetStoredAdFreeGemsAmount(), 0);
+    game.backToLevel();
+
+    openShop(game);
+    game.tap(HUD, "FreeChest");
+    game.tap(POPUP_SHOP_FREECHEST_CLAIM, "Claim");
+    tapThroughRewards(game);
+    ASSERT_EQ(chests.GetFreeChestAmount(), 0);
+    game.tap(POPUP_SHOP_FREECHEST_CLAIM, "Video/Ready");
+    chests.GiveFreeChest();
+    watchAd(game);
+    EXPECT_EQ(chests.GetFreeChestAmount(), 1);
+    EXPECT_EQ(chests.GetAdChestAmount(), 0);
+}
+
 TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {
     Driver game({.level = 5});
     openShop(game);
@@ -433,6 +461,16 @@ TEST(ShopFlow, HeadersStickAndPushAndARebuildLeavesTheListWhereItIs) {
     publish(SystemsUpdatedEvent());
     game.wait(1);
     EXPECT_NEAR(depthOf(game, "Gems"), 40, 0.1);
+}
+
+TEST(ShopFlow, APlusLeadsToItsGroupAlsoWhileAnotherTabSlidesIn) {
+    for (const char* tab : {"Cards", "Shop"}) {
+        Driver game({.level = 5});
+        game.tap(HUD, format("Tabs/{}", tab));
+        game.tap(HUD, "Gem/Plus");
+        game.wait(1.5);
+        EXPECT_NEAR(depthOf(game, "Gems"), 0, 0.1) << tab;
+    }
 }
 
 TEST(ShopFlow, InAWideWindowAListScrollsBesideItsColumnToo) {
