@@ -55,13 +55,15 @@ TEST(Offers, OneOfALevelsStartLastsADayAndNeverComesAgain) {
 
 TEST(Offers, OneComesWithItsGate) {
     Driver game({.level = levelOfOffer("GatePicnic")});
+    publish(ForceOfferTriggerEvent{"LunchBreak"});  // still there from the level before
     GreedyPlayer player(game);
     while (game.service<LevelGridState>().TotalGatesOpened() == 0) {
-        ASSERT_EQ(liveOffer(game, StageOffers), "");
+        ASSERT_EQ(liveOffer(game, SpecialOffers), "");
         ASSERT_LT(game.time(), 1200);
         player.act();
     }
-    EXPECT_EQ(liveOffer(game, StageOffers), "GatePicnic");
+    EXPECT_EQ(liveOffer(game, SpecialOffers), "GatePicnic");
+    EXPECT_EQ(liveOffer(game, StageOffers), "LunchBreak");
 }
 
 TEST(Offers, OneComesWithItsBuildingAndAgainAWeekAfterItHasExpired) {
