@@ -162,6 +162,7 @@ TEST_F(EventShop, APanelThatWasOpenBeforeItsLastMinutesSellsNothingEither) {
     }
     publish(UIShowCardInfoPopupEvent{.CardID = card});
     game.waitFor(POPUP_CARD_INFO);
+    game.picture("last_minutes_card");
     EXPECT_FALSE(game.canTap(POPUP_CARD_INFO, "Buy")) << "what is not sold is not offered";
 }
 
