@@ -222,6 +222,20 @@ TEST(SavePartitions, FollowASaveThatWasStoredWhole) {
     EXPECT_EQ(gemsOf(CloudGame(data, true).load()), 3);
 }
 
+// An order changes the form after the save was read, and a new computer reads it before it knows of any order.
+TEST(SavePartitions, AndAWholeSaveTakeTurnsAndTheNewerOneCounts) {
+    for (const bool wasInParts : {false, true}) {
+        const TemporaryFolder data;
+        for (const int number : {1, 2}) {
+            SaveData save = saveOf(number);
+            save.PlayerAccountData->SaveVersion->SaveNumber = uint64_t(number);
+            CloudGame(data, wasInParts == (number == 1)).sync(save);
+        }
+        for (const bool isInParts : {false, true})
+            EXPECT_EQ(gemsOf(CloudGame(data, isInParts).load()), 2) << wasInParts << isInParts;
+    }
+}
+
 // Only parts that have changed are sent; the save's own counts always do.
 TEST(SavePartitions, AreSentWhenTheyHaveChanged) {
     std::string sent;

@@ -14,6 +14,7 @@
 #include "core/save/data/CohortingTrackingSaveData.h"
 #include "core/save/data/DebugPassword.h"
 #include "core/save/data/InventorySaveData.h"
+#include "core/unlocks/SystemUnlockingService.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/scene.h"
 #include "engine/storage/preferences.h"
@@ -166,6 +167,20 @@ TEST(OperatorFlow, LocksRebuildTheLevelWhenTheyChange) {
     game.wait(8);
     EXPECT_EQ(locked, std::vector{SystemUnlockingTypes::Store});
     EXPECT_EQ(reloads.size(), 1u);
+}
+
+TEST(OperatorFlow, LocksThatComeWithALateLoginHoldToo) {
+    Driver game({.prepare = [](Scope& program) {
+        for (int i = 0; i < 6; ++i) program.get<LocalBackend>().FailNext("Login", {});
+    }});
+    for (const char* error : {"login", "No user logged in"}) game.expectError(error);
+    const auto& reloads = game.record<LoadMiningGameEvent>();
+    EXPECT_FALSE(game.service<TollmarkPlayfabService>().IsInitialized);
+    serveTitleData(game, R"("FeatureLocks": {"LTE": true})");
+    game.frameSeconds = 0.5;
+    game.wait(70);
+    EXPECT_EQ(reloads.size(), 1u);
+    EXPECT_TRUE(game.service<SystemUnlockingService>().CheckIsForceLocked(SystemUnlockingTypes::LTE));
 }
 
 // The service that should bring it does not even answer.
@@ -378,12 +393,14 @@ TEST(OperatorFlow, AFailedFetchStopsOnlyTheFirstStart) {
     bool fails = true;
     Driver game({.prepare =
                      [&](Scope& program) {
-                         for (int i = 0; fails && i < 2; ++i)
-                             program.get<LocalBackend>().FailNext("GetRemoteConfig", {});
+                         for (int i = 0; fails && i < 9; ++i) {
+                             for (const char* operation : {"InitializeRemoteConfig", "GetRemoteConfig"})
+                                 program.get<LocalBackend>().FailNext(operation, {});
+                         }
                      },
                  .startsByHand = true});
-    for (const char* error : {"Failed to fetch firebase remote config", "Failed to find remote config version 0",
-                              "Could Not Fetch Firebase Changes"})
+    for (const char* error :
+         {"Second Catch", "Failed to find remote config version 0", "Could Not Fetch Firebase Changes"})
         game.expectError(error);
     const auto& errors = game.record<UIShowErrorPopupEvent>();
     game.launch();
@@ -392,7 +409,7 @@ TEST(OperatorFlow, AFailedFetchStopsOnlyTheFirstStart) {
     fails = false;
     game.restart();
     fails = true;
-    game.restart(TimeSpan::FromDays(1));
+    for (int start = 1; start <= 2; ++start) game.restart(TimeSpan::FromDays(1));
 }
 
 TEST(OperatorFlow, ThePasswordOpensChangesForTestersAndIsNotKept) {

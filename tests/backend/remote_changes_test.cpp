@@ -176,14 +176,17 @@ TEST(RemoteChanges, ReachWhatSaysAllAboutItselfInAFolder) {
     LogRecorder log;
     ApplyChangesFromJson(changesOf(R"({"Brulo": [{k:"UnlockLevel", v:9}], "SorbetEvent": [{k:"DurationInHours", v:5}],
         "Flyouts": [{k:"Allocations", n:[{k:"0", n:[{k:"Offset", n:[{k:"y", v:8}]}]}]}],
-        "GlobalLTESettings": [{k:"AllCalendarData", n:[{k:"1", n:[{k:"repeatEveryHours", v:7}]}]}]})"));
+        "GlobalLTESettings": [{k:"HoursPerTurn", v:10},
+                              {k:"AllCalendarData", n:[{k:"1", n:[{k:"repeatEveryHours", v:7}]}]}]})"));
     EXPECT_EQ(log.text(), "");
     EXPECT_EQ(Asset<MetaWumbleData>("wumbles/Brulo/Brulo")->UnlockLevel, 9);
     EXPECT_EQ(Asset<LTESettings>("events/Sorbet/SorbetEvent")->DurationInHours, 5);
     EXPECT_EQ(Asset<BasicFlyoutSettings>("settings/abilities/Flyouts")->Allocations[0].Offset.y, 8);
     const auto& events = *Asset<GlobalLTESettings>("settings/events/GlobalLTESettings");
-    EXPECT_EQ(events.AllCalendarData[1].LTEID, "Sorbet");
-    EXPECT_EQ(events.AllCalendarData[1].repeatEveryHours, 7);
+    const std::vector<LTECalendarData> calendar = events.Calendar();
+    EXPECT_EQ(calendar[1].LTEID, "Sorbet");
+    EXPECT_EQ(calendar[1].repeatEveryHours, 7);
+    EXPECT_EQ(calendar[0].repeatEveryHours, 10 * int(calendar.size())) << "as the others take turns";
 }
 
 // What follows from an asset's fields is derived once more after a change, and must not double then.

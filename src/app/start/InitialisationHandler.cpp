@@ -45,6 +45,7 @@ private:
     void SetUnconsentedSaveAside();
     Task<> AuthenticateGameCenter();
     Task<> InitialiseOnlineServices();
+    Task<> ShowSplashSoon();
     Task<> RequestDataConsent();
     Task<ConsentState> AskForConsent();
 
@@ -117,12 +118,18 @@ Task<> InitialisationHandler::AuthenticateGameCenter() {
 Task<> InitialisationHandler::InitialiseOnlineServices() {
     constexpr const char* environment = "production";
     logInfo("Starting the online services: {}", environment);
+    const Task<> splash = ShowSplashSoon();  // unless they answer before
     try {
         if (!co_await within(10, _onlineServices->Initialise(environment))) throw Error("There was no answer");
         logInfo("Started the online services");
     } catch (const std::exception& error) {
         logError("The online services did not start: {}", error.what());
     }
+}
+
+Task<> InitialisationHandler::ShowSplashSoon() {
+    co_await seconds(0.5);
+    _splash->setActive(true);
 }
 
 Task<> InitialisationHandler::RequestDataConsent() {

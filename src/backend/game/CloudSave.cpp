@@ -1,5 +1,7 @@
 #include "backend/game/CloudSave.h"
 
+#include <tuple>
+
 #include "backend/client/ServerService.h"
 #include "backend/game/SavePartitions.h"
 #include "backend/game/TollmarkPlayfabService.h"
@@ -98,16 +100,30 @@ Task<> CloudSave::UploadBackup(SaveData saveData, DateTime nowTime) {
     version.LastBackUpSaved = nowTime;
 }
 
-// Of the save, as far as it is there.
-std::vector<std::string> CloudSave::StoredKeys(const TextMap& stored) const {
-    if (_settings->UsePartitionedSaveData) {
-        logError("Partitioned save data is enabled! Ensure this is tested properly.");
-        std::vector<std::string> parts = SavePartitionKeys();
-        std::erase_if(parts, [&](const std::string& key) { return !stored.contains(key); });
-        if (!parts.empty()) return parts;
+// How far the game was played that lies under these keys.
+static auto ProgressIn(const TextMap& stored, const std::vector<std::string>& keys) {
+    SaveVersion version;
+    for (const std::string& key : keys) {
+        Json tree;
+        std::string problem;
+        if (!Json::parse(stored.at(key), tree, problem)) continue;
+        const Json& found = tree["PlayerAccountData"]["SaveVersion"];
+        if (found.isObject()) fromJson(version, found, {key, false});
     }
-    if (stored.contains(SaveDataKey)) return {SaveDataKey};
-    return {};
+    return std::tuple(version.Deletions, version.SaveNumber, version.LoadedGameCount, version.SaveCount);
+}
+
+// Of the save, as far as it is there. Operators may have changed its form, and their orders come only after it is read:
+// so of two the newer one counts.
+std::vector<std::string> CloudSave::StoredKeys(const TextMap& stored) const {
+    const bool isInParts = _settings->UsePartitionedSaveData;
+    if (isInParts) logError("Partitioned save data is enabled! Ensure this is tested properly.");
+    std::vector<std::string> whole = {SaveDataKey}, parts = SavePartitionKeys();
+    for (auto* keys : {&whole, &parts})
+        std::erase_if(*keys, [&](const std::string& key) { return !stored.contains(key); });
+    if (whole.empty() || parts.empty()) return whole.empty() ? parts : whole;
+    const auto ofWhole = ProgressIn(stored, whole), ofParts = ProgressIn(stored, parts);
+    return ofParts > ofWhole || (ofParts == ofWhole && isInParts) ? parts : whole;
 }
 
 Task<SaveData> CloudSave::GetSaveOfAccount(LoginKinds kind, std::string token) {

@@ -81,10 +81,10 @@ bool RemoteUpdates::IsClientUpToDate() {
     return current >= lastUsed;
 }
 
-bool RemoteUpdates::UpdateRemoteLockedFeatures() {
+void RemoteUpdates::UpdateRemoteLockedFeatures() {
     std::map<std::string, bool> served;
     const Json& json = ServerService::Server().TitleData.Data()["FeatureLocks"];
-    if (!json.isNull() && !fromJson(served, json, {"FeatureLocks"})) return false;
+    if (!json.isNull() && !fromJson(served, json, {"FeatureLocks"})) return;
     std::vector<SystemUnlockingTypes> locked;
     for (const auto& [name, isLocked] : served) {
         SystemUnlockingTypes feature;
@@ -93,7 +93,8 @@ bool RemoteUpdates::UpdateRemoteLockedFeatures() {
         logInfo("Remote Update Settings - Locking feature: {}", name);
     }
     std::ranges::sort(locked);
-    return std::exchange(_locks.RemoteLockedFeatures, locked) != locked;
+    const bool areNews = std::exchange(_locks.RemoteLockedFeatures, locked) != locked;
+    if (areNews && _loadedConfig) _reloadLevelWhenSafe = true;  // else the first level is yet to come
 }
 
 Task<> RemoteUpdates::RunRemoteUpdateSettingsTimer() {
@@ -113,7 +114,7 @@ Task<> RemoteUpdates::RunRemoteUpdateSettingsTimer() {
 
 Task<> RemoteUpdates::Refresh() {
     co_await ServerService::Server().TitleData.LoadAllAsync();
-    if (UpdateRemoteLockedFeatures()) _reloadLevelWhenSafe = true;
+    UpdateRemoteLockedFeatures();
     _showForceUpdatePopupWhenSafe = !co_await CheckIfClientIsUpToDate(false, false);
     if (!_showForceUpdatePopupWhenSafe)
         _showForceReopenPopupWhenSafe = co_await within(ConfigSeconds, UpdateRemoteConfigUpdate());

@@ -19,7 +19,7 @@ public:
 
     // Also false for a build that is older than the last one that this player ran. What cannot be read lets it run.
     Task<bool> CheckIfClientIsUpToDate(bool showPopupIfNotUpToDate, bool forceRemoteCheck);
-    bool UpdateRemoteLockedFeatures();  // true when they have changed
+    void UpdateRemoteLockedFeatures();  // also by a late login
     Task<> RunRemoteUpdateSettingsTimer();
 
     // What the timer has found out waits until somebody says that the player is idle.

@@ -72,17 +72,15 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
     co_return true;
 }
 
-// When it fails, the values that it has kept are thrown away.
+// When it fails, the values that it has kept stay: the next start may have no network either, and nothing else to go
+// by.
 Task<bool> RemoteConfigService::InitialiseClient() {
     try {
         co_await _client->EnsureInitializedAsync();
         co_return true;
     } catch (const std::exception&) {
-        _preferences->remove(IRemoteConfigClient::ValuesKey);
-        _preferences->remove(IRemoteConfigClient::LastFetchTimeKey);
-        SavePreferences(*_preferences);
+        co_return false;
     }
-    co_return false;
 }
 
 // When it fails, the values of the last fetch hold.

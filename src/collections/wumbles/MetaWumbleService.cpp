@@ -77,7 +77,10 @@ void MetaWumbleService::RegisterCampaign(const std::string& id, Saved<AllMetaWum
         wumbles.back()->SetEventUnlocked(_lastEventId, _lastEventState);
     }
     for (const Record<MetaWumbleSaveData>& record : saveData->SaveDataList) {
-        if (MetaWumbleInstance* wumble = campaign.Find(record->ID)) wumble->SetSaveData(record);
+        MetaWumbleInstance* wumble = campaign.Find(record->ID);
+        if (!wumble) continue;
+        wumble->SetSaveData(record);
+        wumble->AddMetaWumbles(0);  // fewer may be needed than when they were found
     }
 }
 

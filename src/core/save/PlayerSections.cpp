@@ -62,6 +62,9 @@ Saved<CampaignData> PlayerDataService::Campaign() const {
 }
 
 void PlayerDataService::LoadLevelData() {
+    // The clock was put right while the player was in it: by now, it can be put aside.
+    const Saved<ActiveLTEData>& event = _saveData.PlayerAccountData->ActiveLTEData;
+    if (event && !event->HasBegun(_timeService->Now())) CheckDates();
     Campaign()->FirstTimeLoaded = false;
     publish(GetSaveDataEvent([this](const char* type) { return FindSection(type, false); }));
     publish(SaveDataLoadedEvent{});

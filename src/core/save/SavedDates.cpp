@@ -280,7 +280,7 @@ bool CanBeEnteredAgain(const RollingLTEStartData& entry, DateTime now) {
 // An event that has not begun yet, by this clock, keeps nobody from the one that runs. It comes back when it has.
 void FitEvent(AccountData& account, LaterClock& later, DateTime now) {
     Saved<ActiveLTEData>& event = account.ActiveLTEData;
-    const bool isOfLater = event && event->StartDate > now;
+    const bool isOfLater = event && !event->HasBegun(now);
     const bool hasBegun = later.Event && later.Event->StartDate <= now &&
                           (!event || (event->EndDate <= now && later.Event->EndDate > now));
     if (hasBegun || (isOfLater && !later.Event)) {

@@ -18,6 +18,5 @@ struct GlobalLTESettings : AssetObject {
     int HoursPerTurn = 96;
     std::vector<LTECalendarData> AllCalendarData;
 
-protected:
-    void Loaded(const Json&, FieldReader&) override;
+    std::vector<LTECalendarData> Calendar() const;  // each with the hours after which it comes again
 };

@@ -65,7 +65,7 @@ bool LTECalendar::HasDates(std::string_view id) const {
 // It keeps the dates that it began with, though a longer round has moved the calendar's. One that was begun while the
 // clock was ahead has yet to begin.
 bool LTECalendar::IsRunning(const ActiveLTEData& event, DateTime now) const {
-    return HasDates(event.LTEID) && event.StartDate <= now && now < event.EndDate;
+    return HasDates(event.LTEID) && event.HasBegun(now) && now < event.EndDate;
 }
 
 static LTECalendarEntry OwnEntry(const ActiveLTEData& record, const RollingLTEStartData* early) {
@@ -76,12 +76,14 @@ static LTECalendarEntry OwnEntry(const ActiveLTEData& record, const RollingLTESt
 LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime now) const {
     const RollingLTEStartData* early = account.RollingStartData.get();
     if (account.ActiveLTEData) return OwnEntry(*account.ActiveLTEData, early);
-    // What was entered early. It was no date of this calendar if the clock was ahead.
-    const bool hasEnteredEarly = early && std::ranges::any_of(_entries, [early](const LTECalendarEntry& entry) {
-                                     return entry.Times.HardStart == early->HardStartDate;
-                                 });
+    // What was entered early or collected, though its hours may have changed since. It was no date of this calendar if
+    // the clock was ahead.
+    const auto played = std::ranges::find_if(_entries, [early](const LTECalendarEntry& entry) {
+        return early && entry.LTEID == early->LTEID && entry.Times.RollingEntryBeginTime <= early->RollingStartDate &&
+               early->RollingStartDate < entry.Times.HardEnd;
+    });
     for (const LTECalendarEntry& entry : _entries) {
-        const bool wasPlayed = hasEnteredEarly && entry.Times.HardStart <= early->HardStartDate;
+        const bool wasPlayed = played != _entries.end() && entry.Times.HardStart <= played->Times.HardStart;
         if (now < entry.Times.HardEnd && !wasPlayed) return entry;
     }
     return {};

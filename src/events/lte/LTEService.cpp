@@ -43,12 +43,14 @@ bool LTEService::ReadDebugCalendar() {
 }
 
 void LTEService::SetAllCalendarEvents() {
-    const auto& lines = _configService->GetGlobalConfig<GlobalLTESettings>().AllCalendarData;
-    _calendar = LTECalendar(lines, _events, _timeService->Now());
+    const auto& settings = _configService->GetGlobalConfig<GlobalLTESettings>();
+    _calendar = LTECalendar(settings.Calendar(), _events, _timeService->Now());
 }
 
 void LTEService::ResetToDebugCalendar(const DebugCalendarData& request) {
     if (_isForceLocked) return;
+    // One that the player has started keeps its own dates, whatever the calendar says.
+    if (ActiveLTEData* event = GetActiveLTESaveData()) event->EndDate = std::min(event->EndDate, _timeService->Now());
     _calendar = LTECalendar(request, _events);
     InitLTE();
 }

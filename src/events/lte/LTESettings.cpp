@@ -12,12 +12,15 @@
 CONTENT(GlobalLTESettings, AllowAutoReEnteringLTEs, HoursBetweenSpecialReminders, HoursToWinSomething, HoursPerTurn,
         AllCalendarData)
 
-void GlobalLTESettings::Loaded(const Json&, FieldReader&) {
-    const auto turns = std::ranges::count(AllCalendarData, true, &LTECalendarData::takesTurns);
-    for (LTECalendarData& event : AllCalendarData) {
+std::vector<LTECalendarData> GlobalLTESettings::Calendar() const {
+    std::vector<LTECalendarData> calendar = AllCalendarData;
+    const auto turns = std::ranges::count(calendar, true, &LTECalendarData::takesTurns);
+    for (LTECalendarData& event : calendar) {
         if (event.takesTurns && event.repeatEveryHours == 0) event.repeatEveryHours = HoursPerTurn * int(turns);
     }
+    return calendar;
 }
+
 CONTENT(LTESettings, LTEID, LTEVersion, LTEScreenPreview, DisplayName, DescriptionName,
         CustomInProgressPushNotificationTitle, CustomInProgressPushNotificationDesc, AndroidLargeIconID, ImageHttpUrl,
         AllowRepeatingMagicShowcase, UniqueCardReward, PreviewIndexRewards, AllRewardData, PostOffers, TimedOffers,

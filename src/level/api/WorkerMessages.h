@@ -75,7 +75,7 @@ struct MergeWorkersAnalyticEvent {
     WorkerTypes TargetWorkerType = WorkerTypes::Normal;
 };
 
-struct UpdateWorkerTargetEvent {  // it has nothing to do
+struct UpdateWorkerTargetEvent {  // it may have nothing to do
     int WorkerID = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
 };

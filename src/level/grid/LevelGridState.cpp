@@ -22,7 +22,7 @@ LevelGridState::LevelGridState() : _levelGridSettings(_configService->GetGlobalC
     on([this](const GetSaveDataEvent& sections) { _levelStateData = sections.GetSaveData<LevelStateData>(); });
     on([this](const SaveDataLoadedEvent&) {
         GridVector& base = _levelStateData->BaseGridPosition;
-        if (!IsGridPositionWithinBounds(base)) base = {};
+        if (GetCheckpointIndex(base) < 0) base = {};  // the map has changed since, and nothing would fit there
         MoveWorkerBase(base);
     });
 }

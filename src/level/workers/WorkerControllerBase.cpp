@@ -5,6 +5,7 @@
 
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
+#include "level/api/ITargetInfoProvider.h"
 #include "level/api/ObstacleMessages.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/workers/AutomatedWorkerBehavior.h"
@@ -21,7 +22,9 @@ WorkerControllerBase::WorkerControllerBase(WorkerFactoryBase& workerFactory) : _
     on([this](const UpdateWorkerTargetEvent& idle) {
         if (idle.WorkerType != _workerFactory.WorkerType()) return;
         WorkerInstanceBase* worker = _workerFactory.TryGetWorkerWithId(idle.WorkerID);
-        if (worker && !worker->TargetPos()) CurrentWorkerBehaviour->RefreshTarget(*worker);
+        if (!worker) return;
+        const auto target = worker->TargetPos();
+        if (!target || !_targetInfoProvider->IsViableTargetAt(*target)) CurrentWorkerBehaviour->RefreshTarget(*worker);
     });
     on([this](const PlayEndLevelCelebrationEvent&) {
         _stopWorkerUpdating = true;

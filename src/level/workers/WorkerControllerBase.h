@@ -6,6 +6,7 @@
 #include "level/api/WorkerMessages.h"
 #include "level/workers/WorkerBehavior.h"
 
+class ITargetInfoProvider;
 class ITimeService;
 class WorkerMergeResolutionHandler;
 
@@ -28,6 +29,7 @@ private:
     void Land(WorkerInstanceBase& worker, const WorkerMovedFromUserInputEvent& moved);
 
     WorkerFactoryBase& _workerFactory;
+    Inject<ITargetInfoProvider> _targetInfoProvider;
     Inject<Scope> _scope;
     Inject<ITimeService> _timeService;
     Inject<WorkerMergeResolutionHandler> _mergeHandler;

@@ -190,7 +190,7 @@ void WorkerFactoryBase::RefreshWorkerTargets() {
         WorkerInstanceBase* worker = TryGetWorkerWithId(record->Id);
         if (worker && !worker->IsActive()) continue;
         if (worker) worker->LeaveTakenCell(*_gridStateInfoProvider);
-        if (!record->TargetPos) publish(UpdateWorkerTargetEvent{record->Id, WorkerType()});
+        publish(UpdateWorkerTargetEvent{record->Id, WorkerType()});
     }
 }
 

@@ -117,13 +117,17 @@ TEST(Initialisation, AFolderThatVanishesMeanwhileCostsNothing) {
 }
 
 TEST(Initialisation, GoesOnWithoutOnlineServices) {
-    const TemporaryFolder data;
-    const LogRecorder log;
-    FirstSteps game(data);
-    game.scope.get<OutsideFaults>().Of["Initialise"] = OutsideFaults::Throws;
-    game.start(3);
-    EXPECT_TRUE(game.playing());
-    EXPECT_TRUE(log.has("Initialise broke off"));
+    for (const bool isSilent : {false, true}) {
+        const TemporaryFolder data;
+        const LogRecorder log;
+        FirstSteps game(data);
+        game.scope.get<OutsideFaults>().Of["Initialise"] = isSilent ? OutsideFaults::Silent : OutsideFaults::Throws;
+        game.start(1);
+        EXPECT_EQ(game.first->child("Splash")->active(), isSilent) << "the window is not empty meanwhile";
+        game.run(isSilent ? 12 : 2);
+        EXPECT_TRUE(game.playing());
+        EXPECT_TRUE(log.has(isSilent ? "There was no answer" : "Initialise broke off"));
+    }
 }
 
 // The start waits three seconds at most for the host of the content; another one serves in its place then.

@@ -99,6 +99,15 @@ TEST(WumbleCollection, CopiesWakeAWumbleAndPayForItsLevels) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Syrup), 50);
 }
 
+TEST(WumbleCollection, OneThatNeedsFewerCopiesByNowWakesAtTheNextStart) {
+    using namespace wumbles;
+    Player finder = player(6, {{Tuppet, 0, 3}});
+    finder.prepare = [](Scope&) { Asset<MetaWumbleData>("wumbles/Tuppet/Tuppet")->AmountToActivate = 2; };
+    Driver game(finder);
+    EXPECT_EQ(stateOf(of(game, Tuppet)), "owned 1+1");
+    EXPECT_EQ(game.service<IAbilityService>().TryGetHolderLevel(Tuppet), 0);
+}
+
 TEST(WumbleCollection, OneNewWumbleFewerIsNoNews) {
     using namespace wumbles;
     void (*const deeds[])() = {[] { publish(UpgradeMetaWumbleEvent{"", Tuppet}); },

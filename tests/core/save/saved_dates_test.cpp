@@ -6,6 +6,7 @@
 #include "ads/api/VizeDozidMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
 #include "ads/vizedozid/VizeDozidService.h"
+#include "core/config/ActiveCampaign.h"
 #include "core/save/data/AbilityLevelData.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
@@ -168,18 +169,44 @@ TEST(ClockSetBack, TakesAndGivesNothingOfWhatWasPaid) {
 }
 
 TEST(ClockSetBack, FreesThePlayerFromAnEventThatHasNotBegun) {
-    for (const bool restarts : {true, false}) {
+    for (const auto& [restarts, isHome] : {std::pair(true, true), {false, true}, {true, false}, {false, false}}) {
+        SCOPED_TRACE(format("{} {}", restarts, isHome));
         Driver game(eventPlayer(liquoriceOpens));
         enterEvent(game);
-        leaveEvent(game);
+        if (isHome) leaveEvent(game);
         const TimeSpan back = carouselOpens - game.now() + TimeSpan::FromHours(2);
         restarts ? game.restart(back) : game.pause(back);
-        game.backToLevel();
-        game.wait(1);
-        game.backToLevel();  // it begins anew by the right time
+        for (int level = 0; level < 3; ++level) {  // it begins anew by the right time, and the next one at home
+            game.backToLevel();
+            game.wait(1);
+        }
         EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::RollingStart);
+        ASSERT_TRUE(game.account().LaterClock && game.account().LaterClock->Event) << "it comes back when it begins";
         enterEvent(game);
         EXPECT_EQ(game.account().ActiveLTEData->LTEID, "Carousel") << restarts;
+    }
+}
+
+// As on a computer with two systems, of which each sets the clock in its own way.
+TEST(ClockSetBack, ByHoursLeavesThePlayerInTheEvent) {
+    for (const double hoursAfterOpening : {0.5, 18.5}) {  // entered early, and in its regular time
+        for (const bool restarts : {true, false}) {
+            for (const bool isHome : {true, false}) {
+                SCOPED_TRACE(format("{} {} {}", hoursAfterOpening, restarts, isHome));
+                Driver game(eventPlayer(carouselOpens, hoursAfterOpening));
+                enterEvent(game);
+                game.grant(CurrencyTypes::Trophy, 1);
+                if (isHome) leaveEvent(game);
+                const TimeSpan back = TimeSpan::FromHours(-13);
+                restarts ? game.restart(back) : game.pause(back);
+                game.backToLevel();
+                game.wait(1);
+                game.backToLevel();  // it begins anew by the right time
+                EXPECT_EQ(game.service<LTEService>().LTEState(), LTEStates::Active);
+                EXPECT_EQ(game.service<LTEService>().Trophies(), 1);
+                EXPECT_EQ(game.service<ActiveCampaign>().IsEvent(), !isHome);
+            }
+        }
     }
 }
 

@@ -34,7 +34,8 @@ struct EventCalendar : testing::Test {
         account.ActiveLTEData->LTEID = "Fair";
         account.ActiveLTEData->StartDate = at(hours);
         account.ActiveLTEData->EndDate = at(hours + 72);
-        account.RollingStartData = Record(RollingLTEStartData{.HardStartDate = at(24)});
+        account.RollingStartData =
+            Record(RollingLTEStartData{.HardStartDate = at(24), .RollingStartDate = at(hours), .LTEID = "Fair"});
     }
 };
 }  // namespace
@@ -62,10 +63,13 @@ TEST_F(EventCalendar, WhoEntersEarlyHasTheirOwnWindowAndNoSecondTurn) {
     account.ActiveLTEData.reset();
     EXPECT_EQ(calendar.CurrentEntry(account, at(80)).LTEID, "Frost");
     EXPECT_EQ(calendar.StateOf(account, at(80)), LTEStates::Preview);
+    fair.RollingStartInHours = 12;
+    EXPECT_EQ(twoEvents().CurrentEntry(account, at(80)).LTEID, "Frost") << "also when its early hours have changed";
 }
 
 TEST_F(EventCalendar, WhatWasBegunWhileTheClockWasAheadHasBegunAtNoDate) {
-    for (const auto& [begun, now, isRunning] : {std::tuple(1., 72.9, true), {1, 73, false}, {500, 2, false}}) {
+    for (const auto& [begun, now, isRunning] :
+         {std::tuple(1., 72.9, true), {1, 73, false}, {20, 2, true}, {500, 2, false}}) {
         enterEarly(begun);
         EXPECT_EQ(twoEvents().IsRunning(*account.ActiveLTEData, at(now)), isRunning) << begun << " " << now;
     }
@@ -73,7 +77,7 @@ TEST_F(EventCalendar, WhatWasBegunWhileTheClockWasAheadHasBegunAtNoDate) {
 
 TEST_F(EventCalendar, AnEarlyEntryWhileTheClockWasAheadTakesNoEventAway) {
     account.RollingStartData =
-        Record(RollingLTEStartData{.HardStartDate = at(24 * 400), .RollingStartDate = at(24 * 399)});
+        Record(RollingLTEStartData{.HardStartDate = at(24 * 400), .RollingStartDate = at(24 * 399), .LTEID = "Fair"});
     EXPECT_EQ(twoEvents().CurrentEntry(account, at(1)).LTEID, "Fair");
 }
 
@@ -111,7 +115,7 @@ TEST_F(EventContent, EachHasItsTurn) {
         shipped.push_back(campaign->LTESettings.get());
         turns[campaign->LTESettings->LTEID] = 0;
     }
-    const auto& lines = Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData;
+    const auto lines = Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->Calendar();
     for (DateTime now = DateTime::Of(2026, 1, 1); now.Year() < 2027; now = now + TimeSpan::FromHours(24))
         ++turns[LTECalendar(lines, shipped, now).CurrentEntry(account, now).LTEID];
     for (const auto& [id, days] : turns) EXPECT_GT(days, 0) << id << " never comes";
@@ -147,7 +151,7 @@ TEST_F(EventContent, ItsCalendarNeverRunsOut) {
     LTECalendar::Events shipped;
     for (const auto& campaign : Asset<GameSettings>("settings/app/GameSettings")->AllLteCampaignSettings)
         shipped.push_back(campaign->LTESettings.get());
-    const auto& lines = Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->AllCalendarData;
+    const auto lines = Asset<GlobalLTESettings>("settings/events/GlobalLTESettings")->Calendar();
     for (DateTime now = DateTime::Of(2025, 1, 1); now.Year() <= 2060; now = now + TimeSpan::FromHours(24 * 30 + 1.3)) {
         const LTECalendarEntry entry = LTECalendar(lines, shipped, now).CurrentEntry(account, now);
         ASSERT_NE(entry.LTEID, "") << now.ToIsoText();

@@ -27,6 +27,15 @@ TEST(EventPages, ACalendarOfMinutesOutlastsARestartUnlessItCannotBeRead) {
     EXPECT_EQ(game.service<LTEService>().GetLTEDurationInSeconds(), 72 * 3600);
 }
 
+TEST(EventPages, ACalendarOfMinutesEndsTheEventThatIsPlayed) {
+    Tester game(eventPlayer());
+    enterEvent(game);
+    leaveEvent(game);
+    game.press("LTE Calendar Controls", "GenerateToDebugCalendar");
+    game.wait(1);
+    EXPECT_EQ(game.service<LTEService>().GetLTEDurationInSeconds(), 15 * 60);
+}
+
 TEST(EventPages, PrintRewardsAndMoveThePlayerToAPlace) {
     Tester game(eventPlayer(carouselOpens, 60));
     game.wait(1);

@@ -127,13 +127,18 @@ TEST_F(LevelGridTest, TheBaseMovesToTheGateThatWasOpened) {
     EXPECT_EQ(save->BaseGridPosition, (GridVector{1, 5}));
 }
 
-TEST_F(LevelGridTest, ASavedBaseIsThereAgain) {
+TEST_F(LevelGridTest, ASavedBaseIsThereAgainUnlessItsGateHasMoved) {
     publish(GridObjectChangedEvent{Change::Spawned, {{0, 20}}});  // the level goes on
+    grid.RegisterGatePositionGroup({{1, 5}});
     save->BaseGridPosition = {1, 5};
     EXPECT_EQ(grid.TryGetAvailableSpawnLocation(), std::nullopt);  // before there is a save
     loadSave();
     EXPECT_FALSE(grid.IsGridPositionPassable({3, 6}));
     EXPECT_EQ(kit().BaseContainer->position().z, 8);
+
+    grid.RegisterGatePositionGroup({{1, 6}});  // a new map has one more row before it
+    loadSave();
+    EXPECT_EQ(grid.TryGetAvailableSpawnLocation(), (GridVector{0, -2}));
 }
 
 TEST_F(LevelGridTest, WorkersStayBeforeTheNextGate) {

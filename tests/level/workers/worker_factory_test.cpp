@@ -94,11 +94,13 @@ TEST_F(Workers, ComeBackAsTheyWere) {
     saved(0, {3, 3}, {{3, 4}});
     saved(1, {5, 3});
     saved(3, {6, 3}).Locked = true;
-    saved(4, {0, 9});  // by now something stands there
-    saved(5, {5, 3});  // saved while the other one stepped aside for it
+    saved(4, {0, 9});            // by now something stands there
+    saved(5, {5, 3});            // saved while the other one stepped aside for it
+    saved(6, {1, 3}, {{1, 4}});  // a new map has nothing there
     game.load();
-    EXPECT_EQ(game.factory->TotalActiveWorkers(), 4);
-    EXPECT_EQ(game.factory->TotalOccupiedBaseSlots(), 5);
+    EXPECT_EQ(game.factory->TotalActiveWorkers(), 5);
+    EXPECT_EQ(game.factory->TotalOccupiedBaseSlots(), 6);
+    EXPECT_FALSE(game.at({1, 3})->TargetPos());
     EXPECT_NE(game.factory->TryGetWorkerWithId(5)->Pos(), (GridVector{5, 3}));
     EXPECT_EQ(game.at({3, 3})->TargetPos(), (GridVector{3, 4}));
     EXPECT_EQ(game.at({3, 3})->TargetDirection, (GridVector{0, 1}));
