@@ -191,7 +191,7 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
     if (!local.PlayerAccountData || _saveGameSource == SaveGameSources::Playfab_LocalCorrupted) {
         logInfo("SaveData Loaded: Playfab was chosen as the latest Save Data (missing local save)");
         if (local.PlayerAccountData)
-            cloud.PlayerAccountData->IAPData->NotePaid(local.PlayerAccountData->IAPData->PaidOrders);
+            cloud.PlayerAccountData->IAPData->TakeMissingOrders(*local.PlayerAccountData->IAPData);
         return cloud;
     }
     if (!IsReplacedBy(cloud, local)) return local;
@@ -207,8 +207,8 @@ bool PlayerDataService::IsReplacedBy(const SaveData& cloud, const SaveData& loca
             choice.TakesTheirs ? "Playfab" : "LocalSave", enumName(choice.Reason),
             theirs.SaveVersion->LastSaved.ToIsoText(), ours.SaveVersion->LastSaved.ToIsoText());
     if (choice.Reason != SaveReasons::OfAnotherPlayer)
-        choice.TakesTheirs ? theirs.IAPData->NotePaid(ours.IAPData->PaidOrders)
-                           : ours.IAPData->NotePaid(theirs.IAPData->PaidOrders);
+        choice.TakesTheirs ? theirs.IAPData->TakeMissingOrders(*ours.IAPData)
+                           : ours.IAPData->TakeMissingOrders(*theirs.IAPData);
     if (!choice.TakesTheirs) return false;
     if (choice.KeepsOther) _saveFile.KeepCopy("replaced");
     if (choice.Reason == SaveReasons::BegunAfterADeletion) _saveFile.RemoveDeletedCopies(*theirs.SaveVersion);

@@ -21,7 +21,7 @@ OneSave PurchaseDelivery::Begin(const PaidOrder& order, std::string source) {
     if (IsDelivered(order.OrderId)) return {};
     OneSave save(SaveGameEvent{.ForceSave = true, .HasPlayed = true, .Source = std::move(source)});
     Note(order.OrderId);
-    if (!order.ProductId.empty()) _playerDataService->Section<IAPSaveData>()->NotePaid({order});
+    if (!order.ProductId.empty()) _playerDataService->Section<IAPSaveData>()->NotePaid(order);
     _hasJustSaved = true;
     return save;
 }

@@ -156,6 +156,19 @@ TEST(Starts, TakeWhatWasPaidAlong) {
     }
 }
 
+TEST(Starts, ForgetNoOrderForOldOnesThatTheyHave) {
+    IAPSaveData game, replaced;
+    for (int i = 0; i < 40; ++i) {
+        const PaidOrder order{format("STORE.{}", i), "gems"};
+        game.DeliveredOrders.push_back(order.OrderId);
+        (i < 20 ? replaced : game).NotePaid(order);
+    }
+    replaced.NotePaid({"STORE.new", "gems"});
+    game.TakeMissingOrders(replaced);
+    EXPECT_EQ(game.PaidOrders.front().OrderId, "STORE.21");
+    EXPECT_EQ(game.PaidOrders.back().OrderId, "STORE.new");
+}
+
 namespace {
 void playOn(ServicesGame& game) {
     for (int save = 0; save < 5; ++save) publish(SaveGameEvent{.ForceSave = true, .HasPlayed = true});

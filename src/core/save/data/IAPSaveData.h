@@ -56,11 +56,15 @@ struct IAPSaveData {
            SubscriptionDurationPt1, "E", SubscriptionDurationPt2, "F", StatusFlags, "G", StagedOfferData, "H",
            DeliveredOrders, "I", WebShopRequests, "J", PaidOrders)
 
-    void NotePaid(const std::vector<PaidOrder>& orders) {
-        for (const PaidOrder& order : orders) {
-            if (!std::ranges::count(PaidOrders, order.OrderId, &PaidOrder::OrderId)) PaidOrders.push_back(order);
+    void NotePaid(const PaidOrder& order) {
+        if (std::ranges::count(PaidOrders, order.OrderId, &PaidOrder::OrderId)) return;
+        PaidOrders.push_back(order);
+        if (PaidOrders.size() > 20) PaidOrders.erase(PaidOrders.begin());
+    }
+    void TakeMissingOrders(const IAPSaveData& replaced) {  // they are then delivered here, too
+        for (const PaidOrder& order : replaced.PaidOrders) {
+            if (!std::ranges::count(DeliveredOrders, order.OrderId)) NotePaid(order);
         }
-        if (PaidOrders.size() > 20) PaidOrders.erase(PaidOrders.begin(), PaidOrders.end() - 20);
     }
     bool HasPurchasedAdFreeSub() const { return PurchasedAdFreeSubMask != 0; }
     DurationISO8601 SubscriptionDuration() const {  // of one period
