@@ -141,6 +141,7 @@ TEST_F(EventShop, SellsNothingThatEndsWithItInItsLastMinutes) {
 TEST_F(EventShop, APanelThatWasOpenBeforeItsLastMinutesSellsNothingEither) {
     setGems(game, 1000);
     game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(16);
+    game.wait(1);  // that brings an offer, and the list moves
     game.tap(HUD, "Chests/Golden");
     game.waitFor(POPUP_SHOP_CHEST_PURCHASE);
     game.service<TimeService>().SkipClockOnly(120);
