@@ -14,6 +14,7 @@
 #include "hud/api/HudMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/launcher/BonusBoxController.h"
+#include "level/launcher/BonusBoxLimits.h"
 #include "level/launcher/SpawnerController.h"
 #include "level/markers/MovableMarkerModelBase.h"
 #include "level/small_quarry.h"
@@ -123,19 +124,25 @@ TEST(BonusBoxOffer, SellsItsWorkerForExactlyItsGems) {
     EXPECT_EQ(game.workers().TotalActiveWorkers(), 1);
 }
 
-TEST(BonusBoxOffer, SellsNothingInAnEventWhoseTimeIsUp) {
-    Driver game(eventPlayer());
-    enterEvent(game);
-    openBox(game, GemPurchase, "GemWorker");
-    game.grant(CurrencyTypes::Gem, 500);
-    const double gems = game.wallet(CurrencyTypes::Gem);
-    const TimeSpan left = DateTime(game.account().ActiveLTEData->EndDate) - game.service<TimeService>().Now();
-    game.service<TimeService>().SkipClockOnly(left.TotalSeconds() + 1);
-    game.wait(1);
-    ASSERT_TRUE(game.shows(OFFER));
-    game.tap(OFFER, "Gems");
-    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
-    game.waitFor(TollmarkPanelIds::POPUP_LTE_FORCEEXIT);
+TEST(BonusBoxOffer, SellsNothingInAnEventWhoseTimeIsAlmostUp) {
+    for (const double secondsLeft : {14 * 60., -1.}) {
+        SCOPED_TRACE(secondsLeft);
+        Driver game(eventPlayer());
+        enterEvent(game);
+        openBox(game, GemPurchase, "GemWorker");
+        EXPECT_TRUE(game.service<BonusBoxLimits>().MayOfferForGems());
+        game.grant(CurrencyTypes::Gem, 500);
+        const double gems = game.wallet(CurrencyTypes::Gem);
+        const TimeSpan left = DateTime(game.account().ActiveLTEData->EndDate) - game.service<TimeService>().Now();
+        game.service<TimeService>().SkipClockOnly(left.TotalSeconds() - secondsLeft);
+        game.wait(1);
+        ASSERT_TRUE(game.shows(OFFER));
+        game.tap(OFFER, "Gems");
+        EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems);
+        game.waitUntilGone(OFFER);
+        EXPECT_FALSE(game.service<BonusBoxLimits>().MayOfferForGems()) << "and offers nothing";
+        if (secondsLeft < 0) game.waitFor(TollmarkPanelIds::POPUP_LTE_FORCEEXIT);
+    }
 }
 
 TEST(BonusBoxOffer, NamesTheAmountOfAnyCurrency) {

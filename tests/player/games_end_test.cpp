@@ -20,14 +20,15 @@ TEST(GamesEnd, RacesForNothingAndSellsNoWorkWhereNoneIsLeft) {
     game.picture("last_gate");
     auto& obstacles = game.service<ObstacleFactory>();
     std::vector<GridVector> rest;
-    for (const ObstacleInstance* obstacle : obstacles.RemainingObstaclesByList()) rest.push_back(obstacle->IdPos());
+    for (const ObstacleInstance* obstacle : obstacles.RemainingObstaclesByList())
+        if (obstacle->IsTargetable()) rest.push_back(obstacle->IdPos());  // others wait for a Wumble
     for (const GridVector cell : rest) obstacles.DestroyObstacle(cell);
     publish(GrantVizeDozidEvent{.MinsToGrant = 60});
     const auto& bills = game.record<UIShowVizeDozidPopupEvent>();
     game.restart(TimeSpan::FromHours(49));
     game.backToLevel();
     game.wait(2);
-    ASSERT_TRUE(game.service<ObstacleFactory>().RemainingObstaclesByList().empty());
+    ASSERT_FALSE(game.service<ObstacleFactory>().RemainingObstaclesByList().empty());
     EXPECT_FALSE(boneRaceOf(game).BoneRaceActive());
     EXPECT_TRUE(bills.empty());
     EXPECT_FALSE(game.sees(HUD, "Main/Right/Buttons/VizeDozid"));

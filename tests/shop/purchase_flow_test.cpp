@@ -21,6 +21,7 @@
 #include "shop/purchases/PurchasedRewards.h"
 #include "shop/store_sheet.h"
 #include "shop/test_products.h"
+#include "shop/ui/shopper.h"
 #include "support/driver.h"
 
 namespace purchase_flow {
@@ -123,6 +124,95 @@ TEST(Purchases, AnAnswerThatBreaksOffIsToldAndMadeUpForInTheSameLevel) {
     game.backToLevel();
     EXPECT_TRUE(game.service<PendingPurchaseQueue>().Entries().empty());
     EXPECT_EQ(delivered.size(), 3u);
+}
+
+// Gems may be bought twice. What one has only once would be paid for nothing.
+TEST(Purchases, WhatMayBePaidAlreadyIsNotSoldAgainForAWhile) {
+    const struct {
+        const char *bought, *wanted;
+        bool isSold;
+    } cases[] = {{"PremiumPass", "PremiumPassDiscount", false},
+                 {"RemoveAdsWeekly", "RemoveAdsForEver", false},
+                 {"LunchBreakBundle", "LunchBreakBundle", false},
+                 {"LunchBreakBundle", "TuckBoxBundle", true},
+                 {"GemsPinch", "GemsPinch", true}};
+    for (const auto& [bought, wanted, isSold] : cases) {
+        SCOPED_TRACE(format("{}, then {}", bought, wanted));
+        Driver game({.level = 4});
+        const auto& delivered = game.record<PurchaseDeliveredEvent>();
+        const auto tryToBuy = [&] {
+            Task<bool> purchase = beginToBuy(game, wanted);
+            game.wait(1);
+            const bool isAtTheTill = game.service<PlainSheet>().Shown();
+            EXPECT_EQ(game.shows(POPUP_PURCHASE_LATE), !isAtTheTill);
+            isAtTheTill ? cancelAtStore(game) : game.tap(POPUP_PURCHASE_LATE, "Continue");
+            return isAtTheTill;
+        };
+        run(beginToBuy(game, bought));
+        cancelAtStore(game);
+        EXPECT_TRUE(tryToBuy()) << "nothing was paid";
+
+        run(beginToBuy(game, bought));
+        game.wait(1);
+        game.kill();  // at the till
+        game.start();
+        EXPECT_EQ(tryToBuy(), isSold);
+        game.restart(TimeSpan::FromMinutes(15));
+        EXPECT_TRUE(tryToBuy());
+
+        game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+        game.expectError("broke off");
+        buyProduct(game, bought);
+        game.tap(POPUP_PURCHASE_LATE, "Continue");
+        EXPECT_EQ(tryToBuy(), isSold);
+        EXPECT_TRUE(delivered.empty());
+        game.service<LocalStore>().Faults = {};
+        game.waitUntil("it has come", [&] { return !delivered.empty(); }, 600);
+        game.backToLevel();
+    }
+}
+
+TEST(Purchases, WhatIsNoLongerSoldComesToWhoHasPaidForIt) {
+    bool isSold = true;
+    Driver game({.level = 4, .prepare = [&](Scope&) {
+                     for (const char* id : {"gems_1", "remove_ads_1"})
+                         Asset<IAPProduct>(format("GameData/shop/store/{}", id))->enabled = isSold;
+                 }});
+    const double gems = game.wallet(Gem);
+    game.service<LocalStore>().Faults.ThrowsAfterPayment = true;
+    game.expectError("broke off");
+    for (const char* product : {"GemsPinch", "RemoveAdsForEver"}) buyProduct(game, product);
+    game.kill();
+    isSold = false;
+    game.start();
+    game.wait(1);
+    EXPECT_GE(game.wallet(Gem), gems + 100);
+    EXPECT_TRUE(game.account().HasRemovedAds);
+
+    EXPECT_EQ(game.service<IAPService>().GetIAPPriceString("gems_1").result(), IAPService::NO_PRICE);
+    game.expectError("Failed to find product with ID gems_1");
+    Task<bool> purchase = beginToBuy(game, "GemsPinch");
+    game.wait(1);
+    EXPECT_FALSE(purchase.result());
+}
+
+TEST(Purchases, AProductMayHaveTheIdOfOneThatIsNoLongerSold) {
+    ContentTexts content = testBundle();
+    content["GameData/shop/store/before_test_bundle.json"] =
+        R"({"type": "IAPProduct", "generalProductId": "test_bundle", "enabled": false, "metaData": {"price": 9.99}})";
+    Driver game({.level = 3, .content = content});
+    const double gems = game.wallet(Gem);
+    EXPECT_FLOAT_EQ(game.service<IAPService>().GetIAPPrice("test_bundle").result().value(), 1.99f);
+    buyProduct(game, "TestBundle");
+    EXPECT_EQ(game.wallet(Gem), gems + 400);
+}
+
+TEST(Purchases, APriceThatComesLateIsShownAllTheSame) {
+    Driver game({.level = 4, .prepare = [](Scope& program) { program.get<LocalStore>().Faults.Delay = 30; }});
+    openShop(game);
+    EXPECT_EQ(game.text(HUD, "Packs/GemsPinch/Price"), IAPService::NO_PRICE);
+    game.wait(30);
+    EXPECT_EQ(game.text(HUD, "Packs/GemsPinch/Price"), "<sprite name=banknote> 0.99");
 }
 
 TEST(Purchases, ThePaymentSheetNamesThemLikeTheShopDoes) {

@@ -2,9 +2,11 @@
 
 #include "account/api/AccountPanelIds.h"
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "app/api/GameModeMessages.h"
 #include "backend/client/ServerService.h"
 #include "core/save/CurrencyMessages.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "engine/platform/events.h"
 #include "outside/LocalBackend.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/billing/LocalWebShop.h"
@@ -13,6 +15,7 @@
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
+#include "shop/web/GlobalXsollaSettings.h"
 #include "shop/web/XsollaService.h"
 #include "support/driver.h"
 
@@ -117,6 +120,29 @@ TEST_F(WebShop, ALateItemIsOfferedAtTheNextStart) {
     game.restart();
     game.wait(1);
     EXPECT_EQ(popups.size(), 1u);
+}
+
+TEST_F(WebShop, ALateItemIsFoundInTheNextLevelAndWhenTheBrowserBesideTheGameIsLeft) {
+    for (const bool isBeside : {false, true}) {
+        game.service<LocalWebShop>().ItemDelay = 3;
+        goToThePage();
+        payAtStore(game);
+        game.wait(4);
+        EXPECT_EQ(popups.size(), size_t(isBeside));
+        if (isBeside)
+            publish(ProgramFocused{true});
+        else
+            publish(LoadMiningGameEvent());
+        game.waitFor(TollmarkPanelIds::POPUP_XSOLLAPURCHASE);
+        game.backToLevel();
+    }
+}
+
+TEST_F(WebShop, SellsNothingWhileItIsClosed) {
+    Asset<GlobalXsollaSettings>("settings/shop/WebShop")->IsActive = false;
+    goToThePage();
+    game.wait(1);
+    EXPECT_FALSE(game.service<PlainSheet>().Shown());
 }
 
 TEST_F(WebShop, DamagedItemsAreSkippedAndOpenNothing) {

@@ -48,9 +48,10 @@ TEST_F(Widgets, ClickFasterWhileHeld) {
         for (const double frame : frames) game.game.frame(frame);
         EXPECT_EQ(button.ClickProgression(), clicks);
         button.OnPointerUp({});
+        button.OnPointerClick({});
         return clicks;
     };
-    EXPECT_EQ(clicksAfter({0.9}), 0);
+    EXPECT_EQ(clicksAfter({0.9}), 1) << "a click like any other";
     EXPECT_EQ(clicksAfter({1.0, 0.7, 0.1}), 2);
     for (int i = 0; i < 30; ++i) game.game.frame(0.01);
     EXPECT_EQ(button.ClickProgression(), 2) << "released";

@@ -176,7 +176,7 @@ void AdWatchBonusBoxPopup::OnAdRewarded(const AdResult& ad) {
 void AdWatchBonusBoxPopup::UI_BuyWithGems() {
     if (_stage != Stage::Offered) return;
     const double price = _offer.GemCostAmount;
-    if (!_till.MayPay(price, GemBoxSource, /*hidesShop*/ true)) return;
+    if (!_till.MayPayInTime(price, GemBoxSource, /*hidesShop*/ true)) return;
     const OneSave trade(GemBoxSource);
     ReportGemPurchase();
     _playerCurrencies->Purchase(CurrencyTypes::Gem, price, callback([this] {

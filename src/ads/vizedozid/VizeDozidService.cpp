@@ -126,7 +126,10 @@ int VizeDozidService::GetKingRewardInMins(int index) const {
     return minutes;
 }
 
-bool VizeDozidService::HasWork() const { return _obstacles && !_obstacles->RemainingObstaclesByList().empty(); }
+// What only a Wumble can clear is none.
+bool VizeDozidService::HasWork() const {
+    return _obstacles && std::ranges::any_of(_obstacles->RemainingObstaclesByList(), &ObstacleInstance::IsTargetable);
+}
 
 bool VizeDozidService::IsLockedOff(int index) const {
     if (!_activeCampaign->IsEvent()) return false;

@@ -148,12 +148,12 @@ Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
 }
 
 // When the backend could be reached in the end. If the cloud's game goes on, this one stops; else the cloud gets it.
-// What has only been looked at since then is neither the one that was saved last nor that which was opened first.
 Task<> PlayerDataService::JoinCloud(DateTime lastSaved) {
     SaveData cloud = co_await _cloudSave->GetServerSaveData();
     if (ResettingSaveData) co_return;
     SaveVersion& version = *_saveData.PlayerAccountData->SaveVersion;
     if (cloud.PlayerAccountData) {
+        // Where only dates count, looking on has moved this one. Of two that are equal, the open one stays.
         version.LastSaved = lastSaved;
         version.LoadedGameCount =
             std::max(version.LoadedGameCount, cloud.PlayerAccountData->SaveVersion->LoadedGameCount);

@@ -39,7 +39,7 @@ public:
     Task<bool> WaitUntilWritten();  // whether the last save so far, or a later one, has reached the disk
     void Remove();                  // with all copies that were set aside
     void RemoveCopies();
-    void RemoveDeletedCopies(const SaveVersion& game);  // whose player knew all of them, and had them deleted
+    void RemoveDeletedCopies(const SaveVersion& game);  // of what was deleted when it was begun
     // What is kept beside it has a name with the time. The last of these takes the file itself away.
     void KeepCopy(std::string_view reason) const;
     void KeepCopyOf(const SaveData& other, std::string_view reason) const;

@@ -220,6 +220,12 @@ void BattlePassService::UnlockPremiumBattlePass() {
     publish(BattlePassItemsUpdated());
 }
 
+bool BattlePassService::SellsPremium() const {
+    if (_state != BattlePassStates::Active || _saveData->IsPremium) return false;
+    const bool hasEarned = GetUnlockedTiers().Steps() > 1;  // the first one is everybody's
+    return hasEarned || GetSecondsRemaining() >= 60 * _settings.LeastMinutesOfPremium;
+}
+
 DateTime BattlePassService::PremiumOfferBegins() const {
     const int64_t start = _saveData->BattlePassScheduleStartTimeStamp;
     if (start == 0) return {};
@@ -228,8 +234,7 @@ DateTime BattlePassService::PremiumOfferBegins() const {
 }
 
 bool BattlePassService::IsPremiumOfferDue() const {
-    return _state == BattlePassStates::Active && !_saveData->IsPremium && !_saveData->PremiumOfferEndTimeStamp &&
-           _timeService->Now() >= PremiumOfferBegins();
+    return SellsPremium() && !_saveData->PremiumOfferEndTimeStamp && _timeService->Now() >= PremiumOfferBegins();
 }
 
 bool BattlePassService::StartPremiumOffer() {
@@ -242,8 +247,7 @@ bool BattlePassService::StartPremiumOffer() {
 }
 
 bool BattlePassService::HasUnseenOffer() const {
-    return IsPremiumOfferDue() ||
-           (_saveData->IsPremiumOfferUnseen && _state == BattlePassStates::Active && !_saveData->IsPremium);
+    return IsPremiumOfferDue() || (_saveData->IsPremiumOfferUnseen && SellsPremium());
 }
 
 void BattlePassService::NoteOfferSeen() {

@@ -48,6 +48,7 @@ public:
 
     // Premium, at a discount for a while from the middle of the season.
     bool IsActivePremium() const { return _state == BattlePassStates::Active && _saveData->IsPremium; }
+    bool SellsPremium() const;
     DateTime PremiumOfferBegins() const;
     bool StartPremiumOffer();  // if it is due; whoever shows a price does this first
     bool HasUnseenOffer() const;

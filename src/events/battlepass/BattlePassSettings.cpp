@@ -4,8 +4,8 @@
 
 CONTENT(BattlePassSettings, ScheduleItems, DareDiriCooldownDuration, DareDiriReducedCooldownDuration,
         AutoShowCooldownSeconds, AutoShowOnRankUp, DarediriRewardItemSprite, AllowGoldenDareDiriInLTE,
-        BattlePassOfferNormalizedTime, BattlePassOfferDurationSeconds, FreeTiersPerOffer, PointsRoundedTo,
-        MostPointPickups)
+        BattlePassOfferNormalizedTime, BattlePassOfferDurationSeconds, FreeTiersPerOffer, LeastMinutesOfPremium,
+        PointsRoundedTo, MostPointPickups)
 CONTENT(BattlePassLTESettings, LTEPointGainMultiplier, TownPointGainMultiplier)
 
 void BattlePassSettings::Loaded(const Json& json, FieldReader& reader) {

@@ -49,7 +49,6 @@ std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings
         candidates.insert(std::ranges::upper_bound(candidates, score, {}, &Candidate::score), {cell, seconds, score});
     }
 
-    const double step = 60.0 * settings.MinutesRoundedTo;
     for (const Candidate& candidate : candidates) {
         for (const GridVector side : {GridVector{0, 1}, {-1, 0}, {1, 0}, {0, -1}}) {
             const GridVector cell = candidate.cell + side;
@@ -57,8 +56,8 @@ std::optional<BlossomSpawnData> BlossomPlaces::Choose(const DerizurodoruSettings
             const auto way = _pathfinder->GetPathBetweenPoints(digger.cell, cell);
             if (!way || !std::ranges::count(way->path, candidate.cell)) continue;
             if (way->totalHealth / digger.dps < candidate.seconds) continue;
-            const double blooms = step * std::ceil(candidate.seconds * level.DurationMultiplier / step);
-            return BlossomSpawnData{cell, AtMostAYear(blooms), AtMostAYear(candidate.seconds)};
+            return BlossomSpawnData{cell, settings.TimeOfBloom(candidate.seconds * level.DurationMultiplier),
+                                    AtMostAYear(candidate.seconds)};
         }
     }
     return {};

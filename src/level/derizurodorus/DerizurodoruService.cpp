@@ -92,6 +92,11 @@ void DerizurodoruService::SetupInitialState() {
         return true;  // nobody could ever claim it
     });
     for (const auto& blossom : _levelData->Instances) {
+        // Earlier versions let some bloom for no time at all, and others for weeks.
+        if (blossom->Duration.Ticks <= 0 || blossom->Duration > TimeSpan::FromHours(_settings.LongestInHours)) {
+            blossom->Duration = _settings.TimeOfBloom(blossom->Duration.TotalSeconds());
+            blossom->StartTime = _timeService->Now();
+        }
         if (_timeService->Now() < blossom->EndTime()) blossom->Expired = false;  // a clock that was ahead has wilted it
         NoteReached(*blossom);
     }

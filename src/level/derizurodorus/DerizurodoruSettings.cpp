@@ -1,12 +1,13 @@
 #include "level/derizurodorus/DerizurodoruSettings.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/util/Random.h"
 
 CONTENT(DerizurodoruSettings, Version, IsEnabled, MaxConcurrentBlossoms, SupportedDestroyObstacleRewardsMask,
-        SupportedTargetObstacleRewardsMask, LevelSettings, SpawnConsiderationPoints, MinutesRoundedTo, SystemPriority,
-        ResetClaimLimitInHours, ClaimLimit)
+        SupportedTargetObstacleRewardsMask, LevelSettings, SpawnConsiderationPoints, MinutesRoundedTo, LongestInHours,
+        SystemPriority, ResetClaimLimitInHours, ClaimLimit)
 
 void DerizurodoruSettings::Loaded(const Json& json, FieldReader& reader) {
     if (MinutesRoundedTo > 0) return;
@@ -20,4 +21,10 @@ const DerizurodoruSettings::LevelSettingsData* DerizurodoruSettings::ForLevelInd
     const auto found = std::ranges::find_if(
         LevelSettings, [&](const auto& each) { return each.ValidLevelRange.Holds(levelIndex + 1); });
     return found == LevelSettings.end() ? nullptr : &*found;
+}
+
+// Even where the way takes no time, as sweets that break together leave it, there is some to see and claim it.
+TimeSpan DerizurodoruSettings::TimeOfBloom(double seconds) const {
+    const double step = 60.0 * MinutesRoundedTo, most = 3600.0 * LongestInHours;
+    return TimeSpan::FromSeconds(std::max(step, std::min(step * std::ceil(seconds / step), most)));
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/IDynamicConfig.h"
+#include "core/time/TimeSpan.h"
 #include "core/types/LevelObjectTypes.h"
 #include "core/types/RewardTypes.h"
 #include "engine/data/content.h"
@@ -31,10 +32,12 @@ struct DerizurodoruSettings : AssetObject, IDynamicConfig {
     std::vector<LevelSettingsData> LevelSettings;
     int SpawnConsiderationPoints = 10;  // places that are compared
     int MinutesRoundedTo = 5;           // upwards: how long one blooms
+    int LongestInHours = 8;             // however weak the strongest digger was when it grew
     int SystemPriority = 50;            // among those who want a cell
     int ResetClaimLimitInHours = 24, ClaimLimit = 2;
 
     const LevelSettingsData* ForLevelIndex(int levelIndex) const;  // the first that covers it, or null
+    TimeSpan TimeOfBloom(double seconds) const;                    // at least so long, as far as both limits allow
     static bool IsInMask(int mask, ObstacleRewardTypes type) { return unsigned(mask) >> unsigned(type) % 32 & 1; }
 
 protected:

@@ -69,6 +69,7 @@ void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
 void DerizurodoruTriggerListener::OfferRestart(GridVector cell) {
     const auto blossom = Blossoms().TryGetBlossomSummary(cell);
     if (!blossom || !blossom->Expired || _playerLevels->IsEventOver()) return;
+    if (_lastCall.IsOver()) return OnOfferAnswered(cell, false);  // so that its obstacle can be dug
     logInfo("[DerizurodoruTriggerListener] Received the expiration event for '{}'", cell.ToString());
     const auto* level = _settings.ForLevelIndex(_playerLevels->CurrentLevelIndex());
     publish(UIShowDerizurodoruExpiredPopupEvent{

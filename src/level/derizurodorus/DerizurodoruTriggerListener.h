@@ -2,6 +2,7 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 #include "level/api/DerizurodoruMessages.h"
+#include "rewards/refills/LastCall.h"
 
 class ConfigService;
 class DerizurodoruService;
@@ -37,5 +38,6 @@ private:
     Inject<IRewardGrantingService> _rewardGrantingService;
     Inject<PlayerLevels> _playerLevels;
     Inject<Doorkeeper> _doorkeeper;
+    LastCall _lastCall;
     const DerizurodoruSettings& _settings;
 };

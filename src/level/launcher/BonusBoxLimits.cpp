@@ -67,5 +67,6 @@ void BonusBoxLimits::PostProcessCohortingProfiles() {
 void BonusBoxLimits::IncrementGemPurchase() { ++_stateData->TotalGemBoxBoughtPerCheckpoint; }
 
 bool BonusBoxLimits::MayOfferForGems() const {
-    return _stateData->TotalGemBoxBoughtPerCheckpoint < _settings.BoxGem.AmountAllowedPerCheckpoint;
+    return !_lastCall.IsOver() &&
+           _stateData->TotalGemBoxBoughtPerCheckpoint < _settings.BoxGem.AmountAllowedPerCheckpoint;
 }

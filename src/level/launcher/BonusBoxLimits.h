@@ -1,6 +1,7 @@
 #pragma once
 #include "core/save/data/Record.h"
 #include "engine/base/scope.h"
+#include "rewards/refills/LastCall.h"
 
 class ConfigService;
 class ITimeService;
@@ -27,6 +28,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
+    LastCall _lastCall;
     const SpawnerSettings& _settings;
     Saved<SpawnerData> _stateData;
 };

@@ -5,6 +5,7 @@
 #include "ads/api/IVizeDozidService.h"
 #include "core/save/data/ObstacleSetData.h"
 #include "core/time/TimeService.h"
+#include "core/util/Numbers.h"
 #include "level/api/ActivationViews.h"
 #include "level/api/GridObjectChangedEvent.h"
 #include "level/api/ObstacleMessages.h"
@@ -51,6 +52,20 @@ bool ObstacleInstance::HasNoHealthRemaining() const {
 std::optional<TimeSpan> ObstacleInstance::TimeTillDestroy() const {
     if (!IsBeingAttacked()) return {};
     return TimeSpan{_stateData->TimeOfDestroyTicks - _timeService->NowTicks()};
+}
+
+ObstacleInstance::Splash ObstacleInstance::SplashAhead() const {
+    const double dps = CurrentSplashDPSApplied();
+    const ObstacleInstance* source = dps > 0 ? _factory.TryGetAtPosition(_splash.front().Source) : nullptr;
+    const auto length = source ? source->TimeTillDestroy() : std::nullopt;
+    return length ? Splash{*length, _directDPS / (_directDPS + dps)} : Splash{{INT64_MAX}};
+}
+
+TimeSpan ObstacleInstance::SkipTillDone() const {
+    const TimeSpan left = TimeTillDestroy().value_or(TimeSpan());
+    const auto [length, remaining] = SplashAhead();
+    if (left <= length || remaining <= 0) return std::min(left, length);
+    return length + TimeSpan{Truncate<int64_t>(double((left - length).Ticks) / remaining)};
 }
 
 // The health of a level may have been changed since it was saved. What was dug off stays off.
@@ -214,6 +229,9 @@ void ObstacleInstance::PerformUiAction(ObstacleUiActionTypes action) {
 
 void ObstacleInstance::PreviewConsumedTime(std::optional<TimeSpan> consumed, bool start) {
     if (_model && _stateData && !_isUILocked) {
+        const auto [length, remaining] = SplashAhead();
+        if (consumed > length)
+            consumed = length + TimeSpan{Truncate<int64_t>(double((*consumed - length).Ticks) * remaining)};
         _model->PreviewConsumedTime(HealthLeft(), TimeTillDestroy(), consumed, start);
     }
 }

@@ -51,7 +51,8 @@ public:
     double HealthLeft() const;
     bool HasNoHealthRemaining() const;
     bool IsBeingAttacked() const;
-    std::optional<TimeSpan> TimeTillDestroy() const;  // while it is attacked
+    std::optional<TimeSpan> TimeTillDestroy() const;  // while it is attacked, as long as all go on
+    TimeSpan SkipTillDone() const;                    // until it breaks, or nobody is left who digs at it
     bool IsTargetable() const;
     bool HasRemainingPremiumRewards() const { return !HasNoHealthRemaining() && !IsBasic(); }
 
@@ -94,6 +95,12 @@ public:
     bool HasFlag(std::string_view flag) const;
 
 private:
+    // There is one pet, so one splash at most.
+    struct Splash {
+        TimeSpan Length;       // it ends when what the pet digs at breaks
+        double Remaining = 1;  // the share of the damage that goes on after it
+    };
+    Splash SplashAhead() const;
     void DestroyObstacle();
     void BookAttack(int64_t now);
     void Rebase(int64_t now);

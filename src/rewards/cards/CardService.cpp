@@ -152,6 +152,9 @@ std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityType
         if (card && card->CardRarity() == rarity && std::ranges::count(ids, card->CardID()) == 0)
             ids.push_back(card->CardID());
     }
+    // Copies of a full card are of no use, so they come only when all are full.
+    const auto isFull = [&](const std::string& id) { return table.Find(id)->IsMaxLevel(); };
+    if (!std::ranges::all_of(ids, isFull)) std::erase_if(ids, isFull);
     return ids;
 }
 

@@ -86,15 +86,15 @@ ChestToOpen FreeChestFactory::ChestToClaim() const {
             .CollectionMethod = ChestCollectionMethodTypes::FromFreeShop};
 }
 
-void FreeChestFactory::ClaimFreeChestReward(const Json& claimSourceParams) {
+void FreeChestFactory::ClaimFreeChestReward(const Json& claimSourceParams, bool isForVideo) {
     if (GetFreeChestAmount() < 1 && GetAdChestAmount() < 1) return;
     const OneSave save("ClaimFreeChestReward");
     ChestToOpen chest = ChestToClaim();
     chest.ClaimSourceParameters = claimSourceParams;
     _saveData->CurrentChestIndex = (_saveData->CurrentChestIndex + 1) % (_settings.MaxLevel() + 1);
     int& adChests = _saveData->StoredAdChests;
-    adChests = Store().TryClaim(_timeService->NowTicks()) ? std::min(adChests + 1, _settings.MaxStorableAdChests)
-                                                          : adChests - 1;
+    const bool isFree = !(isForVideo && adChests > 0) && Store().TryClaim(_timeService->NowTicks());
+    adChests = isFree ? std::min(adChests + 1, _settings.MaxStorableAdChests) : adChests - 1;
     publish(GrantChestEvent{chest});
     publish(FreeChestsUpdatedEvent());
 }

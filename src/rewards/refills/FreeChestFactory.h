@@ -32,8 +32,10 @@ public:
     };
     std::optional<RareChest> TryGetNextRareChestIndex() const;  // up to the end of the sequence
 
-    void ClaimFreeChestReward(const Json& claimSourceParams = {});  // a free one first, else one for a video
-    void GiveFreeChest();                                           // ahead of its time
+    // A free one first, else one for a video. After a video it is the other way round: a free one may have come
+    // meanwhile, and stays.
+    void ClaimFreeChestReward(const Json& claimSourceParams = {}, bool isForVideo = false);
+    void GiveFreeChest();  // ahead of its time
 
 private:
     RefillStore Store() const;

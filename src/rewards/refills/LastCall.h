@@ -5,8 +5,8 @@ class ActiveCampaign;
 class ConfigService;
 class PlayerLevels;
 
-// An event's cards and elixir end with it, so in its last minutes gems would buy nothing that is of use. The shop asks
-// when it shows them, and again at the tap.
+// An event's cards and elixir end with it, so in its last minutes gems would buy nothing that is of use. Whoever offers
+// such things asks here, and GemTill again at the tap.
 class LastCall {
 public:
     bool IsOver() const;

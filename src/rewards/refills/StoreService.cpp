@@ -51,9 +51,10 @@ void StoreService::Tick() {
 }
 
 void StoreService::ClaimFreeGems(Vec3 screenPosition, bool useFlyout, const std::string& analyticsClaimSource,
-                                 const Json& analyticsClaimSourceParameters) {
-    const bool isFree = FreeGems().TryClaim(_timeService->NowTicks());
-    if (!isFree && !AdGems().TryClaim(_timeService->NowTicks())) return;
+                                 const Json& analyticsClaimSourceParameters, bool isForVideo) {
+    const int64_t now = _timeService->NowTicks();
+    const bool isPaid = isForVideo && AdGems().TryClaim(now), isFree = !isPaid && FreeGems().TryClaim(now);
+    if (!isPaid && !isFree && !AdGems().TryClaim(now)) return;
     publish(GrantCurrencyEvent{
         .Type = CurrencyTypes::Gem,
         .Amount = double(_freeGems.AmountOfGemsToGive),

@@ -20,9 +20,10 @@ public:
 
     StoreService();
 
-    // From the free store first, else from that for videos.
+    // From the free store first, else from that for videos. After a video it is the other way round: free ones may have
+    // come meanwhile, and stay.
     void ClaimFreeGems(Vec3 screenPosition, bool useFlyout, const std::string& analyticsClaimSource = "",
-                       const Json& analyticsClaimSourceParameters = {});
+                       const Json& analyticsClaimSourceParameters = {}, bool isForVideo = false);
     int GetStoredFreeGemsAmount() const;
     int GetStoredAdFreeGemsAmount() const;
     float GetNextFreeGemsInSeconds() const;  // below 0 once they are due

@@ -9,12 +9,6 @@ CONTENT(GemPurchasePopup, BASE(UIPanel_Popup), costButton)
 
 void GemPurchasePopup::OnInit() { PaidButton::On(*costButton); }
 
-bool GemPurchasePopup::MayBuyInTime(double cost, const std::string& source) {
-    const bool isTooLate = _lastCall.IsOver();
-    if (isTooLate) UI_ClosePopup_Cancel();
-    return !isTooLate && MayBuy(cost, source);
-}
-
 void GemPurchasePopup::ReportPurchase(TransactionClassificationTypes classification, TransactionProduct product,
                                       double cost) {
     publish(TransactionAnalyticEvent{.TransactionClassification = classification,

@@ -1,7 +1,6 @@
 #pragma once
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "engine/base/scope.h"
-#include "rewards/refills/LastCall.h"
 #include "rewards/ui/GemTill.h"
 #include "ui/panels/UIPanel.h"
 
@@ -14,7 +13,7 @@ class GemPurchasePopup : public UIPanel_Popup {
 protected:
     void OnInit() override;
     bool MayBuy(double cost, const std::string& source) const { return _till.MayPay(cost, source); }
-    bool MayBuyInTime(double cost, const std::string& source);  // what ends with an event; closes when it is too late
+    bool MayBuyInTime(double cost, const std::string& source) const { return _till.MayPayInTime(cost, source); }
     static void ReportPurchase(TransactionClassificationTypes classification, TransactionProduct product, double cost);
 
     Ref<Button> costButton;
@@ -23,5 +22,4 @@ protected:
 
 private:
     GemTill _till;
-    LastCall _lastCall;
 };

@@ -30,7 +30,7 @@ void SecondChancePopup::OnHideCalled() {
 bool SecondChancePopup::CanAfford(int gems) const { return _playerCurrencies->CanAfford(CurrencyTypes::Gem, gems); }
 
 bool SecondChancePopup::MayBuy(int gems) const {
-    return !_purchased && _till.MayPay(gems, enumName(_source), /*hidesShop*/ true);
+    return !_purchased && _till.MayPayInTime(gems, enumName(_source), /*hidesShop*/ true);
 }
 
 bool SecondChancePopup::Pay(int gems) {

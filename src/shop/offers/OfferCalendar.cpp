@@ -13,6 +13,7 @@
 #include "engine/storage/preferences.h"
 #include "shop/offers/OfferChains.h"
 #include "shop/offers/OfferInstance.h"
+#include "shop/web/XsollaService.h"
 
 static constexpr int DebugCalendarSlots = 20;
 static constexpr size_t EndedOffersKept = 8;  // so that a clock that is turned brings none again
@@ -105,13 +106,14 @@ const OfferData* OfferCalendar::OfferIn(const OfferCalendarInfo& slot) const {
     return place ? _variant->DefaultWeeklyRotatingOffers[*place].get() : nullptr;
 }
 
-// Offers for which the level is too low are passed over.
+// Offers for which the level is too low, or the web shop closed, are passed over.
 std::optional<size_t> OfferCalendar::NextWeekly(size_t ahead) const {
     std::vector<size_t> places;
     for (size_t i = 0; i < _weeklyOfferIDs.size(); ++i) {
         const size_t place = (size_t(std::max(Saves().WeeklyOfferIndex, 0)) + i) % _weeklyOfferIDs.size();
         const Asset<OfferData>& offer = _variant->DefaultWeeklyRotatingOffers[place];
-        if (offer && Level() >= offer->RequiredStage) places.push_back(place);
+        if (!offer || Level() < offer->RequiredStage) continue;
+        if (!offer->isXsollaIAP || (_webShop && _webShop->IsAvailable())) places.push_back(place);
     }
     return places.empty() ? std::nullopt : std::optional(places[ahead % places.size()]);
 }

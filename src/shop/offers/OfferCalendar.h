@@ -1,4 +1,5 @@
 #pragma once
+#include "core/application/FromLevel.h"
 #include "core/save/data/OfferSaveData.h"
 #include "core/time/RepeatingCalendar.h"
 #include "engine/base/scope.h"
@@ -11,6 +12,7 @@ class ITimeService;
 class OfferChains;
 class PlayerLevels;
 class Preferences;
+class XsollaService;
 
 // One slot of the calendar; it is open from its start until just before its end.
 struct OfferCalendarInfo {
@@ -76,6 +78,7 @@ private:
     Inject<PlayerLevels> _playerLevels;
     Inject<ITimeService> _timeService;
     Inject<Preferences> _preferences;
+    FromLevel<XsollaService> _webShop;
     const GlobalOfferSettings& _settings;
     const CohortedScheduleOffers* _variant;
     std::vector<std::string> _weeklyOfferIDs;

@@ -12,7 +12,6 @@ CONTENT(IAPData, DisplayName, IconAddress, PurchaseLimit, OfferPurchaseType, IAP
 
 std::string IAPData::ProductId() const { return IAPProduct ? IAPProduct->GetProductIdForPlatform() : ""; }
 std::string IAPData::XsollaProductId() const { return XsollaProduct ? XsollaProduct->GetProductIdForPlatform() : ""; }
-bool IAPData::IsEnabledForPlatform() const { return IAPProduct && IAPProduct->IsProductEnabledForPlatform(); }
 
 const std::vector<RewardHolder>& IAPData::GetRewards(OfferPurchaseTypes purchaseType) const {
     const bool isOverridden = purchaseType == OfferPurchaseTypes::Xsolla && !XsollaOverrideAllRewards.empty();

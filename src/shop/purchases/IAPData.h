@@ -26,7 +26,6 @@ struct IAPData : AssetObject {
     // Empty, or false, without such a product.
     std::string ProductId() const;
     std::string XsollaProductId() const;
-    bool IsEnabledForPlatform() const;
     bool Is(ProductType type) const { return IAPProduct && IAPProduct->productType == type; }
 
     bool Gives(RewardTypes kind) const;

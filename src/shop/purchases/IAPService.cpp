@@ -21,6 +21,7 @@
 
 static constexpr double coverLingers = 0.25;  // seconds from the store's answer; the disk works meanwhile
 static constexpr double setUpPatience = 10;   // seconds; then the game begins without the store, which may still come
+static constexpr TimeSpan orderMayBeLate = TimeSpan::FromMinutes(15);  // then nothing was paid, and it is sold again
 
 // Signs that the fonts lack.
 static constexpr std::pair<std::string_view, std::string_view> SymbolConversionDict[] = {
@@ -56,6 +57,10 @@ bool IAPService::StoreAvailable() const { return _store->IsAvailable(); }
 Task<> IAPService::WaitForInitialized() {
     const auto isOver = [this] { return !_setUp.running() || _patience.over(); };
     if (!isOver()) co_await until(isOver);
+}
+
+Task<> IAPService::WaitForStore() {
+    if (!StoreAvailable()) co_await until([this] { return StoreAvailable(); });
 }
 
 void IAPService::Translate(StoreListing& product) {
@@ -97,14 +102,34 @@ bool IAPService::HasPurchasedIAP(const IAPData& iapData) const { return _store->
 
 // Buying.
 
+// Of gems one may want more. But a pass is the same at any price, and an offer is sold once.
+static bool areHadOnce(const IAPData& bought, const IAPData& wanted) {
+    for (const RewardTypes kind : {RewardTypes::PremiumBattlePass, RewardTypes::RemoveAds}) {
+        if (bought.Gives(kind) && wanted.Gives(kind)) return true;
+    }
+    return &bought == &wanted && (bought.PurchaseLimit > 0 || bought.Gives(RewardTypes::PetOutfit));
+}
+
+// The store has not answered, or the game was killed at the till.
+bool IAPService::MayBePaidAlready(const IAPData& iapData) const {
+    return std::ranges::any_of(_pendingEvents->Entries(), [&](const PendingPurchaseQueue::Entry& entry) {
+        const auto* purchase = std::get_if<IAPPurchaseEvent>(&entry->Data);
+        const IAPData* bought = purchase && !purchase->IsValidated() ? FindIAPData(purchase->IapID) : nullptr;
+        if (!bought || !areHadOnce(*bought, iapData)) return false;
+        const TimeSpan passed = ServerTimeNow() - purchase->TimeOfPurchase;
+        return passed.Ticks >= 0 && passed < orderMayBeLate;
+    });
+}
+
 // The service owns the purchase, because the grant may rebuild the very card that waits for it.
 Task<bool> IAPService::PurchaseItem(const IAPData& iapData, PurchaseRequest request) {
-    const bool isRefused = IsPurchasing() || HasPurchasedIAP(iapData);
+    const bool isRefused = IsPurchasing() || HasPurchasedIAP(iapData) || MayBePaidAlready(iapData);
     if (!isRefused) {
         _purchase = RunPurchase(&iapData, std::move(request));
     } else {
         logInfo("Purchase Failed {}", IsPurchasing() ? "Another one is running" : "Product has already been bought");
         if (!IsPurchasing()) _granter->CatchUp();  // else the player would not press "Buy"
+        if (!IsPurchasing() && MayBePaidAlready(iapData)) publish(UIShowPurchaseLatePopupEvent());
     }
     return AwaitPurchase(isRefused);
 }
@@ -114,8 +139,8 @@ Task<bool> IAPService::AwaitPurchase(bool isRefused) { co_return !isRefused && c
 Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest request) {
     const ProgressCover cover;
     logInfo("Purchase process started");
-    if (StoreAvailable() && !_store->GetProduct(iapData->ProductId()))
-        logError("Failed to find product with ID {}", iapData->ProductId());
+    const bool isWithdrawn = StoreAvailable() && !_store->GetProduct(iapData->ProductId());
+    if (isWithdrawn) logError("Failed to find product with ID {}", iapData->ProductId());
     // What is meant for the main game must not end with the event from which the player happens to buy it.
     const PendingPurchaseQueue::Entry entry =
         _pendingEvents->Add({.Data = IAPPurchaseEvent{.IapID = iapData->name(),
@@ -128,7 +153,8 @@ Task<bool> IAPService::RunPurchase(const IAPData* iapData, PurchaseRequest reque
     bool isDelivered = false, isAnswered = false;
     Seconds lingering = realSeconds(0);
     try {
-        const StoreAnswer answer = co_await _store->Billing().Buy(iapData->ProductId());
+        StoreAnswer answer{.Error = "ProductUnavailable"};
+        if (!isWithdrawn) answer = co_await _store->Billing().Buy(iapData->ProductId());
         isAnswered = true;
         lingering = realSeconds(coverLingers);
         logInfo("Purchase successful: {}", answer.Order.has_value());

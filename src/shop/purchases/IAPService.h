@@ -29,6 +29,7 @@ public:
 
     bool StoreAvailable() const;
     Task<> WaitForInitialized();  // until the store is there, or the game must do without
+    Task<> WaitForStore();        // for as long as it takes
 
     const std::vector<const IAPData*>& AllIAPData() const { return _allIapData; }
     const IAPData* FindIAPData(std::string_view name) const;  // null for an unknown one
@@ -50,6 +51,7 @@ private:
     void Translate(StoreListing& product);
     Task<bool> RunPurchase(const IAPData* iapData, PurchaseRequest request);
     Task<bool> AwaitPurchase(bool isRefused);
+    bool MayBePaidAlready(const IAPData& iapData) const;
 
     Inject<ConfigService> _configService;
     Inject<IPurchaseAnalytics> _purchaseAnalytics;

@@ -22,10 +22,7 @@ static constexpr TimeSpan pendingPurchaseLasts = TimeSpan::FromDays(4);
 
 InterruptedPurchases::InterruptedPurchases() {
     on(_granter->OnReadyToGrant, &InterruptedPurchases::CheckAllPendingEvents);
-    on(_granter->OnReadyToGrant, [this] {
-        for (const PaidOrder& order : _delivery->MissingOrders())
-            OnNonRequestedPurchase(_store->GetProduct(order.ProductId), {order.OrderId, order.ProductId, "", 0});
-    });
+    on(_granter->OnReadyToGrant, &InterruptedPurchases::TakeMissingOrders);
     on(_granter->OnReadyToGrant, &InterruptedPurchases::AnnounceUnrequested);
     on(_iapService->OnPurchaseEnded, &InterruptedPurchases::KeepLooking);
     on(_iapService->OnPurchaseEnded, &InterruptedPurchases::AnnounceUnrequested);
@@ -92,7 +89,7 @@ void InterruptedPurchases::Process(const Entry& entry, IAPPurchaseEvent& purchas
 std::optional<StoreOrder> InterruptedPurchases::FindPendingOrder(IAPPurchaseEvent& purchase,
                                                                  const IAPData& iapData) const {
     const std::string productId = iapData.ProductId();
-    if (!_store->GetProduct(productId)) {
+    if (!_store->GetProductEverSold(productId)) {
         purchase.MarkToRemove = true;
         logError("Purchase Restoring: Can not find Product for {}", productId);
         return {};
@@ -105,13 +102,13 @@ std::optional<StoreOrder> InterruptedPurchases::FindPendingOrder(IAPPurchaseEven
 }
 
 void InterruptedPurchases::Process(const Entry& entry, IAPGrantEvent& grant) {
-    const IAPProduct* product = _store->GetProduct(grant.ProductId);
+    const IAPProduct* product = _store->GetProductEverSold(grant.ProductId);
     if (!product) return logError("Unable to locate the IAP Product with the ID '{}'", grant.ProductId);
     if (grant.DeliveryId.empty()) {
         grant.DeliveryId = "GRANT." + PlayerDataService::GenerateUniqueId(12);
         _pendingEvents->SavePendingEvents();
     }
-    if (const OneSave save = _delivery->Begin(grant.DeliveryId, "Granted Items")) {
+    if (const OneSave save = _delivery->Begin({grant.DeliveryId}, "Granted Items")) {
         GrantRewards(*_rewardGrantingService, RewardsIn(grant.Rewards), grant.ProductId,
                      {.grantingType = grant.GrantingType, .forceMainGame = grant.ForceMainGame});
         if (product->productType == ProductType::Subscription) publish(SubscriptionUpdatedEvent());
@@ -142,8 +139,20 @@ void InterruptedPurchases::OnNonRequestedPurchase(const IAPProduct* product, con
                         product ? product->ToString() : "");
     }
     if (!iapData->Is(ProductType::Consumable)) return;
-    _unrequested.push_back({iapData, order});
+    _unrequested.push_back({iapData, order, {.grantingType = iapData->RewardGrantingType}});
     AnnounceUnrequested();
+}
+
+void InterruptedPurchases::TakeMissingOrders() {
+    if (!_store->IsAvailable()) return;
+    for (const PaidOrder& paid : _delivery->MissingOrders()) {
+        const StoreOrder order{paid.OrderId, paid.ProductId, "", 0};
+        if (!paid.IsFromWebShop)
+            OnNonRequestedPurchase(_store->GetProductEverSold(paid.ProductId), order);
+        else if (const IAPData* iapData = _iapService->FindIAPData(paid.ProductId))
+            _unrequested.push_back(
+                {iapData, order, {RewardGrantingTypes::MultiReward, {}, OfferPurchaseTypes::Xsolla}});
+    }
 }
 
 void InterruptedPurchases::AnnounceUnrequested() {
@@ -154,7 +163,7 @@ void InterruptedPurchases::DeliverUnrequested() {
     if (_activeCampaign->IsEvent() || !_store->IsAvailable()) return;
     std::erase_if(_unrequested, [this](const Unrequested& each) {
         if (IsAwaitedByTheQueue(each)) return false;
-        _granter->Deliver(*each.IapData, each.Order, nullptr, {.grantingType = each.IapData->RewardGrantingType});
+        _granter->Deliver(*each.IapData, each.Order, nullptr, each.Grant);
         run(_granter->ConfirmOnceSaved(each.Order.OrderId, nullptr));
         return true;
     });

@@ -3,6 +3,7 @@
 #include "engine/base/task.h"
 #include "shop/api/Subscriptions.h"
 #include "shop/purchases/PendingPurchaseQueue.h"
+#include "shop/purchases/PurchasedRewards.h"
 
 class ActiveCampaign;
 class Doorkeeper;
@@ -28,6 +29,7 @@ private:
     struct Unrequested {
         const IAPData* IapData;
         StoreOrder Order;
+        PurchaseGrant Grant;
     };
 
     void KeepLooking();
@@ -40,6 +42,7 @@ private:
     std::optional<StoreOrder> FindPendingOrder(IAPPurchaseEvent& purchase, const IAPData& iapData) const;
 
     void OnNonRequestedPurchase(const IAPProduct* product, const StoreOrder& order);
+    void TakeMissingOrders();
     void AnnounceUnrequested();
     void DeliverUnrequested();
     bool IsAwaitedByTheQueue(const Unrequested& unrequested) const;

@@ -51,6 +51,9 @@ Task<> PlatformStore::SetUp(ProductCatalogue* catalogue, Callback<StoreListing&>
     _storeProducts.clear();
     catalogue->ResetProductStoreData();
     _offered = catalogue->GetProductsForPlatform();
+    for (const Asset<IAPProduct>& product : catalogue->products) {  // the others may have been paid for
+        if (product && !FindOffered(product->GetProductIdForPlatform())) _offered.push_back(product.get());
+    }
     StoreCatalogue request{.Translate = translate};
     for (const IAPProduct* product : _offered) request.Products.push_back(listingOf(*product));
 
@@ -78,13 +81,17 @@ IAPProduct* PlatformStore::FindOffered(std::string_view id) const {
 }
 
 const IAPProduct* PlatformStore::GetProduct(std::string_view id) const {
+    const IAPProduct* product = GetProductEverSold(id);
+    return product && product->IsProductEnabledForPlatform() ? product : nullptr;
+}
+
+const IAPProduct* PlatformStore::GetProductEverSold(std::string_view id) const {
     const auto found = _storeProducts.find(id);
     return found == _storeProducts.end() ? nullptr : found->second;
 }
 
 bool PlatformStore::HasPurchased(const IAPData& iapData) const {
-    return _isAvailable && iapData.IsEnabledForPlatform() &&
-           _billing->Owns(iapData.IAPProduct->GetProductIdForPlatform());
+    return _isAvailable && iapData.IAPProduct && _billing->Owns(iapData.IAPProduct->GetProductIdForPlatform());
 }
 
 SubscriptionInformation PlatformStore::GetSubscriptionInformation(const IAPProduct& product) const {

@@ -24,8 +24,9 @@ public:
     Task<> SetUp(ProductCatalogue* catalogue, Callback<StoreListing&> translate);
     bool IsAvailable() const { return _isAvailable; }
 
-    const IAPProduct* GetProduct(std::string_view id) const;  // null unless the store sells it
-    bool HasPurchased(const IAPData& iapData) const;          // and still owns it; never true of consumables
+    const IAPProduct* GetProduct(std::string_view id) const;          // null unless the store sells it
+    const IAPProduct* GetProductEverSold(std::string_view id) const;  // what was paid for is delivered all the same
+    bool HasPurchased(const IAPData& iapData) const;                  // and still owns it; never true of consumables
     SubscriptionInformation GetSubscriptionInformation(const IAPProduct& product) const;
 
     IBilling& Billing() const { return *_billing; }

@@ -33,7 +33,7 @@ void ProductGranter::GrantIAP(const IAPData& iapData, PurchaseGrant grant) {
     if (const std::optional<int> index = _iapSettings.AdFreeIndexOf(iapData.name()))
         _subscriptions->RecordAdFreePurchase(iapData, *index);
     if (grant.grantingType == RewardGrantingTypes::MultiReward) grant.label = iapData.GetLabel();
-    GrantRewards(*_rewardGrantingService, RewardsIn(iapData.AllRewards), iapData.ProductId(), grant);
+    GrantRewards(*_rewardGrantingService, RewardsIn(iapData.GetRewards(grant.seller)), iapData.ProductId(), grant);
 }
 
 void ProductGranter::Revoke(const IAPData& iapData) {
@@ -53,12 +53,14 @@ bool ProductGranter::Deliver(const IAPData& iapData, const StoreOrder& order, IA
         _pendingEvents->SavePendingEvents();
     }
     if (purchase && MustWaitForItsEvent(*purchase, iapData)) return false;
-    if (const OneSave save = _delivery->Begin(order.OrderId, "PurchaseItem " + order.ProductId, order.ProductId)) {
+    const bool isFromWebShop = grant.seller == OfferPurchaseTypes::Xsolla;
+    if (const OneSave save =
+            _delivery->Begin({order.OrderId, order.ProductId, isFromWebShop}, "PurchaseItem " + order.ProductId)) {
         // What was bought for an event that is over, or not for an event at all, belongs to the main game.
         grant.forceMainGame = _activeCampaign->IsEvent() && !(purchase && IsFromRunningEvent(*purchase));
         GrantIAP(iapData, grant);
         onGranted();
-        publish(IAPPurchasedEvent{iapData.IAPProduct->metaData.price});
+        publish(IAPPurchasedEvent{(isFromWebShop ? iapData.XsollaProduct : iapData.IAPProduct)->metaData.price});
         publish(PurchaseDeliveredEvent{iapData.name(),
                                        purchase ? std::optional(purchase->ProductParameters.name) : std::nullopt});
     }

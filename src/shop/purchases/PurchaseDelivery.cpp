@@ -17,11 +17,11 @@ bool PurchaseDelivery::IsDelivered(std::string_view orderId) const {
     return std::ranges::count(DeliveredOrders(), orderId);
 }
 
-OneSave PurchaseDelivery::Begin(const std::string& orderId, std::string source, const std::string& productId) {
-    if (IsDelivered(orderId)) return {};
+OneSave PurchaseDelivery::Begin(const PaidOrder& order, std::string source) {
+    if (IsDelivered(order.OrderId)) return {};
     OneSave save(SaveGameEvent{.ForceSave = true, .HasPlayed = true, .Source = std::move(source)});
-    Note(orderId);
-    if (!productId.empty()) _playerDataService->Section<IAPSaveData>()->NotePaid({{orderId, productId}});
+    Note(order.OrderId);
+    if (!order.ProductId.empty()) _playerDataService->Section<IAPSaveData>()->NotePaid({order});
     _hasJustSaved = true;
     return save;
 }

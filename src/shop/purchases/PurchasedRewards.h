@@ -18,6 +18,7 @@ RewardResultsList GrantPurchasedRewards(IRewardGrantingService& service,
 struct PurchaseGrant {
     RewardGrantingTypes grantingType = RewardGrantingTypes::DirectNoVisuals;
     Vec3 screenPosition;
+    OfferPurchaseTypes seller = OfferPurchaseTypes::IAP;  // the web shop may give more
     bool forceMainGame = false;
     IAPData::Label label{};  // what was bought, for the reward screen
 };

@@ -31,6 +31,7 @@ void StorePrice::OnEnable() {
 }
 
 Task<> StorePrice::Ask() {
+    co_await _iapService->WaitForStore();
     Write(co_await _iapService->GetIAPPriceString(_productId));
     const IAPProduct* product = _store->GetProduct(_productId);
     if (_subscriptionText && product && product->productType == ProductType::Subscription)

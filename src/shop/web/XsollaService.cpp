@@ -67,8 +67,11 @@ XsollaService::XsollaService() : _settings(_configService->GetGlobalConfig<Globa
     on([this](const LevelLoadedEvent&) {
         if (IsReminderDue()) RemindIn(0);
     });
+    on(_applicationService->OnApplicationFocused, [this](bool focused) {  // the browser may stand beside the game
+        if (*_pendingXsollaPurchase && focused && !_returnCheck.running()) _returnCheck = CheckOnReturn();
+    });
     on(_applicationService->OnApplicationPaused, [this](bool paused, bool) {
-        if (!_pendingXsollaPurchase || paused) return;
+        if (!*_pendingXsollaPurchase || paused) return;
         _returnCheck = CheckOnReturn();
         if (std::exchange(_isPaying, false)) run(CoverUntilChecked());
     });
@@ -81,7 +84,8 @@ bool XsollaService::IsAvailable() const {
 // Buying.
 
 Task<> XsollaService::BuyOnXsolla(const IAPData& data, std::string source, std::string offerID) {
-    if (!_request.running()) _request = RequestPurchase(&data, std::move(source), std::move(offerID));
+    if (!_request.running() && _settings.IsActive)
+        _request = RequestPurchase(&data, std::move(source), std::move(offerID));
     return AwaitRequest();
 }
 
@@ -150,7 +154,7 @@ Task<> XsollaService::CoverUntilChecked() {
 Task<bool> XsollaService::CheckHasRewardToClaim(bool refetch) {
     if (!ServerService::HasUser()) co_return false;
     try {
-        if (refetch || _pendingXsollaPurchase) {
+        if (refetch || *_pendingXsollaPurchase) {
             // What is being consumed would come back with the inventory, and be consumed twice.
             if (_consuming.running()) co_await until([this] { return !_consuming.running(); });
             co_await ServerService::User().FetchInventory(true);
@@ -210,7 +214,8 @@ RewardResultsList XsollaService::ClaimAnyPendingPurchases() {
     for (PlayFabInventoryItem& item : ServerService::User().Inventory->Items) {
         const std::optional<Unit> unit = NextUnitOf(item);
         if (!unit) continue;
-        if (const OneSave save = _delivery->Begin(unit->DeliveryId, "XsollaPurchase " + unit->Sku)) {
+        if (const OneSave save =
+                _delivery->Begin({unit->DeliveryId, unit->Product->name(), true}, "XsollaPurchase " + unit->Sku)) {
             for (const auto& results : Grant(*unit)) granted.push_back(results);
         }
         TakeUnit(item);

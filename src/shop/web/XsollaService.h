@@ -71,8 +71,8 @@ private:
     Inject<ITimeService> _timeService;
     const GlobalXsollaSettings& _settings;
 
-    bool _pendingXsollaPurchase = false;  // one was begun in this level
-    bool _isPaying = false;               // or just looks at the page
+    static inline PerGame<bool> _pendingXsollaPurchase = false;  // one was begun since the start
+    bool _isPaying = false;                                      // or just looks at the page
     Task<> _request, _returnCheck, _consuming;
     std::vector<ItemInventoryQuantity> _takenUnits;  // delivered, and still on the backend
 

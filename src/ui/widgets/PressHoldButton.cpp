@@ -18,6 +18,10 @@ void PressHoldButton::OnPointerDown(const Touch& touch) {
     _clickProgression = 0;
 }
 
+void PressHoldButton::OnPointerClick(const Touch& touch) {
+    if (_clickProgression == 0) Button::OnPointerClick(touch);
+}
+
 void PressHoldButton::Update() {
     if (!pressed()) return;
     _timer += float(Game::current().frameTime());

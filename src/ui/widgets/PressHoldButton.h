@@ -10,6 +10,7 @@ public:
     int ClickProgression() const { return _clickProgression; }  // clicks of this hold
 
     void OnPointerDown(const Touch& touch) override;
+    void OnPointerClick(const Touch& touch) override;  // letting go after some clicks is no further one
 
 protected:
     void Update() override;

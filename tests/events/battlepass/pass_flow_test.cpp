@@ -40,6 +40,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopMessages.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/store_sheet.h"
 #include "support/whole_saves.h"
 #include "tutorial/api/FTUEMessages.h"
@@ -279,6 +280,25 @@ TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
     game.getTo(Upsell);
     EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<s><sprite name=banknote> 9.99</s> <sprite name=banknote> 6.99");
     game.backToLevel();
+}
+
+TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfIt) {
+    for (const double points : {0.0, 100.0}) {
+        Driver game(PassPlayer{.points = points});
+        passOf(game).SaveData().BattlePassScheduleStartTimeStamp = 0;  // the calendar would let it go on
+        int64_t& end = passOf(game).SaveData().BattlePassEndDateTimestamp;
+        for (const int minutes : {16, 14}) {
+            SCOPED_TRACE(format("{} points, {} minutes", points, minutes));
+            end = (game.now() + TimeSpan::FromMinutes(minutes)).Ticks();
+            openPass(game);
+            const bool isSold = minutes > 15 || points > 0;
+            EXPECT_EQ(game.text(PassScreen, "Offer/Buy") != IAPService::NO_PRICE, isSold);
+            publish(UIShowBattlePassPremiumUpsellPopupEvent());
+            game.wait(1);
+            EXPECT_EQ(game.shows(Upsell), isSold);
+            game.backToLevel();
+        }
+    }
 }
 
 TEST(PassFlow, AFreePassThatHasCollectedEverythingStaysClosedAtFurtherStages) {

@@ -62,6 +62,7 @@
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardService.h"
 #include "rewards/granting/ObstacleRewardSettings.h"
+#include "rewards/inventory/InventoryService.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
@@ -387,6 +388,19 @@ TEST(EventFlow, OnceItIsOverNothingIsSoldInIt) {
     EXPECT_EQ(game.topPanel(), POPUP_LTE_FORCEEXIT);
 }
 
+TEST(EventFlow, OnceItIsOverNoTimeSkipIsSpentInIt) {
+    constexpr int tenMinutes = 41010;
+    Driver game(eventPlayer());
+    enterLastMinute(game);
+    game.service<InventoryService>().GrantItems(tenMinutes, 5);
+    game.tap(eventHud, "Bag");
+    game.waitFor(TollmarkPanelIds::POPUP_INVENTORY_USE);
+    game.wait(60);
+    game.tap(TollmarkPanelIds::POPUP_INVENTORY_USE, "Use");
+    game.waitFor(POPUP_LTE_FORCEEXIT);
+    EXPECT_EQ(game.service<InventoryService>().CountOf(tenMinutes), 5);
+}
+
 // Half an hour of a boost that lasts for an hour is worth a video, but not a few minutes.
 TEST(EventFlow, NoVideoIsOfferedForABoostThatEndsWithItAtOnce) {
     Driver game(eventPlayer());
@@ -400,7 +414,7 @@ TEST(EventFlow, NoVideoIsOfferedForABoostThatEndsWithItAtOnce) {
     EXPECT_FALSE(game.sees(TollmarkPanelIds::HUD, "IncomeBoost"));
 }
 
-TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
+TEST(EventFlow, ShortlyBeforeItsEndNoBlossomIsWateredInItButItsObstacleCanBeDug) {
     constexpr PanelID wilted = TollmarkPanelIds::POPUP_DERIZURODORU_EXPIRED;
     for (const int secondsOfBlossom : {20, 80}) {
         SCOPED_TRACE(secondsOfBlossom);
@@ -417,9 +431,10 @@ TEST(EventFlow, OnceItIsOverNoBlossomIsWateredInIt) {
         if (secondsOfBlossom < 60) {
             game.wait(secondsOfBlossom + 1);
             tapBlossom(game, place);  // so late it does not come unasked
-            game.waitFor(wilted);
+            game.wait(1);
+            EXPECT_FALSE(game.shows(wilted));
+            EXPECT_TRUE(game.service<ObstacleFactory>().TryGetAtPosition(place)->IsTargetable());
             game.wait(60);
-            game.tap(wilted, "Water");
         } else {
             game.pause(TimeSpan::FromSeconds(90));
         }

@@ -121,6 +121,29 @@ TEST(Blossoms, GrowsAfterSomeDiggingAndPaysItsChestOnceReached) {
     EXPECT_EQ(game.saved().ClaimCounter, 1);
 }
 
+// Neither sweets that break in the same moment nor a crew that is weak just then decide how long it blooms.
+TEST(Blossoms, EachBloomsForSomeMinutesAndAFewHoursAtMost) {
+    for (const auto& [health, minutes] : {std::pair(0., 5.), {1e15, 8 * 60.}}) {
+        SCOPED_TRACE(health);
+        Garden game;
+        game.obstacle(Mouth)->SetHealthLeft(health);
+        for (const GridVector cell : {GridVector{0, 4}, {6, 4}}) game.service<ObstacleFactory>().DestroyObstacle(cell);
+        game.wait(0.5);
+        ASSERT_EQ(game.blossoms().Count(), 1);
+        EXPECT_EQ(game.saved().Instances[0]->Duration, TimeSpan::FromMinutes(minutes));
+        EXPECT_FALSE(game.blossoms().IsWilted(Shaft));
+
+        // Those that an earlier version has left.
+        DerizurodoruInstance& old = *game.saved().Instances[0];
+        old.ChestStage.reset();
+        old.Expired = health == 0;
+        old.Duration = health == 0 ? TimeSpan() : TimeSpan::FromDays(60);
+        game.restart(TimeSpan::FromMinutes(1));
+        EXPECT_FALSE(game.blossoms().IsWilted(Shaft));
+        EXPECT_NEAR(game.blossoms().TryGetRemainingTime(Shaft)->TotalMinutes(), minutes, 0.2);
+    }
+}
+
 TEST(Blossoms, ANewOneTakesTheCameraOnlyFromWhoPauses) {
     Garden game;
     const auto& looks = game.record<MoveCameraToPosEvent>();

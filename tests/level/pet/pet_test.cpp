@@ -5,6 +5,7 @@
 #include "ads/api/VizeDozidMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/time/TimeMessages.h"
 #include "engine/canvas/image.h"
 #include "engine/input/pointer.h"
 #include "engine/world/model_view.h"
@@ -24,15 +25,19 @@
 #include "level/layout/LevelLayout.h"
 #include "level/markers/IMovableMarkerView.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/obstacles/ObstacleModel.h"
 #include "level/pet/PetWumbleActivation.h"
 #include "level/pet/PetWumbleFactory.h"
 #include "level/pet/PetWumbleInstance.h"
 #include "level/pet/PetWumbleModel.h"
+#include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/cards/CardSettings.h"
 #include "support/driver.h"
+#include "ui/api/PopupMessages.h"
 
 namespace {
 // A gate at once, and behind it room and a cross of hard obstacles.
@@ -168,6 +173,37 @@ TEST(ThePet, SplashesTheCellBehindItsTargetInEachDirection) {
     }
     game.pet().ResetTarget();
     EXPECT_EQ(game.obstacles().TryGetAtPosition(Cross)->CurrentSplashDPSApplied(), 0);
+}
+
+// Its splash ends with what it digs at, and a worker beside it goes on more slowly.
+TEST(ThePet, SkippedTimePromisesBehindItsSweetWhatItDoes) {
+    using TollmarkPanelIds::POPUP_INVENTORY_USE;
+    for (const bool isHelped : {false, true}) {
+        PetGame game;
+        game.bringPet();
+        game.pet().SetPositionAndTarget({3, 7}, GridVector{3, 8}, true);
+        if (isHelped) {
+            game.obstacles().DestroyObstacle({2, 9});
+            game.wait(0.5);
+            game.addWorker({2, 9}, 0);
+            game.workers()[0].SetPositionAndTarget({2, 9}, Cross, true);
+        }
+        for (const auto& [cell, minutes] : {std::pair(GridVector{3, 8}, 18), {Cross, 58}}) {
+            ObstacleInstance& obstacle = *game.obstacles().TryGetAtPosition(cell);
+            obstacle.SetHealthLeft(obstacle.CurrentTotalDPSApplied() * minutes * 60);
+            obstacle.RefreshDPS();
+        }
+        publish(UIShowInventoryUsePopupEvent{.TargetPos = Cross});
+        game.waitFor(POPUP_INVENTORY_USE);
+        game.wait(1);
+        const int skips = std::stoi(game.text(POPUP_INVENTORY_USE, "TimeSkips/Count"));
+        EXPECT_EQ(skips, isHelped ? 8 : 2);
+        SceneObject& view = viewOver(game.obstacles().TryGetAtPosition(Cross)->Model()->object(), "Health");
+        EXPECT_EQ(view.child("Complete")->active(), isHelped);
+        publish(
+            TriggerTimeSkipEvent{.SecondsToSkip = skips * 600., .TimeSkipMethod = TimeSkipMethodTypes::TimeSkipItem});
+        EXPECT_EQ(!game.obstacles().TryGetAtPosition(Cross), isHelped);
+    }
 }
 
 TEST(ThePet, MeetsAWorker) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "collections/api/MetaWumbleMessages.h"
@@ -55,6 +56,33 @@ TEST_F(Chests, ShowNoMoreKindsThanTheirSummaryHasRoomFor) {
                   chests()
                       .GetChestRewardPreview({.ChestType = ChestTypes::Royal, .ProgressionLevel = 29})
                       .TotalCardRewards());
+    }
+}
+
+TEST_F(Chests, HoldFullCardsOnlyOfARarityThatHasNoOthers) {
+    begin(30);
+    const ChestToOpen royal{.ChestType = ChestTypes::Royal, .ProgressionLevel = 29};
+    std::map<CardRarityTypes, std::vector<std::string>> all;
+    for (const auto& [rarity, share] : chests().GetChestRewardPreview(royal).CardRewards)
+        all[rarity] = cards().GetAllUnlockedCardsOfRarity(rarity);
+    const auto fill = [&](const std::string& id) {
+        grant(id, 1);
+        while (card(id).IncreaseCardLevel()) {
+        }
+    };
+    for (const bool isLastFull : {false, true}) {
+        for (const auto& [rarity, ids] : all)
+            for (const std::string& id : ids)
+                if (isLastFull || id != ids.back()) fill(id);
+        const ChestRewardPreview promised = chests().GetChestRewardPreview(royal);
+        const ChestRewardContents rolled = chests().RollChestContents(royal);
+        EXPECT_EQ(copiesIn(entriesOf(rolled.CardRewards)), promised.TotalCardRewards());
+        for (const auto& [rarity, share] : promised.CardRewards) {
+            if (share.Total() == 0) continue;
+            EXPECT_EQ(share.Odds().size(), isLastFull ? all[rarity].size() : 1) << enumName(rarity);
+            for (const CardCopies& entry : *rolled.CardRewards.Find(rarity))
+                EXPECT_TRUE(isLastFull || entry.Id == all[rarity].back()) << entry.Id;
+        }
     }
 }
 

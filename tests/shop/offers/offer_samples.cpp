@@ -23,8 +23,8 @@ static const PlayerShare seenOffersShare([](Driver& game, int) {
 
 void hasSeenNoOffers(AccountData& account) { account.MainCampaignData->CampaignOffersData.reset(); }
 
-static GallerySample::Description offerSample(const char* id) {
-    return {.panel = POPUP_Offer_Info, .state = id, .player = {.level = 6}, .show = [id](Driver& game) {
+static GallerySample::Description offerSample(const char* id, int level = 6) {
+    return {.panel = POPUP_Offer_Info, .state = id, .player = {.level = level}, .show = [id](Driver& game) {
                 OffersService& offers = offersOf(game);
                 offers.RemoveOfferByIDAndAllowToReactivate(id, OfferTypes::SpecialOffers);
                 offers.AddManualOffer(*OfferData::Find(id), true, 23 * 60 + 40);
@@ -33,7 +33,7 @@ static GallerySample::Description offerSample(const char* id) {
 }
 static const GallerySample starterOfferSample(offerSample("TeaParty")), cardOfferSample(offerSample("LunchBreak")),
     fourRewardsOfferSample(offerSample("TuckBox")), oneRewardOfferSample(offerSample("PrizeBooth")),
-    twoRewardsOfferSample(offerSample("MidnightFeast")), webOfferSample(offerSample("ParcelPost")),
+    twoRewardsOfferSample(offerSample("MidnightFeast")), webOfferSample(offerSample("ParcelPost", 10)),
     eventOfferSample(offerSample("SecondWind")), lastEventOfferSample(offerSample("FinalSprint")),
     afterEventOfferSample(offerSample("Souvenirs"));
 

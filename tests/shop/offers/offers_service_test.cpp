@@ -16,6 +16,7 @@
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/TimedOfferHelper.h"
 #include "shop/purchases/IAPData.h"
+#include "shop/web/GlobalXsollaSettings.h"
 
 namespace offers_service {
 using enum OfferTypes;
@@ -55,13 +56,15 @@ TEST(Offers, OneOfALevelsStartLastsADayAndNeverComesAgain) {
 
 TEST(Offers, OneComesWithItsGate) {
     Driver game({.level = levelOfOffer("GatePicnic")});
+    publish(ForceOfferTriggerEvent{"LunchBreak"});  // still there from the level before
     GreedyPlayer player(game);
     while (game.service<LevelGridState>().TotalGatesOpened() == 0) {
-        ASSERT_EQ(liveOffer(game, StageOffers), "");
+        ASSERT_EQ(liveOffer(game, SpecialOffers), "");
         ASSERT_LT(game.time(), 1200);
         player.act();
     }
-    EXPECT_EQ(liveOffer(game, StageOffers), "GatePicnic");
+    EXPECT_EQ(liveOffer(game, SpecialOffers), "GatePicnic");
+    EXPECT_EQ(liveOffer(game, StageOffers), "LunchBreak");
 }
 
 TEST(Offers, OneComesWithItsBuildingAndAgainAWeekAfterItHasExpired) {
@@ -158,6 +161,15 @@ TEST(Offers, CohortsChooseTheFirstListThatFits) {
     for (const auto& row : cases) {
         EXPECT_EQ(settings.GetAllOffers(row.cohorts), row.all) << row.cohorts.size();
         EXPECT_EQ(settings.GetNewGemBridgeOffer(*pack, row.cohorts), row.bridge) << row.cohorts.size();
+    }
+}
+
+TEST(OfferCalendar, PassesOverTheWebShopsWeekWhileThatIsClosed) {
+    Driver game({.level = 10, .date = DateTime::Of(2024, 1, 1, 12)});
+    Asset<GlobalXsollaSettings>("settings/shop/WebShop")->IsActive = false;
+    for (const char* offer : {"TuckBox", "PrizeBooth", "MidnightFeast"}) {
+        EXPECT_EQ(liveOffer(game, WeeklyOffers), offer);
+        moveClock(game, 7 * 24);
     }
 }
 

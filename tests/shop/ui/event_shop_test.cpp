@@ -14,10 +14,12 @@
 #include "hud/api/HudPanelIds.h"
 #include "outside/billing/LocalStore.h"
 #include "outside/sheet/PlainSheet.h"
+#include "rewards/api/CardMessages.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
 #include "rewards/chests/ChestFactory.h"
 #include "rewards/refills/StoreService.h"
+#include "rewards/ui/card_player.h"
 #include "rewards/ui/chests/ChestTiles.h"
 #include "rewards/ui/screen/reward_screen.h"
 #include "shop/api/ShopPanelIds.h"
@@ -140,14 +142,28 @@ TEST_F(EventShop, SellsNothingThatEndsWithItInItsLastMinutes) {
 
 TEST_F(EventShop, APanelThatWasOpenBeforeItsLastMinutesSellsNothingEither) {
     setGems(game, 1000);
-    game.account().ActiveLTEData->EndDate = game.now() + TimeSpan::FromMinutes(16);
-    game.wait(1);  // that brings an offer, and the list moves
-    game.tap(HUD, "Chests/Golden");
-    game.waitFor(POPUP_SHOP_CHEST_PURCHASE);
-    game.service<TimeService>().SkipClockOnly(120);
-    game.tap(POPUP_SHOP_CHEST_PURCHASE, "Buy");
-    game.waitUntilGone(POPUP_SHOP_CHEST_PURCHASE);
-    EXPECT_EQ(game.wallet(Gem), 1000);
+    const std::string card = game.service<CardService>().GetAllUnlockedCardsOfRarity(CardRarityTypes::Common).at(0);
+    giveCards(card, 100);
+    game.grant(Elixir, -game.wallet(Elixir));
+    for (const PanelID panel : {POPUP_SHOP_CHEST_PURCHASE, POPUP_NOT_ENOUGH_RESOURCES}) {
+        game.account().ActiveLTEData->EndDate = game.service<TimeService>().Now() + TimeSpan::FromMinutes(16);
+        game.wait(1);
+        if (panel == POPUP_SHOP_CHEST_PURCHASE) {
+            game.tap(HUD, "Chests/Golden");
+        } else {
+            publish(UIShowCardInfoPopupEvent{.CardID = card});
+            game.tap(POPUP_CARD_INFO, "Buy");
+        }
+        game.waitFor(panel);
+        game.service<TimeService>().SkipClockOnly(120);
+        game.tap(panel, "Buy");
+        game.waitUntilGone(panel);
+        EXPECT_EQ(game.wallet(Gem), 1000);
+    }
+    publish(UIShowCardInfoPopupEvent{.CardID = card});
+    game.waitFor(POPUP_CARD_INFO);
+    game.picture("last_minutes_card");
+    EXPECT_FALSE(game.canTap(POPUP_CARD_INFO, "Buy")) << "what is not sold is not offered";
 }
 
 TEST_F(EventShop, MinutesThatWerePaidBeforeAKillComeAlsoWhenTheEventIsOver) {

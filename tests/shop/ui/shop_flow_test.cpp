@@ -9,6 +9,7 @@
 #include "core/config/ConfigService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/BattlePassSaveData.h"
+#include "core/save/data/RefillSaveData.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "core/unlocks/unlock_level.h"
 #include "engine/canvas/label.h"
@@ -28,6 +29,8 @@
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/inventory/InventorySettings.h"
 #include "rewards/prices/GemPrices.h"
+#include "rewards/refills/FreeChestFactory.h"
+#include "rewards/refills/StoreService.h"
 #include "rewards/ui/card_player.h"
 #include "rewards/ui/chests/AllChestProbabilityPopup.h"
 #include "rewards/ui/screen/reward_screen.h"
@@ -370,6 +373,31 @@ TEST(ShopFlow, FreeGemsComeFirstThenThoseOfAVideoWhichAnyClosingShowsOnce) {
     openShop(game);
     for (int claim = 0; claim < 2; ++claim) game.tap(HUD, "FreeGems");
     EXPECT_EQ(game.wallet(Gem), 40);
+}
+
+TEST(ShopFlow, AVideoLeavesTheFreeOneThatHasComeMeanwhile) {
+    Driver game({.level = 3});
+    auto& gems = game.service<StoreService>();
+    auto& chests = game.service<FreeChestFactory>();
+    openShop(game);
+    for (int i = 0; i < 2; ++i) game.tap(HUD, "FreeGems");
+    game.tap(POPUP_FREE_GEMS, "Video/Ready");
+    game.account().StoreData->StoredFreeGems = 1;
+    watchAd(game);
+    EXPECT_EQ(gems.GetStoredFreeGemsAmount(), 1);
+    EXPECT_EQ(gems.GetStoredAdFreeGemsAmount(), 0);
+    game.backToLevel();
+
+    openShop(game);
+    game.tap(HUD, "FreeChest");
+    game.tap(POPUP_SHOP_FREECHEST_CLAIM, "Claim");
+    tapThroughRewards(game);
+    ASSERT_EQ(chests.GetFreeChestAmount(), 0);
+    game.tap(POPUP_SHOP_FREECHEST_CLAIM, "Video/Ready");
+    chests.GiveFreeChest();
+    watchAd(game);
+    EXPECT_EQ(chests.GetFreeChestAmount(), 1);
+    EXPECT_EQ(chests.GetAdChestAmount(), 0);
 }
 
 TEST(ShopFlow, DareDiriMinutesAddUpAndOnlyTheFirstPurchaseIsDoubled) {

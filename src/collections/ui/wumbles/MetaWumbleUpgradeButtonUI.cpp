@@ -54,8 +54,8 @@ void MetaWumbleUpgradeButtonUI::SetupUpgradeCosts() {
     if (!_wumble) return;
     const MetaWumbleData& data = _wumble->Data;
     const bool hasCopies = _wumble->HasEnoughMetaWumblesToUpgrade();
-    upgradeButton->setInteractable(_wumble->CanUpgrade() ||
-                                   (data.CanResourceBridge && (data.CanResourceBridgeMetaWumbles || hasCopies)));
+    upgradeButton->setInteractable(_wumble->CanUpgrade() || (data.CanResourceBridge && !_lastCall.IsOver() &&
+                                                             (data.CanResourceBridgeMetaWumbles || hasCopies)));
 
     const auto& looks = _configService->GetGlobalConfig<UISettings>();
     std::string costs;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
+#include "rewards/refills/LastCall.h"
 
 class Button;
 class ConfigService;
@@ -29,6 +30,7 @@ private:
     void UpdateMetaWumble();
 
     Inject<ConfigService> _configService;
+    LastCall _lastCall;
     Ref<MetaWumbleInstance> _wumble;
     std::string _purchaseSource;
 };

@@ -36,8 +36,9 @@ struct WebShopRequest {
 
 // Once it is confirmed, only the save knows of it.
 struct PaidOrder {
-    std::string OrderId, ProductId;
-    FIELDS("A", OrderId, "B", ProductId)
+    std::string OrderId, ProductId{};
+    bool IsFromWebShop = false;  // whose product goes by the name of its file
+    FIELDS("A", OrderId, "B", ProductId, "C", IsFromWebShop)
 };
 
 // Purchases, subscriptions and staged offers.

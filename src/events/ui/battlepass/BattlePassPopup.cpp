@@ -22,6 +22,7 @@
 #include "events/ui/battlepass/BattlePassTierList.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/ui/StorePrice.h"
 #include "tutorial/api/IFTUEService.h"
 #include "ui/api/PopupMessages.h"
@@ -86,7 +87,10 @@ void BattlePassPopup::Build() {
     freeContainer->setActive(!pass.IsPremium);
     premiumContainer->setActive(pass.IsPremium);
     _pass->StartPremiumOffer();  // so that its price is the same here and in its own panel
-    if (!pass.IsPremium) premiumButton->Show(_pass->PremiumProduct().ProductId());
+    if (_pass->SellsPremium())
+        premiumButton->Show(_pass->PremiumProduct().ProductId());
+    else
+        premiumButton->ShowText(IAPService::NO_PRICE);
     timerLabel->CountTo(DateTime(pass.BattlePassEndDateTimestamp));
     ShowArt(theme);
     list->Rebuild();
@@ -175,6 +179,7 @@ bool BattlePassPopup::IsInTutorial() const {
 }
 
 void BattlePassPopup::UI_PurchasePremium() {
+    if (!_pass->SellsPremium()) return Build();  // any more
     if (!IsInTutorial()) publish(UIShowBattlePassPremiumUpsellPopupEvent());
 }
 

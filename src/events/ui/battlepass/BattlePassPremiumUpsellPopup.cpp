@@ -19,6 +19,7 @@ class BattlePassPremiumUpsellPopup : public PremiumPassPopup {
 public:
     void OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request);
     void UI_BuyPremium() {
+        if (!_pass || !_pass->SellsPremium()) return Close(false);
         if (_product) Buy(*_product, callback(&BattlePassPremiumUpsellPopup::PremiumPurchased));
     }
     void UI_Leave() override { Close(false); }
@@ -58,7 +59,7 @@ void BattlePassPremiumUpsellPopup::OnInit() {
 }
 
 void BattlePassPremiumUpsellPopup::OnShowPopup(const UIShowBattlePassPremiumUpsellPopupEvent& request) {
-    if (!_pass || _pass->BattlePassState() != BattlePassStates::Active || _pass->SaveData().IsPremium) return;
+    if (!_pass || !_pass->SellsPremium()) return;
     _pass->StartPremiumOffer();
     _offerId = request.OfferId;
     ShowPopup();
@@ -92,7 +93,9 @@ void BattlePassPremiumUpsellPopup::UpdateDiscountUI() {
 
 Task<> BattlePassPremiumUpsellPopup::ShowBothPrices() {
     buyLabel->ShowText(IAPService::NO_PRICE);
-    const std::string usual = co_await _iapService->GetIAPPriceString(_pass->Theme().PremiumIAPData->ProductId());
+    const std::string usualProduct = _pass->Theme().PremiumIAPData->ProductId();  // the season may end meanwhile
+    co_await _iapService->WaitForStore();
+    const std::string usual = co_await _iapService->GetIAPPriceString(usualProduct);
     const std::string lowered = co_await _iapService->GetIAPPriceString(_product->ProductId());
     if (lowered != IAPService::NO_PRICE) buyLabel->ShowText(format("<s>{}</s> {}", usual, lowered));
 }

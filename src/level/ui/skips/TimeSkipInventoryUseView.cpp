@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/save/PlayerLevels.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "engine/canvas/button.h"
@@ -71,6 +72,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<ITimeService> _timeService;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<InputService> _inputService;
     FromLevel<Crew> _crew;
     FromLevel<ObstacleFactory> _obstacles;
@@ -110,7 +112,7 @@ void TimeSkipInventoryUseView::ResetContent() {
 int TimeSkipInventoryUseView::SuggestedCount() const {
     const ObstacleInstance* target = _targetPos ? _obstacles->TryGetAtPosition(*_targetPos) : nullptr;
     const auto left = target ? target->TimeTillDestroy() : std::nullopt;
-    if (left && left->Ticks > 0) return ItemsFor(*left);
+    if (left && left->Ticks > 0) return ItemsFor(target->SkipTillDone());
     const int64_t untilNext = _obstacleController->GetTicksUntilNextDecisionPoint();
     return untilNext == INT64_MAX ? 1 : std::min(ItemsFor({untilNext}), Owned());
 }
@@ -178,6 +180,7 @@ const ObstacleInstance* TimeSkipInventoryUseView::FindTouchedObstacle() const {
 }
 
 void TimeSkipInventoryUseView::UI_ConsumeItems() {
+    if (_playerLevels->IsEventOver()) return OnCloseDisplay();  // nothing is dug there any more
     const int missing = _itemUseCount - Owned();
     if (missing <= 0) return ConsumeTargets();
     publish(UIShowNotEnoughConsumablesPopupEvent{int(_displayVariant->Id), missing, this});

@@ -69,8 +69,8 @@ void CardUpgradeDetailsUI::ShowValues(bool withNext) {
 
 void CardUpgradeDetailsUI::ShowRequirements() {
     const CardInstance& card = *_card;
-    const bool gemsCanHelp =
-        card.CanResourceBridge() && (card.CanResourceBridgeCards() || card.HasEnoughCardsToUpgrade());
+    const bool gemsCanHelp = card.CanResourceBridge() && !_lastCall.IsOver() &&
+                             (card.CanResourceBridgeCards() || card.HasEnoughCardsToUpgrade());
     upgradeButton->setInteractable(card.CanUpgrade() || gemsCanHelp);
 
     const auto& looks = _configService->GetGlobalConfig<UISettings>();

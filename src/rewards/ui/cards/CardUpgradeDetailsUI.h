@@ -1,6 +1,7 @@
 #pragma once
 #include "core/application/FromLevel.h"
 #include "engine/scene/scene.h"
+#include "rewards/refills/LastCall.h"
 
 class ActiveCampaign;
 class Button;
@@ -39,6 +40,7 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<ActiveCampaign> _activeCampaign;
+    LastCall _lastCall;
     FromLevel<SystemUnlockingService> _unlocks;
     Ref<CardInstance> _card;
     std::string _source, _configOverride;

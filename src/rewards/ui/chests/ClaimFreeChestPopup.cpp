@@ -103,7 +103,7 @@ void ClaimFreeChestPopup::UI_ClaimChest() {
 }
 
 void ClaimFreeChestPopup::AdReward(const AdResult& ad) {
-    if (_freeChests) _freeChests->ClaimFreeChestReward(AdParameters(ad));
+    if (_freeChests) _freeChests->ClaimFreeChestReward(AdParameters(ad), /*isForVideo*/ true);
 }
 
 void ClaimFreeChestPopup::UI_ShowNextChestInfo() {

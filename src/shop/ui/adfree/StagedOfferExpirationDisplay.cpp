@@ -48,6 +48,7 @@ Task<> StagedOfferExpirationDisplay::UpdatePrices() {
         logError("[StagedOfferExpirationDisplay] Failed to retrieve the active product for '{}'", _offer->ToString());
         co_return;
     }
+    co_await _iapService->WaitForStore();
     const std::string baseline = _offer->BaselineProduct->ProductId();
     const auto basePrice = co_await _iapService->GetIAPPrice(baseline);
     const auto price = co_await _iapService->GetIAPPrice(product->ProductId());

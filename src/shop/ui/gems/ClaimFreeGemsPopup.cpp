@@ -97,7 +97,7 @@ void ClaimFreeGemsPopup::AdReward(const AdResult& ad) {
     if (!_store) return;
     _adWatched = true;
     publish(SetUICurrencyReserveEvent{CurrencyTypes::Gem, double(_gems)});
-    _store->ClaimFreeGems({}, false, StoreService::ClaimSource, AdParameters(ad));
+    _store->ClaimFreeGems({}, false, StoreService::ClaimSource, AdParameters(ad), /*isForVideo*/ true);
     UpdateStates();
 }
 

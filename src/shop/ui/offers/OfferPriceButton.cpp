@@ -8,7 +8,9 @@
 #include "engine/canvas/label.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/ui/StorePrice.h"
+#include "shop/web/XsollaService.h"
 #include "ui/settings/SpriteAssetTypes.h"
 #include "ui/settings/UICurrencySettings.h"
 #include "ui/settings/UISettings.h"
@@ -37,7 +39,10 @@ void OfferPriceButton::Show(const IAPData& product) {
     other.object().setActive(way == OfferPurchaseTypes::Currency || way == OfferPurchaseTypes::Free);
     switch (way) {
         case OfferPurchaseTypes::IAP: return _money->Show(product.ProductId());
-        case OfferPurchaseTypes::Xsolla: return _money->ShowText(ForPlayers(product.XsollaPrice));
+        case OfferPurchaseTypes::Xsolla: {
+            const bool isOpen = _webShop && _webShop->IsAvailable();
+            return _money->ShowText(isOpen ? ForPlayers(product.XsollaPrice) : IAPService::NO_PRICE);
+        }
         case OfferPurchaseTypes::Currency: return ShowCurrencyPrice();
         default:
             _otherText->Set(LocID("Free_rwygudh"));

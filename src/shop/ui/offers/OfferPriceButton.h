@@ -1,4 +1,5 @@
 #pragma once
+#include "core/application/FromLevel.h"
 #include "engine/base/scope.h"
 #include "engine/scene/scene.h"
 
@@ -6,6 +7,7 @@ class ConfigService;
 class PlayerCurrencies;
 class StorePrice;
 class UILocLabelTextMesh;
+class XsollaService;
 struct IAPData;
 
 // The button that buys a sub-offer (widget shop/offers/BuyButton): gold for money, pink for gems, green for what is
@@ -30,5 +32,6 @@ private:
 
     Inject<ConfigService> _configService;
     Inject<PlayerCurrencies> _playerCurrencies;
+    FromLevel<XsollaService> _webShop;
     const IAPData* _product = nullptr;
 };

@@ -123,7 +123,7 @@ double NotEnoughResourcesPopup::TotalCost() const {
 void NotEnoughResourcesPopup::UI_BuyResource() {
     if (!IsShown()) return;
     HapticsService::PlayHaptic(ImpactFeedbackStyle::Light);
-    if (!MayBuy(TotalCost(), _args.PurchaseSource + "|NotEnoughResourcesPopup")) return;
+    if (!MayBuyInTime(TotalCost(), _args.PurchaseSource + "|NotEnoughResourcesPopup")) return;
     OrderedMap<std::string, double> product;
     for (const Part& part : _parts) product[part.Name] = part.Count;
     ReportPurchase(TransactionClassificationTypes::FromBridging, product, TotalCost());
