@@ -1,10 +1,12 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <string>
+#include <string_view>
 
 #include "engine/base/game.h"
 #include "support/seed.h"
@@ -23,6 +25,18 @@ class Repeatable : public testing::EmptyTestEventListener {
             std::printf("It drew from seed %u; --gtest_random_seed=NUMBER tries another.\n", testSeed());
     }
 };
+
+// One that hangs ends the program, so that somebody can say which it was. The suites named Long… may take their time,
+// and all sounds take minutes on a busy machine.
+class Limited : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo& test) override {
+        const std::string_view suite = test.test_suite_name();
+        const bool isLong = suite.substr(suite.rfind('/') + 1).starts_with("Long") || suite == "SoundContent";
+        const char* seconds = std::getenv("TOLLMARK_TEST_SECONDS");  // not while somebody debugs
+        if (seconds && !isLong) alarm(unsigned(std::atoi(seconds)));
+    }
+    void OnTestEnd(const testing::TestInfo&) override { alarm(0); }
+};
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -32,5 +46,6 @@ int main(int count, char** arguments) {
     const char* path = std::getenv("PATH");
     setenv("PATH", (path ? programs + ":" + path : programs).c_str(), true);
     testing::UnitTest::GetInstance()->listeners().Append(new Repeatable);
+    testing::UnitTest::GetInstance()->listeners().Append(new Limited);
     return RUN_ALL_TESTS();
 }

@@ -5,7 +5,7 @@
 #include "analytics/api/FireBaseEvents.h"
 #include "core/application/DelayedLogging.h"
 #include "core/config/ActiveCampaign.h"
-#include "core/save/IPlayerDataService.h"
+#include "core/save/PlayerDataService.h"
 #include "core/save/data/DebugPassword.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/KeptLog.h"
@@ -18,10 +18,12 @@ static std::unique_ptr<Scope> MakePages(Scope& parent, std::initializer_list<Deb
     return pages;
 }
 
+// Without a console, nobody could let the game save again.
 Task<> DebugInitializer::Start() {
     co_await _playerDataService->WaitForSaveData();
     if (_playerDataService->Section<DebugPassword>()->DebugEnabled(true)) InitDebug();
     DebugInitialised = true;
+    if (!DebugActivated && _playerDataService->BlockSaving()) _playerDataService->SetBlockSaving(false);
     if (auto* log = _scope->find<KeptLog>(); log && !DebugActivated) log->Stop();
 }
 

@@ -4,7 +4,7 @@
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
 
-class IPlayerDataService;
+class PlayerDataService;
 
 // Sets the testers' console up, with the pages of the application, if the account has the password.
 class DebugInitializer : public Living {
@@ -19,7 +19,7 @@ private:
 
     std::unique_ptr<Scope> _pages;
     Inject<Scope> _scope;
-    Inject<IPlayerDataService> _playerDataService;
+    Inject<PlayerDataService> _playerDataService;
 };
 
 // Each makes the pages of its mode, for testers. It stands last in its scope, and they end first.

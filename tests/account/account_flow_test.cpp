@@ -19,6 +19,7 @@
 #include "engine/platform/clipboard.h"
 #include "engine/platform/events.h"
 #include "engine/platform/options.h"
+#include "engine/storage/failing_disk.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
 #include "events/lte/event_player.h"
@@ -130,7 +131,11 @@ TEST(SettingsFlow, AnOptOutLastsAndDeletedDataStaysDeleted) {
     EXPECT_EQ(consent(), ConsentState::ConsentGiven);
     game.tap(POPUP_DATATRACKING_SETTINGS, "Share");
     EXPECT_EQ(consent(), ConsentState::ConsentGiven) << "until it is confirmed";
-    game.tap(POPUP_DATATRACKING_SETTINGS, "Agree");
+    {
+        const FailingDisk full(FailingDisk::Write);
+        game.expectError("No space left");
+        game.tap(POPUP_DATATRACKING_SETTINGS, "Agree");
+    }
     publish(SaveGameEvent{.ForceSave = true});
     game.wait(1);
     game.kill();

@@ -15,6 +15,7 @@
 #include "core/save/data/DebugPassword.h"
 #include "core/save/data/InventorySaveData.h"
 #include "core/unlocks/SystemUnlockingService.h"
+#include "debug/tester.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/scene.h"
 #include "engine/storage/preferences.h"
@@ -293,9 +294,10 @@ TEST(OperatorFlow, AGiftWhoseReceiptWasLostWithTheLoginComesOnce) {
 }
 
 TEST(OperatorFlow, WhatCouldNotBeSavedStaysOnTheBackend) {
-    Driver game;
+    Tester game;  // others save again
     game.service<Preferences>().setInt("Debug_BlockSaving", 1);
-    giveOrders(game.dataFolder(), R"({"PlayerData": {"BackFill": {"LIFETIMEPURCHASECOUNT": "4"}}})");
+    giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteDebugPassword": "Toffee"},
+        "PlayerData": {"BackFill": {"LIFETIMEPURCHASECOUNT": "4"}}})");
     game.restart();
     game.wait(1);
     game.service<Preferences>().remove("Debug_BlockSaving");

@@ -218,6 +218,18 @@ TEST(DevicePage, ACopiedSaveIsAnotherAccountsNextStart) {
     EXPECT_EQ(game.level(), 4);
 }
 
+TEST(DevicePage, WhoHasLostTheConsoleSavesAgain) {
+    Tester game;
+    game.write("Device Options", "BlockGameFromSaving", "True");
+    giveOrders(game.dataFolder(), R"({"RemoteConfig": {"RemoteDebugPassword": "Fudge"}})");
+    game.restart();
+    ASSERT_FALSE(ConsoleView::Find());
+    const double gems = game.wallet(CurrencyTypes::Gem);
+    game.grant(CurrencyTypes::Gem, 7);
+    game.restart();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Gem), gems + 7);
+}
+
 TEST(DevicePage, ClearingTheCloudKeepsTheDevicesSave) {
     Tester game({.level = 3});
     game.press("Speed Scale Options", "Pause");

@@ -29,6 +29,7 @@
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/api/IncomeGeneratorMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -276,6 +277,7 @@ std::vector<Deal> deals() {
          [](Driver& game) {
              const auto& building = game.service<IncomeGeneratorFactory>()[0];
              game.grant(CurrencyTypes::Gold, building.Upgrades.GetCostForUpgrades(60));
+             game.hear<IncomeGeneratorUpgradedEvent>([](const auto&) { publish(SaveGameEvent()); });  // as abilities do
          },
          [](Driver& game) {
              game.service<IncomeGeneratorFactory>()[0].Upgrades.TryPurchaseUpgrade(60, {});

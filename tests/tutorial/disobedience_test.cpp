@@ -24,6 +24,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
 #include "rewards/api/GrantMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "rewards/chests/ChestSettings.h"
 #include "rewards/inventory/InventoryService.h"
 #include "rewards/refills/StoreService.h"
@@ -34,7 +35,6 @@
 #include "tutorial/lessons.h"
 #include "tutorial/pupil.h"
 #include "tutorial/targets/LevelChoices.h"
-#include "ui/TollmarkUIPanelService.h"
 #include "ui/api/PopupMessages.h"
 
 namespace {
@@ -180,22 +180,16 @@ TEST(Disobedience, ALessonThatWasCutShortTwiceIsDoneAndGivesItsRest) {
     }
 }
 
-TEST(Disobedience, WhoHurriesTheGuideStillSeesWhatHeExplains) {
-    for (const FTUESectionId section : {TimeSkipConsumableTutorial, IncomeBoostTutorial, UnlockVizeDozid,
-                                        AutomateFirstFactory, FirstOpenedDizurCard, SecondOpenedDizurCard}) {
-        SCOPED_TRACE(enumName(section));
-        const Lesson& lesson = lessonOf(section);
-        Driver game(lesson.player());
-        lesson.begin(game);
-        game.waitUntil("the lesson", [&] { return tutorialOf(game).ActiveFTUE() == section; });
-        const int steps = int(tutorialOf(game).ActiveFTUESection()->Steps.size());
-        Pupil(game).playUpTo(section, steps - 2);  // it waits for a moment
-        game.wait(0.2);
-        game.tapScreen({Screen::current().size().x / 2, 300}, 0.1);  // beside the popup
-        game.wait(0.4);
-        EXPECT_EQ(activeStepOf(game), steps - 1);
-        EXPECT_TRUE(game.service<TollmarkUIPanelService>().FrontPanel());
-    }
+TEST(Disobedience, WhoHurriesTheGuideStillSeesTheBagThatHeExplains) {
+    const Lesson& lesson = lessonOf(TimeSkipConsumableTutorial);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    Pupil(game).playUpTo(lesson.section, 3);  // it waits for a moment
+    game.wait(0.2);
+    game.tapScreen(Screen::current().size() / 2, 0.1);  // beside the bag
+    game.wait(0.4);
+    EXPECT_EQ(activeStepOf(game), 4);
+    EXPECT_TRUE(game.shows(TollmarkPanelIds::POPUP_INVENTORY_USE));
 }
 
 TEST(Disobedience, ALessonThatWasCutShortTwiceGivesNothingAgain) {

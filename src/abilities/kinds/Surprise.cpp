@@ -107,7 +107,7 @@ private:
     void RefreshModelsAndApplyReward(const std::vector<SurpriseTarget>& targets) const {
         for (const SurpriseTarget& target : targets) {
             ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPosition(target.IdPos);
-            if (!obstacle || obstacle->HasNoHealthRemaining()) continue;
+            if (!obstacle) continue;
             obstacle->RewardType = target.RewardType;
             if (obstacle->Model()) obstacle->Model()->RefreshVisualModels();
         }

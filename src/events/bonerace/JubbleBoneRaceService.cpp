@@ -1,7 +1,5 @@
 #include "events/bonerace/JubbleBoneRaceService.h"
 
-#include <utility>
-
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveMessages.h"
@@ -209,26 +207,28 @@ void JubbleBoneRaceService::StartWithPet() {
 void JubbleBoneRaceService::ActivatePet(double secondsUntilArrival) {
     if (!_cycle->Town()) return;
     JubbleBonesSaveData& race = _cycle->Race();
-    const bool isPaidFor = std::exchange(race.IsReactivating, false);
+    const bool isPaidFor = race.IsReactivating;
     const int hours = isPaidFor ? GetReactivationHours() : _cycle->Town()->HoursThroughStretch(_gatesOpened);
     if (isPaidFor || !race.IsPaused()) race.Restart(_timeService->Now(), TimeSpan::FromHours(hours));
     BringPet(secondsUntilArrival, isPaidFor);
 }
 
-void JubbleBoneRaceService::BringPet(double secondsUntilArrival, bool useLastKnownLevel) {
+// What was paid for is remembered until it leaves again, as a closed window may cut its arrival short.
+void JubbleBoneRaceService::BringPet(double secondsUntilArrival, bool isPaidFor) {
     publish(PetWumbleActivatedAudioEvent());
     JubbleBonesSaveData& race = _cycle->Race();
+    race.IsReactivating = isPaidFor;
     race.PetReadyToActivate = race.IsDepartureUnseen = false;
     race.PetActive = true;
     race.RequiredGatesToActivated = _cycle->Settings()->RequiredGatesToActivate;
-    run(AnnouncePet(secondsUntilArrival, useLastKnownLevel));
+    run(AnnouncePet(secondsUntilArrival));
 }
 
-Task<> JubbleBoneRaceService::AnnouncePet(double secondsUntilArrival, bool useLastKnownLevel) {
+Task<> JubbleBoneRaceService::AnnouncePet(double secondsUntilArrival) {
     if (secondsUntilArrival > 0) co_await seconds(secondsUntilArrival);
-    publish(ActivatePetWumbleEvent{.UseLastKnownIndex = useLastKnownLevel});
+    publish(ActivatePetWumbleEvent{.UseLastKnownIndex = Race().IsReactivating});
     BoneRaceCycle::AnnounceAndSave();
-    UpdatePetWumbleToggles(useLastKnownLevel);
+    UpdatePetWumbleToggles();
 }
 
 void JubbleBoneRaceService::SendPetHomeInTime(DateTime now) {
@@ -240,7 +240,7 @@ void JubbleBoneRaceService::DeactivatePet() {
     ++race.JubbleBonesSpawned;
     race.RequiredGatesToActivated = _cycle->Settings()->RequiredGatesToActivate;
     publish(PetWumbleDeactivatedAudioEvent());
-    race.PetActive = false;
+    race.PetActive = race.IsReactivating = false;
     race.IsDepartureUnseen = true;
     publish(DeactivatePetWumbleEvent());
     BoneRaceCycle::AnnounceAndSave();
@@ -255,9 +255,9 @@ void JubbleBoneRaceService::Reactivate() {
     publish(UIShowMultiRewardPopupEvent{.AllResults = {BoneUncovered(GetReactivationTime(), PetNews::Awake)}});
 }
 
-void JubbleBoneRaceService::UpdatePetWumbleToggles(bool useLastKnownLevel) const {
+void JubbleBoneRaceService::UpdatePetWumbleToggles() const {
     publish(TogglePetWumbleAvailableEvent{.SetActive = _isInitialized,
                                           .PetTimerPaused = Race().IsPaused(),
                                           .PetTimerActive = PetActive(),
-                                          .UseLastKnownLevel = useLastKnownLevel});
+                                          .UseLastKnownLevel = Race().IsReactivating});
 }

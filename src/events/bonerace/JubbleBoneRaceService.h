@@ -57,11 +57,11 @@ private:
     void OnPreActivationFromUiEvent(const PreActivationFromUiEvent& activation);
     void UncoverBone(bool isEndGate, RewardResultsList& won);
     void CountGate(bool isEndGate, RewardResultsList& won);
-    void BringPet(double secondsUntilArrival, bool useLastKnownLevel);
-    Task<> AnnouncePet(double secondsUntilArrival, bool useLastKnownLevel);
+    void BringPet(double secondsUntilArrival, bool isPaidFor);
+    Task<> AnnouncePet(double secondsUntilArrival);
     void Reactivate();
     void PauseVudOdudaTimer();
-    void UpdatePetWumbleToggles(bool useLastKnownLevel = false) const;
+    void UpdatePetWumbleToggles() const;
 
     Inject<BoneRaceCycle> _cycle;
     Inject<BoneRaceTrack> _track;

@@ -5,6 +5,7 @@
 #include "core/save/IPlayerDataService.h"
 #include "core/save/PlayerCurrencies.h"
 #include "core/save/PlayerLevels.h"
+#include "core/save/SaveHolds.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
 
@@ -23,15 +24,11 @@ double IncomeUpgrades::GetCostForMilestoneUpgrade() const { return GetCostForUpg
 
 void IncomeUpgrades::OnPurchaseUpgradeFailed() { publish(IncomeGeneratorUpgradeFailedEvent{&_building}); }
 
+// Who hears of the new level may save; the milestone's elixir reaches the file with it.
 void IncomeUpgrades::TryPurchaseUpgrade(int numUpgrades, Vec3 upgradePos) {
-    // The save follows the purchase, so the new level has to be there by then.
-    struct Purchase {
-        IncomeUpgrades* upgrades;
-        int levels;
-        Vec3 from;
-    } const purchase{this, numUpgrades, upgradePos};
-    _playerCurrencies->Purchase(CurrencyTypes::Gold, GetCostForUpgrades(numUpgrades),
-                                callback([purchase] { purchase.upgrades->Upgrade(purchase.levels, purchase.from); }));
+    const OneSave save("UpgradeBuilding");
+    _playerCurrencies->Purchase(CurrencyTypes::Gold, GetCostForUpgrades(numUpgrades));
+    Upgrade(numUpgrades, upgradePos);
 }
 
 void IncomeUpgrades::Upgrade(int numUpgrades, Vec3 upgradePos) {

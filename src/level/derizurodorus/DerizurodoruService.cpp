@@ -96,6 +96,7 @@ void DerizurodoruService::SetupInitialState() {
         if (blossom->Duration.Ticks <= 0 || blossom->Duration > TimeSpan::FromHours(_settings.LongestInHours)) {
             blossom->Duration = _settings.TimeOfBloom(blossom->Duration.TotalSeconds());
             blossom->StartTime = _timeService->Now();
+            publish(DerizurodoruRestartEvent{blossom->Location, blossom->StartTime, blossom->Duration});  // it is shown
         }
         if (_timeService->Now() < blossom->EndTime()) blossom->Expired = false;  // a clock that was ahead has wilted it
         NoteReached(*blossom);

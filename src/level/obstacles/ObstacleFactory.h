@@ -25,7 +25,8 @@ public:
     ObstacleFactory();
     ~ObstacleFactory() override;
 
-    // `object` is what was spawned for it; it may have an ObstacleModel.
+    // The obstacle refers to `gridObject` and `levelLayout` for as long as it lives: no temporary ones. `object` is
+    // what was spawned for it; it may have an ObstacleModel.
     ObstacleInstance* CreateInstance(const ObstacleGridObject& gridObject, const LevelLayout& levelLayout,
                                      SceneObject* object = nullptr);
     void AddObstacleToSaveData(ObstacleInstance& obstacle);

@@ -71,6 +71,7 @@ std::optional<BasicObstacleReward> ObstacleRewards::Choose(const ObstacleInstanc
                                    .Value = GetGoldInSeconds(Settings().GetSecondsOfGoldRewardAmount())};
     }
 
+    const int scale = _activeCampaign->IsEvent() ? Truncate<int>(entry->Scale) : stage;
     if (const auto shovel =
             _cardInfo->TryGetStatCardValue(CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles)) {
         if (*shovel <= 0) {
@@ -78,9 +79,9 @@ std::optional<BasicObstacleReward> ObstacleRewards::Choose(const ObstacleInstanc
             return {};
         }
         if (GoldenShovelFindsChest(*entry))
-            return BasicObstacleReward{.RewardType = RewardTypes::Chest, .ChestRewardType = ChestTypes::Legendary};
+            return Roll({.RewardType = RewardTypes::Chest, .ChestRewardType = ChestTypes::Legendary}, scale);
     }
-    return Roll(*entry, _activeCampaign->IsEvent() ? Truncate<int>(entry->Scale) : stage);
+    return Roll(*entry, scale);
 }
 
 BasicObstacleReward ObstacleRewards::Roll(const BasicObstacleReward& entry, int stage) const {

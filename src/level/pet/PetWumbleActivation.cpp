@@ -97,9 +97,12 @@ Task<> PetWumbleActivation::JumpOntoTheGrid() {
     const int hiredLevel = _workerFactory->CurrentSpawnerLevelIndex();
     // After a restart only its record knows how far it had come.
     const int lastLevel = std::exchange(_lastKnownPetLevel, {}).value_or(std::max(record.LevelIndex, hiredLevel));
-    record.LevelIndex = (_useLastKnownLevel ? lastLevel : hiredLevel) + Truncate<int>(bonus);
-    _pet->RefreshLevel();
+    const int level = (_useLastKnownLevel ? lastLevel : hiredLevel) + Truncate<int>(bonus);
     co_await _pet->JumpTo(*cell);
+
+    // Not before: after a jump that a closed window cut short, the card would add to it again.
+    record.LevelIndex = level;
+    _pet->RefreshLevel();
 
     // The player may have put somebody there meanwhile.
     if (!_gridStateInfoProvider->HasRoom(*cell))

@@ -10,6 +10,7 @@
 #include "engine/animation/motions.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/rectangle.h"
+#include "engine/input/pointer.h"
 #include "engine/platform/events.h"
 #include "engine/scene/template.h"
 #include "hud/FlyOutController.h"
@@ -32,8 +33,11 @@ void MiniGameHUD::OnInit() {
     });
     on([this](const ActiveScopeDisposedEvent&) { _countDown.cancel(); });  // what follows waits in game time
     on([this](const ProgramPaused& message) {
-        const bool isPlaying = IsShown() && _manager && !_countDown.running() && !endGameGroup->active();
-        if (!message.paused && isPlaying && RunsByItself() && !IsPaused()) _countDown = GoOnAfterCountDown();
+        if (!message.paused) WaitForPlayer();
+    });
+    on([this](const ProgramFocused& window) {  // another one may stand beside it
+        _isAway = !window.focused && RunsByItself();
+        if (_isAway) WaitForPlayer();
     });
 }
 
@@ -60,6 +64,11 @@ Task<> MiniGameHUD::StartTimer() {
     if (_manager) _manager->StartGame();
 }
 
+void MiniGameHUD::WaitForPlayer() {
+    const bool isPlaying = IsShown() && _manager && !_countDown.running() && !endGameGroup->active();
+    if (isPlaying && RunsByItself() && !IsPaused()) _countDown = GoOnAfterCountDown();
+}
+
 // Nothing moves until the player is ready again.
 Task<> MiniGameHUD::GoOnAfterCountDown() {
     const TimeScaleHold still(0);
@@ -73,7 +82,8 @@ Task<> MiniGameHUD::CountDown() {
     int shown = -1;
     for (double left = countDownSeconds; left > 0;) {
         co_await nextFrame();
-        if (IsPaused()) continue;
+        _isAway &= !Pointer::current().pressed();
+        if (IsPaused() || _isAway) continue;
         left -= Game::current().realFrameTime();
         const int count = std::max(0, int(std::ceil(left - 1)));
         if (count != shown) ShowCount(shown = count);

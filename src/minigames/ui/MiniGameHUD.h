@@ -48,12 +48,14 @@ protected:
 
 private:
     Task<> StartTimer();
+    void WaitForPlayer();
     Task<> GoOnAfterCountDown();
     Task<> CountDown();
     void ShowCount(int count);
 
     MiniGamePrize _counted;  // also what still flies to its counter
     Task<> _countDown;
+    bool _isAway = false;  // the player, in another window: nothing counts down either
     Motion _fade;
     Inject<ConfigService> _configService;
 };

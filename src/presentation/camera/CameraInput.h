@@ -8,7 +8,7 @@ class WorldView;
 class CameraInput : public Component, public ICameraInputProvider {
 public:
     Ray GetTouchRay() const override;
-    Ray GetTouchRay(Vec2 screenPosition) const;
+    Ray GetTouchRay(Vec2 screenPosition) const override;
 
 protected:
     Ref<WorldView> WorldCamera;

@@ -4,6 +4,7 @@
 class ICameraInputProvider {
 public:
     virtual Ray GetTouchRay() const = 0;  // from the world's camera through the finger
+    virtual Ray GetTouchRay(Vec2 screenPosition) const = 0;
 
 protected:
     ~ICameraInputProvider() = default;

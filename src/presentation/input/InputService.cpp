@@ -24,10 +24,10 @@ static constexpr float wheelInertia = 0.6f;   // of one notch
 
 static bool GroundUnder(const Ray& ray, Vec3& point) { return ray.meets({}, {0, 1, 0}, point); }
 
-// Of the world, below the finger. What leaves has been left to those who mean what lies behind.
-static WorldSpaceTouchableTypes LeftByInterface(bool isSeenThrough = false) {
+// Of the world, below a finger. What leaves has been left to those who mean what lies behind.
+static WorldSpaceTouchableTypes LeftByInterface(Vec2 point, bool isSeenThrough = false) {
     auto left = WorldSpaceTouchableTypes::All;
-    for (const SceneObject* element : elementsAt(Pointer::current().position())) {
+    for (const SceneObject* element : elementsAt(point)) {
         const auto* blocker = element->get<UIInputBlocker>();
         if (!blocker || (isSeenThrough && CanvasGroup::useOf(*element) == CanvasGroup::Use::NoLonger)) continue;
         left &= blocker->Leaves();
@@ -35,7 +35,9 @@ static WorldSpaceTouchableTypes LeftByInterface(bool isSeenThrough = false) {
     return left;
 }
 
-static bool IsPointerOverUIObject() { return LeftByInterface() != WorldSpaceTouchableTypes::All; }
+static bool IsPointerOverUIObject() {
+    return LeftByInterface(Pointer::current().position()) != WorldSpaceTouchableTypes::All;
+}
 
 // What floats over the level comes below a resting pointer while the wheel turns, and must not stop it.
 static bool IsLevelBelowPointer() {
@@ -150,8 +152,9 @@ void InputService::FollowFinger() {
 void InputService::WaitForTheWorld(const Ray& ray) {
     const Pointer& pointer = Pointer::current();
     if (pointer.pressed()) {
-        _awaited = dynamic_cast<IDraggable*>(SearchForTargetTouchable(ray, LeftByInterface(true)));
-        _awaitedAt = ray;
+        _awaitedAt = _cameraInputProvider->GetTouchRay(pointer.pressedAt());
+        const WorldSpaceTouchableTypes left = LeftByInterface(pointer.pressedAt(), true);
+        _awaited = dynamic_cast<IDraggable*>(SearchForTargetTouchable(_awaitedAt, left));
     }
     if (pointer.held())
         StartAt(ray);
@@ -181,9 +184,10 @@ void InputService::SetTouched(ITouchable* touchable, const Ray& ray) {
 
 void InputService::Press() {
     *_inertia = 0;
-    const Ray ray = GetSearchRay();
+    const Vec2 point = Pointer::current().pressedAt();  // in a long frame, the finger has moved on since
+    const Ray ray = _cameraInputProvider->GetTouchRay(point);
     StartAt(ray);
-    const WorldSpaceTouchableTypes left = LeftByInterface();
+    const WorldSpaceTouchableTypes left = LeftByInterface(point);
     SetTouched(SearchForTargetTouchable(ray, left), ray);
     if (left != WorldSpaceTouchableTypes::All) SetTouched(nullptr, ray);  // not held, so that the button above it acts
 }
@@ -233,8 +237,8 @@ void InputService::Swipe(const Ray& ray) {
 void InputService::Release() {
     const Ray ray = GetSearchRay();
     const bool hasMoved = ray.origin != _lastRay.origin || ray.direction != _lastRay.direction;
-    // A fast finger does so between two frames.
-    if (*_currentlyInteractingTouchable && hasMoved && !Pointer::current().pressed()) Follow(ray);
+    // A fast finger does so between two frames. One that is held has come down again, elsewhere.
+    if (*_currentlyInteractingTouchable && hasMoved && !Pointer::current().held()) Follow(ray);
     if (*_currentlyInteractingTouchable)
         LetGo(ray);
     else if (*BlockMapScroll == 0 && !_pressesButton)

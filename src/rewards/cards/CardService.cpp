@@ -265,14 +265,15 @@ void CardService::StartGoldenShovel(const CardInstance& shovel) {
         GameRandom->NextInt(CalculateObstaclesThresholdForGoldenShovel());
 }
 
+// The count keeps its share of the way.
 void CardService::AdjustGoldenShovel(const CardInstance& shovel) {
-    const double step = shovel.GetCurrentValueModifier() - shovel.GetPreviousValueModifier();
-    if (step < 0) {
+    const double before = shovel.GetPreviousValueModifier(), value = shovel.GetCurrentValueModifier();
+    if (value < before) {
         return logError(
             "Golden Shovel CardModifier for card level {} is less than the previous level. This should not be "
             "possible.",
             shovel.CardLevel());
     }
     double& counter = _playerDataService->MainSection<CampaignData>()->TotalDestroyedBaseObstacles;
-    counter -= RoundHalfEven(step * counter * 1000);
+    if (before > 0) counter = RoundHalfEven(counter * before / value);
 }

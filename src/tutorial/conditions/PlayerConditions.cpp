@@ -20,7 +20,8 @@
 namespace {
 ENUM(StageCheckType, GreaterThanOrEqualTo, GreaterThan, EqualTo, LessThanOrEqualTo, LessThan)
 
-// Compares the level being played, counted from 1, with a number, or asks whether a system is unlocked.
+// Compares the main game's level, counted from 1, with a number, also in an event; or asks whether a system is
+// unlocked.
 class FTUECondition_IsMeetingStageRequirements : public CheckedOn<CheckFTUEEvent> {
 protected:
     bool HaveConditionsBeenMet() override {

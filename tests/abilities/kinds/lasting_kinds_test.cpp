@@ -10,13 +10,17 @@
 #include "abilities/kinds/Blizzard.h"
 #include "abilities/kinds/Surprise.h"
 #include "abilities/kinds/dragon/DragonsBreath.h"
+#include "app/api/AppPanelIds.h"
+#include "app/api/GameModeMessages.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/MetaWumbleService.h"
 #include "collections/wumbles/PresenceWumbleModel.h"
 #include "core/config/ConfigService.h"
+#include "core/save/SaveMessages.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
+#include "core/save/data/PickupData.h"
 #include "engine/world/model_view.h"
 #include "level/api/LevelMessages.h"
 #include "level/api/LevelObjectRequests.h"
@@ -257,6 +261,34 @@ TEST(Surprise, ComesWithABlizzardOnOneActivationAndNoPresentIsLost) {
                             currencies, [](const auto& each) { return each.CurrencyType != CurrencyTypes::Gold; }),
         3u);
     EXPECT_TRUE(presents(game).empty());
+}
+
+TEST(Surprise, PresentsPayWhatTheyHoldHoweverThePlayerLeavesWhileSnowballsFlyAtThem) {
+    for (const bool isKilled : {false, true}) {
+        SCOPED_TRACE(isKilled ? "killed after a forced save" : "left for another level");
+        AbilityQuarry game({{"Ribbin"}, {"Sorbie"}}, R"("#EEEEE#", "#EEEEE#", ".......", "BB.....", "BB.ooo.",
+            ".......", ".......", ".......", "....... 24")");
+        game.dig(game.Building);
+        for (int x = 3; x <= 5; ++x) presents(game).push_back({{x, 4}, ObstacleRewardTypes::ChestTier1});
+        game.restart();
+        game.backToLevel();
+        for (int x = 3; x <= 5; ++x) game.obstacle({x, 4}).SetHealthLeft(1);
+        publish(IncomeGeneratorActivatedEvent{&game.building()});
+        game.wait(0.75);
+        ASSERT_FALSE(game.timesResolved("Blizzard"));
+        if (isKilled) {
+            publish(SaveGameEvent{.ForceSave = true});
+            game.kill();
+            game.start();
+        } else {
+            publish(LoadMiningGameEvent());
+            game.waitUntil("the level ends", [&] { return game.shows(TollmarkPanelIds::SPLASH_SCREEN); });
+            game.backToLevel();
+        }
+        game.wait(1);
+        const auto& chests = game.account().MainCampaignData->CurrentLevelState->LevelChestData;
+        EXPECT_EQ(chests->LevelChestsDataList.size(), 3u);
+    }
 }
 
 TEST(LastingKinds, OutlastARestartAndEightHoursButNotTheLevel) {

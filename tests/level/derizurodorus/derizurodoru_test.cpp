@@ -141,6 +141,9 @@ TEST(Blossoms, EachBloomsForSomeMinutesAndAFewHoursAtMost) {
         game.restart(TimeSpan::FromMinutes(1));
         EXPECT_FALSE(game.blossoms().IsWilted(Shaft));
         EXPECT_NEAR(game.blossoms().TryGetRemainingTime(Shaft)->TotalMinutes(), minutes, 0.2);
+        EXPECT_EQ(game.service<DerizurodoruObstacleFactory>().SugarObstacles().at(Shaft).Duration,
+                  TimeSpan::FromMinutes(minutes))
+            << "as the flower shows it";
     }
 }
 

@@ -102,14 +102,17 @@ TEST_F(QuickFingers, OneStrokeAcrossARowOfBoxesOpensThemAll) {
 }
 
 TEST_F(QuickFingers, AWorkerLandsWhereItWasLetGoHoweverSlowTheFramesAre) {
-    add({2, 1}, 0);
-    add({4, 1}, 0);
-    Pointer::current().press(at({2, 1}));
-    game.frame();
-    Pointer::current().move(at({4, 1}));
-    Pointer::current().release();
-    game.frame();
-    EXPECT_EQ(workers().TotalActiveWorkers(), 1) << "two alike have merged";
+    for (const bool isOneFrame : {false, true}) {
+        add({2, 1}, int(isOneFrame));
+        if (!isOneFrame) add({4, 1}, 0);
+        Pointer::current().press(at({2, 1}));
+        if (!isOneFrame) game.frame();
+        Pointer::current().move(at({4, 1}));
+        Pointer::current().release();
+        game.frame();
+        EXPECT_EQ(workers().TotalActiveWorkers(), 1) << "two alike have merged";
+        game.wait(1);
+    }
 }
 
 TEST_F(QuickFingers, NothingMovesTheCameraWhileAWorkerIsHeld) {

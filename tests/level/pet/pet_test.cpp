@@ -35,6 +35,7 @@
 #include "presentation/camera/CameraController.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/RewardsPanelIds.h"
+#include "rewards/cards/CardService.h"
 #include "rewards/cards/CardSettings.h"
 #include "support/driver.h"
 #include "ui/api/PopupMessages.h"
@@ -365,6 +366,30 @@ TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
     publish(ActivatePetWumbleEvent());
     game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
     EXPECT_EQ(game.pet().LevelIndex(), game.workers().GetSpawnLevel() + 2);
+}
+
+TEST(ThePet, IsOfTheSameLevelHoweverOftenTheWindowIsClosedWhileItJumps) {
+    for (const bool isPaidFor : {true, false}) {
+        SCOPED_TRACE(isPaidFor);
+        PetGame game;
+        publish(GrantCardsEvent{{{"PetBowlCard", 1}}});
+        const double bonus = *game.service<CardService>().TryGetStatCardValue(CardStatTypes::VudOdudaBaseLevelIncrease);
+        ASSERT_GE(bonus, 1);
+        game.bringPet();
+        game.service<PetWumbleFactory>().MainPetWumbleData()->LevelIndex = 9;
+        game.grant(CurrencyTypes::Gem, 1000);
+        game.endItsTime();
+        game.tap(TollmarkPanelIds::POPUP_PET_WUMBLEGONE, isPaidFor ? "Wake" : "Later");
+        if (!isPaidFor) game.account().MainCampaignData->JubbleBonesSaveData->PetReadyToActivate = true;
+        game.backToLevel();
+        for (int closings = 0; closings < 3; ++closings) {
+            game.waitUntil("the jump", [&] { return game.pet().IsJumping(); });
+            game.restart();
+        }
+        game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
+        const int before = isPaidFor ? 9 : game.workers().CurrentSpawnerLevelIndex();
+        EXPECT_EQ(game.pet().LevelIndex(), before + int(bonus));
+    }
 }
 
 TEST(ThePet, LeavesItsGoldenBadgeToNobody) {

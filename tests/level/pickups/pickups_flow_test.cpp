@@ -306,7 +306,7 @@ TEST(Pickups, TreatBoxesOfOldSavesBecomeKindsThatExist) {
 }
 
 TEST(Pickups, TheGoldenShovelTurnsGoldIntoALegendaryChest) {
-    SmallQuarry game;
+    SmallQuarry game({.level = 3});
     for (const CardInstance* card : game.service<CardService>().GetAllCards()) {
         if (card->CardStatType() == CardStatTypes::GlobalChanceOfLegendaryChestFromBasicObstacles)
             publish(GrantCardsEvent{{{card->CardID(), 1}}});
@@ -318,6 +318,7 @@ TEST(Pickups, TheGoldenShovelTurnsGoldIntoALegendaryChest) {
     const auto* chest = game.service<LevelChestFactory>().At(game.Plain);
     ASSERT_TRUE(chest);
     EXPECT_EQ(chest->ChestType(), ChestTypes::Legendary);
+    EXPECT_EQ(chest->StateData->LevelProgression, 2);
     EXPECT_EQ(count, 0);
 
     count = threshold;

@@ -9,6 +9,7 @@
 #include "engine/canvas/group.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/pointer.h"
+#include "engine/platform/events.h"
 #include "engine/scene/template.h"
 #include "engine/world/model_copies.h"
 #include "engine/world/world_view.h"
@@ -331,6 +332,42 @@ TEST(Runner, CountsDownOnceMoreWhenTheWindowComesBack) {
     game.tap(runHud, "Pause");
     game.wait(2.5);
     EXPECT_NE(crowd.position(), place);
+}
+
+// It stays in sight beside that, and frames go on.
+TEST(Runner, WaitsWhileAnotherWindowHasTheFocus) {
+    Driver game;
+    enterMiniGame(game, "minigames/tracks/Track3");
+    const SceneObject& crowd = waitForTrack(game).Player().object();
+    game.wait(0.5);
+    for (const bool isMinimised : {false, true}) {
+        publish(ProgramFocused{false});
+        const Vec3 place = crowd.position();
+        game.wait(6);
+        if (isMinimised) game.pause(TimeSpan::FromSeconds(5));
+        publish(ProgramFocused{true});
+        game.wait(2);
+        EXPECT_EQ(crowd.position(), place);
+        EXPECT_NE(game.text(runHud, "CountDown/Count"), "");
+        game.wait(2.5);
+        EXPECT_NE(crowd.position(), place);
+    }
+}
+
+TEST(Runner, WhoeverClosesTheWindowDuringTheJumpIntoTheChestHasAllOfIt) {
+    Driver game;
+    const double before = game.wallet(CurrencyTypes::Elixir);
+    enterMiniGame(game, "minigames/tracks/Track1");
+    const RevUvoduzuPlayer& crowd = waitForTrack(game).Player();
+    currentRun()->Player().AddNewUnits(99, false);
+    double worth = 0;
+    for (const JDReward& each : currentRun()->Track().RewardProfile->GetAllReward(100))
+        worth += currentRun()->PrizeOf(*each.Reward).Elixir;
+    skipToTheChest();
+    game.waitUntil("the first are in it", [&] { return crowd.UnitCount() < 100; });
+    game.restart();
+    game.backToLevel();
+    EXPECT_EQ(game.wallet(CurrencyTypes::Elixir), before + worth);
 }
 
 TEST(Runner, NothingCountsDownBehindAPause) {

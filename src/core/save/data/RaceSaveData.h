@@ -18,7 +18,7 @@ struct JubbleBonesSaveData : PetClock {
     int JubbleBonesSpawned = 0;
     DateTime RaceStartDateTime;
     int ExtensionsGrantedCount = 0;
-    bool IsReactivating = false;
+    bool IsReactivating = false;                   // the pet was woken for gems, and has not left since
     bool IsDepartureUnseen = false;                // of the pet
     std::vector<SerializedRewardData> FinalBones;  // of the cycle before, on sale until the player has seen them
     int FirstFinalBone = 0;                        // its place on that track

@@ -122,6 +122,7 @@ Task<> RevUvoduzuPlayer::RunChestAnimAsync(Vec3 chestCenter) {
     if (IsDead()) co_return;
     Formation().RemoveUnplaced(UnitCount() - Formation().Placed());
     const int total = UnitCount();
+    _manager->SetPoints(total);  // from now on the window may be closed
     _manager->WumbleStartEnterChest();
     const std::vector<int> slots = SlotsNearestTo(chestCenter);
     std::vector<Vec3> starts;
@@ -141,7 +142,6 @@ Task<> RevUvoduzuPlayer::RunChestAnimAsync(Vec3 chestCenter) {
             if (share == 1) LandInChest(slots[i], total);
         }
     }
-    _manager->SetPoints(total);
     co_await seconds(endDelay);
     publish(MCTriggerEndGameEvent());
 }
