@@ -96,10 +96,8 @@ Task<> HUD::ShowScreen(PanelID tab) {
     co_await ChangeScreen(tab);
     const auto group = std::exchange(_nextGroup, {});
     if (!_isLevelLoaded) co_return;
-    if (group && _nextTab == TollmarkPanelIds::SHOP_HUD_PANEL)
-        ShowShopScreen(*group, false);
-    else if (_nextTab != tab)
-        TryOpenTab(_nextTab);
+    if (_nextTab != tab && !TryOpenTab(_nextTab)) co_return;
+    if (group && _nextTab == TollmarkPanelIds::SHOP_HUD_PANEL) hudScreens->ScrollShopGroup(*group, false);
 }
 
 Task<> HUD::ChangeScreen(PanelID tab) {

@@ -473,6 +473,15 @@ TEST(ShopFlow, APlusLeadsToItsGroupAlsoWhileAnotherTabSlidesIn) {
     }
 }
 
+TEST(ShopFlow, ADoubleTapOnItsTabClosesNothingThatOpensInIt) {
+    Driver game({.level = 5});
+    for (int i = 0; i < 2; ++i) game.tap(HUD, "Tabs/Shop");
+    game.tap(HUD, "ElixirBottle");
+    game.waitFor(POPUP_ELIXIR_PURCHASE);
+    game.wait(0.5);
+    EXPECT_TRUE(game.shows(POPUP_ELIXIR_PURCHASE));
+}
+
 TEST(ShopFlow, InAWideWindowAListScrollsBesideItsColumnToo) {
     Driver game({.level = 5});
     Screen::current().resize({1920, 1080});
