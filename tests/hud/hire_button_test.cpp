@@ -61,8 +61,8 @@ TEST(HireButton, AnswersAFingerThatWasFasterThanThePopupBeforeIt) {
         game.waitFor(settings);
         game.tap(settings, "Close");
         const size_t before = purchases.size();
+        EXPECT_EQ(game.find(settings).get<UIPanel>()->CurrentState(), PanelStates::TurningOff);
         game.tapScreen(hire, held);
-        if (held == 0) EXPECT_EQ(game.find(settings).get<UIPanel>()->CurrentState(), PanelStates::TurningOff);
         game.wait(0.3);
         EXPECT_EQ(purchases.size(), before + 1) << held;
     }

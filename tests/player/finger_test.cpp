@@ -28,6 +28,7 @@
 #include "player/veteran.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
+#include "shop/api/ShopPanelIds.h"
 #include "support/driver.h"
 #include "ui/panels/UIPanelService.h"
 
@@ -123,6 +124,7 @@ public:
             _game.frame();
             for (const std::string& each : whatChanges(button)) _restless.insert(each);
         }
+        if (!button.activeInHierarchy()) return 0;  // another has just taken its place, as when gold comes in
         const Rectangle& area = *button.rectangle();
         _game.tapScreen(area.toScreen(area.rect().center()));
         for (int frames = 1; frames < 20; ++frames) {
@@ -209,11 +211,39 @@ TEST(TheFinger, DragsAWorkerFromUnderAPopupThatLeaves) {
     EXPECT_EQ(worker.Pos(), goal);
 }
 
+TEST(TheFinger, IsAnsweredHoweverFarItStraysBeforeItDrags) {
+    using namespace TollmarkPanelIds;
+    Driver game({.level = 5});
+    auto& workers = game.service<WorkerFactory>();
+    for (const float straying : {0.f, 0.009f, 0.012f, 0.015f}) {
+        SCOPED_TRACE(straying);
+        game.straying = straying;
+        game.tap(HUD, "Settings");
+        game.waitFor(POPUP_SETTINGS);
+        game.tap(POPUP_SETTINGS, "Close");
+        game.waitUntilGone(POPUP_SETTINGS);
+        game.tap(HUD, "Tabs/Shop");
+        game.tap(HUD, "Chests/Golden");  // in a list, which scrolls
+        game.waitFor(POPUP_SHOP_CHEST_PURCHASE);
+        game.backToLevel();
+
+        const GridVector cell = *game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true);
+        workers.CreateNewWorkerInstance(workers.TotalActiveWorkers(), RewardBoxTypes::None, cell, -1, true);
+        game.wait(1);
+        const WorkerInstanceBase& idle = workers[workers.TotalActiveWorkers() - 1];
+        ASSERT_FALSE(idle.TargetPos());
+        game.tap(cell);
+        game.wait(0.5);
+        EXPECT_TRUE(idle.TargetPos());
+    }
+}
+
 TEST(TheFinger, GetsToTheLastOfSeveralTabsHoweverFastItTapsThem) {
     Driver game({.level = 8});
     for (const char* tab : {"Tabs/Cards", "Tabs/Shop", "Tabs/Quarry"}) {
-        game.tapScreen(game.find(HUD, tab).rectangle()->toScreen(game.find(HUD, tab).rectangle()->rect().center()),
-                       0.03);
+        const Rectangle& button = *game.find(HUD, tab).rectangle();
+        const Vec2 place = button.toScreen(button.rect().center());
+        game.swipe(place, place, 1);
         game.wait(0.03);
     }
     game.wait(1.5);

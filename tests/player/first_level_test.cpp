@@ -41,6 +41,7 @@ struct Seen {
 TEST(FirstLevel, KeepsAnEagerPlayerBusyUntilItIsLeft) {
     Driver game({.isNew = true});
     GreedyPlayer player(game);
+    game.frameSeconds = Driver::uneven;
     const double begin = game.time();
     EXPECT_TRUE(player.CanHire()) << "the first worker can be afforded at once";
     double lastDeed = 0, longestWait = 0, secondWorker = 0, nextPicture = 20;

@@ -20,6 +20,7 @@ void letMonkeyPlay(int seed, int deeds, bool isGuided = false) {
                  .isGuided = isGuided,
                  .date = Player().date + TimeSpan::FromDays(seed),
                  .seed = uint32_t(seed)});
+    game.frameSeconds = Driver::uneven;
     if (seed % 4 == 3) {
         game.restart(sorbetOpens + TimeSpan::FromDays(12 + 4 * (seed / 4)) - game.now());
         game.wait(2);

@@ -76,6 +76,7 @@ public:
 
     // Time.
     double frameSeconds = 0.05;
+    static constexpr double uneven = 0;  // as frameSeconds: 8 to 120 ms each and now and then 600, as on a busy machine
     void frame();
     void wait(double seconds);
     void waitUntil(std::string_view what, const std::function<bool()>& isDone, double limit = 30);
@@ -111,8 +112,10 @@ public:
     void carry(GridVector from, GridVector to);
     void lookAt(Vec3 place);
 
-    // The finger anywhere, in pixels from the lower left corner.
+    // The finger anywhere, in pixels from the lower left corner. It is a person's, as in all taps: down for a tenth of
+    // a second at least, and it strays meanwhile.
     void tapScreen(Vec2 point, double seconds = 0);
+    float straying = 0.005f;  // so far, as a part of the interface's width
     void swipe(Vec2 from, Vec2 to, int frames = 2);
 
     // Closes what lies over the level by back key, taps and waiting, until the level takes touches and saves.
@@ -154,6 +157,7 @@ private:
     Vec2 reach(PanelID id, std::string_view path);
     Vec2 reach(GridVector cell, float height);
     Vec2 reachInWorld(Vec3 place);
+    Vec2 beside(Vec2 point);
     bool takesSaves();
     bool isInTheWay(PanelID id) const;
 

@@ -519,6 +519,7 @@ TEST_P(TutorialSection, ComesByItselfAndCanBeFollowed) {
         Driver game(lesson.player());
         if (isWide) Screen::current().resize({720, 960});
         lesson.begin(game);
+        game.frameSeconds = Driver::uneven;
         Pupil pupil(game);
         if (!isWide) pupil.picturePrefix = "lesson_";
         pupil.finish(lesson.section);

@@ -215,7 +215,7 @@ TEST(QuarryEnd, IsSeenByWhoTapsOn) {
     const Rectangle& tab = *game.find(HUD, "Tabs/Quarry").rectangle();
     for (int tap = 0; tap < 4; ++tap) game.tapScreen(tab.toScreen(tab.rect().center()));
     EXPECT_TRUE(camera.IsMoving());
-    EXPECT_EQ(camera.GetCameraPos(), above);
+    EXPECT_NEAR(camera.GetCameraPos(), above, 0.5);
     game.wait(3.2);
     EXPECT_LT(camera.GetCameraPos(), above - 15);
 }

@@ -37,7 +37,7 @@ TEST_F(QuickFingers, AWorkerThatIsCaughtWhileItGlidesStaysOutOfTheObstacle) {
         SCOPED_TRACE(frames);
         game.swipe(at(workers()[0].Pos()), at(Obstacle), 20);
         ASSERT_EQ(ToGridVector(workers()[0].ModelWorldPosition()), Obstacle) << "it has only begun to glide back";
-        game.tapScreen(at(Obstacle), frames * game.frameSeconds);
+        game.swipe(at(Obstacle), at(Obstacle), frames);
         game.wait(1);
         EXPECT_NE(workers()[0].Pos(), Obstacle);
         EXPECT_EQ(ToGridVector(workers()[0].ModelWorldPosition()), workers()[0].Pos());

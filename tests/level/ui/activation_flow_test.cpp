@@ -781,10 +781,10 @@ TEST(Activation, WithAnInventoryGatesPayItemsAndPopupsOfferToSkipTheDigging) {
     TouchedQuarry game;
     game.account().GetActiveCampaignData(false)->SystemUnlockData->UnlockedSystems.push_back(
         SystemUnlockingTypes::Consumables);
-    for (const GridVector cell : {GridVector{3, 6}, GridVector{2, 5}, GridVector{5, 2}})
-        game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, cell, -1, true);
     for (const GridVector cell : {game.Checkpoint, game.Building, game.Treat})
         game.service<ObstacleFactory>().TryGetAtPosition(cell)->SetHealthLeft(1e6);
+    for (const GridVector cell : {GridVector{3, 6}, GridVector{2, 5}, GridVector{5, 2}})
+        game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, cell, -1, true);
     game.wait(2);
     const auto& uses = game.record<UIShowInventoryUsePopupEvent>();
     const auto takeShortcut = [&](PanelID popup, GridVector target) {

@@ -109,7 +109,9 @@ TEST(Wheel, PaysEachKindOfPrizeOnTheSliceThatShowsItAndThenCountsDown) {
     game.spin("FreeSpin");
     EXPECT_GE(game.wallet(CurrencyTypes::Gold), before + gold);
     EXPECT_EQ(lastSpin(), "free spin");
-    EXPECT_EQ(transactions.at(0).TransactionClassification, TransactionClassificationTypes::FromRewardWheel);
+    EXPECT_EQ(std::ranges::count(transactions, TransactionClassificationTypes::FromRewardWheel,
+                                 &TransactionAnalyticEvent::TransactionClassification),
+              1);
     game.wait(1.5);
     game.picture("turning");
     EXPECT_TRUE(released.empty());

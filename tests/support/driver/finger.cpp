@@ -1,5 +1,6 @@
 // The driver: panels and the finger.
 #include <algorithm>
+#include <cmath>
 
 #include "engine/canvas/back_key.h"
 #include "engine/canvas/canvas.h"
@@ -85,6 +86,11 @@ std::string hindranceOf(SceneObject& element) {
     return canMean(point, aim) ? "" : "it has not been seen for long enough";
 }
 
+Vec2 anyDirection(Random& chance) {
+    const float angle = chance.Range(0.f, 6.283f);
+    return {std::cos(angle), std::sin(angle)};
+}
+
 void scrollTo(SceneObject& element) {
     if (!element.rectangle()) return;
     for (SceneObject* above = element.parent(); above; above = above->parent()) {
@@ -110,10 +116,14 @@ std::string coverAt(Vec2 point, WorldSpaceTouchableTypes type = WorldSpaceToucha
     return "";
 }
 
+const ITouchable* touchableAt(Vec2 point, const WorldView& view) {
+    const auto hit = castRay(view.ray(point), 1000);
+    return hit ? hit->collider->object().getAbove<ITouchable>() : nullptr;
+}
+
 // The same for what a finger there would touch: some elements leave it what it can pick up.
 std::string coverAt(Vec2 point, const WorldView& view) {
-    const auto hit = castRay(view.ray(point), 1000);
-    const auto* touchable = hit ? hit->collider->object().get<ITouchable>() : nullptr;
+    const ITouchable* touchable = touchableAt(point, view);
     return coverAt(point, touchable ? touchable->TouchableType() : WorldSpaceTouchableTypes::All);
 }
 
@@ -232,9 +242,12 @@ std::vector<SceneObject*> Driver::pressables() const {
 }
 
 void Driver::tapScreen(Vec2 point, double seconds) {
+    Random& chance = _lasting->chance;
+    const double end = time() + std::max(seconds, double(chance.Range(0.08f, 0.15f)));
     Pointer::current().press(point);
     frame();
-    wait(seconds);
+    Pointer::current().move(point + anyDirection(chance) * (Screen::current().area().width * straying));
+    wait(end - time());
     Pointer::current().release();
     frame();
 }
@@ -285,16 +298,24 @@ Vec2 Driver::reach(GridVector cell, float height) {
     return point ? *point : reachInWorld(place);
 }
 
+// People seldom meet the middle of a thing: a fifth of a cell beside it, where that is still the same.
+Vec2 Driver::beside(Vec2 point) {
+    const WorldView& view = *service<CameraController>().WorldCamera;
+    const Vec2 way = anyDirection(_lasting->chance) * 0.2f;
+    const Vec2 other = point + view.toScreen({way.x, 0, way.y}) - view.toScreen({});
+    return touchableAt(other, view) == touchableAt(point, view) && coverAt(other, view).empty() ? other : point;
+}
+
 void Driver::tap(GridVector cell, float height) {
     const Vec2 point = reach(cell, height);
     note(format("tap the level at {} {}", cell.x, cell.z));
-    tapScreen(point);
+    tapScreen(beside(point));
 }
 
 void Driver::tapInWorld(Vec3 place) {
     const Vec2 point = reachInWorld(place);
     note(format("tap the level at {:.1f} {:.1f}", place.x, place.z));
-    tapScreen(point);
+    tapScreen(beside(point));
 }
 
 void Driver::drag(GridVector from, GridVector to) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <mutex>
 
+#include "core/util/Random.h"
 #include "engine/base/log.h"
 #include "engine/platform/program_services.h"
 #include "engine/storage/fake_http.h"
@@ -36,6 +37,7 @@ struct Driver::Lasting {
     const std::string data = folder.path() + "/data";
     DateTime closedAt;
     int starts = 0;
+    Random chance;           // of the finger and the frames
     double minutesAway = 0;  // before the last level began
     LoggedErrors errors;
     std::vector<std::string> expectedErrors;

@@ -85,6 +85,7 @@ Driver::Program::Program(const std::string& data, DateTime date, SoundOutput out
 
 Driver::Driver(Player player) : _player(std::move(player)), _lasting(new Lasting) {
     _lasting->closedAt = _player.date;
+    _lasting->chance = Random(_player.seed);
     if (const Result<> made = makeFolder(dataFolder()); !made) throw Error(made.error);
     if (_player.language.empty()) _player.language = Pictures::language();
     hear<SetOfflineEarningsPopupEvent>([this](const SetOfflineEarningsPopupEvent& earnings) {
@@ -232,15 +233,20 @@ void Driver::playOn() { publish(OnMarkerPlacedByPlayerEvent{.PlacementPos = Grid
 bool Driver::wantsToQuit() const { return _program && _program->wantsToQuit; }
 const std::string& Driver::dataFolder() const { return _lasting->data; }
 
+static double unevenFrame(Random& chance) {
+    return chance.NextFloat() < 0.015f ? 0.6 : double(chance.Range(0.008f, 0.12f));
+}
+
 void Driver::frame() {
     if (!_program) fail("The game is not running");
     if (time() >= interruptAt) {
         interruptAt = 1e18;
         throw Interrupted();
     }
-    _program->time += frameSeconds;
+    const double length = frameSeconds == uneven ? unevenFrame(_lasting->chance) : frameSeconds;
+    _program->time += length;
     _program->http.poll();
-    _program->game.frame(frameSeconds);
+    _program->game.frame(length);
 }
 
 void Driver::wait(double seconds) {
