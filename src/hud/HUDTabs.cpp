@@ -75,8 +75,10 @@ void HUD::Btn_ShowRewardWheel() { TryOpenTab(TollmarkPanelIds::METAWUMBLE_HUD_PA
 void HUD::Btn_ShowLTE() { TryOpenTab(TollmarkPanelIds::LTE); }
 
 void HUD::ShowShopScreen(ShopGroups group, bool overTime) {
-    if (_blockTransitions > 0) _nextGroup = group;
-    if (TryOpenTab(TollmarkPanelIds::SHOP_HUD_PANEL)) hudScreens->ScrollShopGroup(group, overTime);
+    const bool isSliding = _blockTransitions > 0, isThere = ActiveHudPanelID() == TollmarkPanelIds::SHOP_HUD_PANEL;
+    if (isSliding && !isThere) _nextGroup = group;
+    if (TryOpenTab(TollmarkPanelIds::SHOP_HUD_PANEL) || (isSliding && isThere))
+        hudScreens->ScrollShopGroup(group, overTime);
 }
 
 bool HUD::TryOpenTab(PanelID tab) {
