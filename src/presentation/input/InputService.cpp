@@ -94,13 +94,22 @@ static bool IsOnMiddle(const Ray& ray, const ITouchable& pickup) {
     return ray.meets(middle, {0, 0, 1}, touched) && length(touched - middle) < radius;
 }
 
+// A worker's cap, above all a sleeper's, is higher than what the finger meets of him, which leaves those behind him
+// free. Where it touches nobody else, it means him.
+static constexpr auto WithCap = WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::PetWumble;
+static Ray BelowCap(const Ray& ray) {
+    static constexpr float height = 0.6f;
+    return {ray.origin - Vec3{0, height, 0}, ray.direction};
+}
+
 // What a lesson asks for is touched through whoever stands before it, and so are pickups through a Wumble that keeps
 // the player company: it would hide them for ever. A building only reaches over the middle of those right behind it.
 ITouchable* InputService::SearchForTargetTouchable(const Ray& searchRay, WorldSpaceTouchableTypes types) const {
     const WorldSpaceTouchableTypes allowed = AllowedTouchableTypes() & types;
     const bool isLesson = *PriorityTouchable || allowed != WorldSpaceTouchableTypes::All;
     ITouchable* found = SearchAmong(allowed, isLesson, searchRay);
-    if (!found || isLesson) return found;
+    if (!found) return SearchAmong(allowed & WithCap, isLesson, BelowCap(searchRay));
+    if (isLesson) return found;
     const bool isBuilding = found->TouchableType() == WorldSpaceTouchableTypes::Obstacles;
     if (!isBuilding && found->TouchableType() != WorldSpaceTouchableTypes::PresenceWumble) return found;
     ITouchable* pickup = SearchAmong(PickupTypes, true, searchRay);

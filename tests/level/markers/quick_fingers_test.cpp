@@ -44,6 +44,15 @@ TEST_F(QuickFingers, AWorkerThatIsCaughtWhileItGlidesStaysOutOfTheObstacle) {
     }
 }
 
+TEST_F(QuickFingers, ATapOnAnIdleWorkersCapSendsHimToWork) {
+    constexpr float cap = 1.9f;  // of a sleeper, by its look
+    constexpr GridVector place{3, 1};
+    add(place, 0);
+    game.tapScreen(at(place, cap));
+    game.wait(1);
+    EXPECT_NE(workers()[0].Pos(), place);
+}
+
 // Vize Dozid may have sent it elsewhere meanwhile, in the time that the player was away.
 TEST_F(QuickFingers, AWorkerThatIsPlacedWhileItGlidesStaysThere) {
     add({3, 2}, 0);
