@@ -183,6 +183,16 @@ TEST_F(WebShop, AUnitThatIsBeingConsumedTakesNoOtherAlong) {
     EXPECT_TRUE(check());
     game.wait(1);
     EXPECT_EQ(itemsOnTheBackend(), 1u) << "nobody has claimed the second one";
+
+    deposit("2", {}, 2);
+    ASSERT_TRUE(check());
+    delay = 1;
+    const Task<bool> looking = shop().CheckHasRewardToClaim(true);  // as the click on "Claim" brings the focus back
+    game.wait(0.2);
+    shop().ClaimAnyPendingPurchases();
+    game.wait(10);
+    delay = 0;
+    EXPECT_EQ(itemsOnTheBackend(), 1u) << "the second one of these";
 }
 
 TEST_F(WebShop, RemindsAfterALargeSpendingOrThreeRefusalsOnceADay) {

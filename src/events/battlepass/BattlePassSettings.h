@@ -22,8 +22,8 @@ struct BattlePassSettings : AssetObject {
     float BattlePassOfferNormalizedTime = 0.5f;  // the share of a season after which premium is offered for less
     float BattlePassOfferDurationSeconds = 0.5f;
     int FreeTiersPerOffer = 5;  // after each so many claimed ones, premium is offered
-    int LeastMinutesOfPremium =
-        15;                     // when the season ends sooner, it is only sold to who has reached some of its prizes
+    // When the season ends sooner, premium is only sold to who has reached some of its prizes.
+    int LeastMinutesOfPremium = 15;
     float PointsRoundedTo = 5;  // upwards, what an obstacle drops
     int MostPointPickups = 5;   // that lie in a level; further points join them
 

@@ -154,9 +154,10 @@ Task<> XsollaService::CoverUntilChecked() {
 Task<bool> XsollaService::CheckHasRewardToClaim(bool refetch) {
     if (!ServerService::HasUser()) co_return false;
     try {
-        if (refetch || *_pendingXsollaPurchase) {
-            // What is being consumed would come back with the inventory, and be consumed twice.
+        // What is being consumed, or is claimed meanwhile, would come back with the inventory, and be consumed twice.
+        for (int taken = -1; (refetch || *_pendingXsollaPurchase) && taken != _unitsTaken;) {
             if (_consuming.running()) co_await until([this] { return !_consuming.running(); });
+            taken = _unitsTaken;
             co_await ServerService::User().FetchInventory(true);
         }
     } catch (const std::exception& error) {
@@ -245,6 +246,7 @@ RewardResultsList XsollaService::Grant(const Unit& unit) {
 }
 
 void XsollaService::TakeUnit(PlayFabInventoryItem& item) {
+    ++_unitsTaken;
     _takenUnits.push_back({1, item});
     --item.Count;
 }

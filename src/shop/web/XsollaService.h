@@ -75,6 +75,7 @@ private:
     bool _isPaying = false;                                      // or just looks at the page
     Task<> _request, _returnCheck, _consuming;
     std::vector<ItemInventoryQuantity> _takenUnits;  // delivered, and still on the backend
+    int _unitsTaken = 0;                             // since the level began
 
     DateTime _popupCooldownEnd;
     int _notEnoughGemsDeclinedCount = 0;

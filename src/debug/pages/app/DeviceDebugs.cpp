@@ -9,7 +9,6 @@
 #include "core/save/data/AnalyticsSaveData.h"
 #include "core/save/data/DebugPassword.h"
 #include "core/save/data/SaveVersion.h"
-#include "core/time/ITimeService.h"
 #include "debug/DebugService.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/console/KeptLog.h"
@@ -38,7 +37,6 @@ private:
     }
 
     std::string _currentGameState, _saveDataJson;
-    Inject<ITimeService> _timeService;
     Inject<PlayerDataService> _playerDataService;
     Inject<TollmarkPlayfabService> _playfabService;
     Inject<GameStateService> _gameStateService;
