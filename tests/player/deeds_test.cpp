@@ -23,6 +23,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/inventory/InventoryService.h"
+#include "rewards/wheel/RewardWheelService.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
 
@@ -89,6 +90,12 @@ TEST(Deeds, MakeAGameNewer) {
              game.tap(HUD, "IncomeBoost");
              game.tap(POPUP_ADWATCH_INCOMEBOOST, "Video/Ready");
              watchAd(game);
+         }},
+        {"the wheel pays a worker", nothing,
+         [](Driver& game) {
+             game.service<RewardWheelService>().PushForcedReward(std::make_shared<RewardWorker>(1));
+             game.wait(1);
+             EXPECT_TRUE(game.service<RewardWheelService>().TryClaimRewardWheel());
          }},
         {"the king is won", nothing,
          [](Driver& game) {
