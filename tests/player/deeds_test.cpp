@@ -3,6 +3,7 @@
 
 #include "ads/api/AdsPanelIds.h"
 #include "ads/api/VizeDozidReward.h"
+#include "ads/vizedozid/VizeDozidService.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/save/SaveMessages.h"
@@ -13,6 +14,7 @@
 #include "engine/world/world_view.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -102,6 +104,10 @@ TEST(Deeds, MakeAGameNewer) {
              RewardResultsList shown;
              game.service<IRewardGrantingService>().GrantForScreen(std::make_shared<RewardVizeDozid>(60), shown);
          }},
+        {"the king makes his free visit", nothing,
+         [](Driver& game) { game.service<VizeDozidService>().TakeFreeVisit(60); }},
+        {"a building is automated", nothing,
+         [](Driver& game) { publish(AutomateFactoryFromUIEvent{game.service<IncomeGeneratorFactory>()[0].IdPos()}); }},
         {"something is bought for money", nothing, [](Driver& game) { buyProduct(game, "RemoveAdsWeekly"); }},
         {"a gate is opened", digToNextGate, openNextGate},
         {"a new quarry begins",
