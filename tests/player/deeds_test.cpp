@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "ads/api/AdsPanelIds.h"
+#include "ads/api/VizeDozidMessages.h"
 #include "ads/api/VizeDozidReward.h"
 #include "ads/vizedozid/VizeDozidService.h"
 #include "collections/api/MetaWumbleMessages.h"
@@ -145,6 +146,16 @@ TEST(Deeds, AreNotWhatHappensByItself) {
              game.wait(1);
          }},
         {"what the crew digs and earns", [](Driver& game) { game.wait(120); }},
+        {"what the king merges",
+         [](Driver& game) {
+             auto& workers = game.service<WorkerFactory>();
+             publish(GrantVizeDozidEvent{.MinsToGrant = 10});
+             for (int i = 0; i < 2; ++i)
+                 put(game, *game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true));
+             const int before = workers.TotalActiveWorkers();
+             game.waitUntil("a merge", [&] { return workers.TotalActiveWorkers() < before; });
+             game.wait(1);
+         }},
     };
     Driver game({.level = 5});
     game.wait(1);
