@@ -3,6 +3,7 @@
 
 #include "ads/api/AdsPanelIds.h"
 #include "ads/api/VizeDozidReward.h"
+#include "ads/vizedozid/VizeDozidService.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/save/SaveMessages.h"
@@ -13,6 +14,7 @@
 #include "engine/world/world_view.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -23,6 +25,7 @@
 #include "rewards/api/GrantMessages.h"
 #include "rewards/granting/IRewardGrantingService.h"
 #include "rewards/inventory/InventoryService.h"
+#include "rewards/wheel/RewardWheelService.h"
 #include "shop/ui/shopper.h"
 #include "support/ads.h"
 
@@ -90,11 +93,21 @@ TEST(Deeds, MakeAGameNewer) {
              game.tap(POPUP_ADWATCH_INCOMEBOOST, "Video/Ready");
              watchAd(game);
          }},
+        {"the wheel pays a worker", nothing,
+         [](Driver& game) {
+             game.service<RewardWheelService>().PushForcedReward(std::make_shared<RewardWorker>(1));
+             game.wait(1);
+             EXPECT_TRUE(game.service<RewardWheelService>().TryClaimRewardWheel());
+         }},
         {"the king is won", nothing,
          [](Driver& game) {
              RewardResultsList shown;
              game.service<IRewardGrantingService>().GrantForScreen(std::make_shared<RewardVizeDozid>(60), shown);
          }},
+        {"the king makes his free visit", nothing,
+         [](Driver& game) { game.service<VizeDozidService>().TakeFreeVisit(60); }},
+        {"a building is automated", nothing,
+         [](Driver& game) { publish(AutomateFactoryFromUIEvent{game.service<IncomeGeneratorFactory>()[0].IdPos()}); }},
         {"something is bought for money", nothing, [](Driver& game) { buyProduct(game, "RemoveAdsWeekly"); }},
         {"a gate is opened", digToNextGate, openNextGate},
         {"a new quarry begins",

@@ -39,7 +39,8 @@ public:
     bool ShouldShowNewCardsHUDBadge() const;
     void RefreshLastSeenNewCards();
 
-    // What can be found: the cards that the level has unlocked, then the others that the player owns.
+    // What can be found: the cards that the level has unlocked, then the others that the player owns. While one of them
+    // can still grow, full ones are left out.
     std::vector<std::string> GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame = false) const;
     // Of that rarity or the next lower one that has any; empty when no card is unlocked.
     std::string GetRandomCardReward(CardRarityTypes rarity, bool forceMainGame = false) const;

@@ -92,7 +92,7 @@ std::optional<WheelPrize> RewardWheelService::TryClaimAdRewardWheel() {
 std::optional<WheelPrize> RewardWheelService::Claim(RefillStore store, const char* source) {
     std::optional<WheelPrize> prize;
     {
-        const OneSave save(source);
+        const OneSave save(SaveGameEvent{.HasPlayed = true, .Source = source});
         prize = _forcedRewards.empty() ? GiveRandomPrize() : GiveForcedPrize();
         if (!prize) return {};
         store.TryClaim(_timeService->NowTicks());
