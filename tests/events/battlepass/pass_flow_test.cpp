@@ -34,6 +34,7 @@
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "outside/billing/LocalStore.h"
+#include "outside/sheet/PlainSheet.h"
 #include "player/greedy_player.h"
 #include "player/monkey.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -296,6 +297,14 @@ TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfI
             publish(UIShowBattlePassPremiumUpsellPopupEvent());
             game.wait(1);
             EXPECT_EQ(game.shows(Upsell), isSold);
+            if (minutes > 15) {  // and they pass while the player looks
+                end = (game.now() + TimeSpan::FromMinutes(14)).Ticks();
+                game.tap(Upsell, "Buy");
+                game.wait(1);
+                const bool isAtTheTill = game.service<PlainSheet>().Shown();
+                EXPECT_EQ(isAtTheTill, points > 0);
+                if (isAtTheTill) cancelAtStore(game);
+            }
             game.backToLevel();
         }
     }
