@@ -283,6 +283,18 @@ TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
     game.backToLevel();
 }
 
+TEST(PassFlow, ADiscountIsShownHoweverLateItsPricesCome) {
+    Driver game(
+        {.level = 6, .date = berryBegins + TimeSpan::FromDays(20), .save = knowsThePass, .prepare = [](Scope& program) {
+             program.get<LocalStore>().Faults.Delay = 60;
+         }});
+    publish(UIShowBattlePassPremiumUpsellPopupEvent());
+    game.waitFor(Upsell);
+    EXPECT_EQ(game.text(Upsell, "Buy/Label"), IAPService::NO_PRICE);
+    game.wait(60);
+    EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<s><sprite name=banknote> 9.99</s> <sprite name=banknote> 6.99");
+}
+
 TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfIt) {
     for (const double points : {0.0, 100.0}) {
         Driver game(PassPlayer{.points = points});
