@@ -8,12 +8,14 @@
 #include "analytics/api/TransactionAnalyticEvent.h"
 #include "backend/cohorting/CohortingService.h"
 #include "core/save/data/AccountData.h"
+#include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/RefillSaveData.h"
 #include "core/text/NumberText.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "engine/scene/scene.h"
 #include "engine/world/world_view.h"
+#include "events/lte/event_player.h"
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/WorkerMessages.h"
@@ -49,6 +51,7 @@ void choose(const char* reward) { publish(DebugRewardWheelEvent{reward, true}); 
 
 struct Spinner : Driver {
     explicit Spinner(void (*prepare)(Scope&) = [](Scope&) {}) : Driver({.level = 7, .prepare = prepare}) {}
+    explicit Spinner(Player player) : Driver(std::move(player)) {}
     RewardWheelService& wheel() { return wheelOf(*this); }
     int skips() { return service<InventoryService>().CountOf(TenMinutes); }
     void open() {
@@ -215,6 +218,20 @@ TEST(Wheel, InTestGroupBAWonSkipGoesIntoTheBag) {
     choose("WheelSkip3");
     game.open();
     game.spin("FreeSpin");
+    game.waitFor(POPUP_GAINED_CONSUMABLES);
+    EXPECT_EQ(game.skips(), skips + 3);
+}
+
+TEST(Wheel, ASkipThatIsWonAsTheEventEndsIsKeptForHome) {
+    Player player = eventPlayer();
+    player.level = 7;
+    Spinner game(player);
+    enterEvent(game);
+    const int skips = game.skips();
+    choose("WheelSkip3");
+    game.open();
+    game.spin("FreeSpin");
+    game.account().ActiveLTEData->EndDate = game.now();
     game.waitFor(POPUP_GAINED_CONSUMABLES);
     EXPECT_EQ(game.skips(), skips + 3);
 }

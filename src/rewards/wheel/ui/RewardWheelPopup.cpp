@@ -10,6 +10,7 @@
 #include "app/api/AppPanelIds.h"
 #include "core/application/FromLevel.h"
 #include "core/config/ConfigService.h"
+#include "core/save/PlayerLevels.h"
 #include "core/text/DurationText.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
@@ -78,6 +79,7 @@ private:
     Inject<ITimeService> _timeService;
     Inject<IAdsService> _adsService;
     Inject<UnseenRewards> _unseenRewards;
+    Inject<PlayerLevels> _playerLevels;
     FromLevel<RewardWheelService> _rewardWheelService;
     FromLevel<ConsumableService> _consumableService;
     FromLevel<SystemUnlockingService> _unlocks;
@@ -235,7 +237,10 @@ void RewardWheelPopup::TriggerRewardUI(bool kill) {
 
 void RewardWheelPopup::TriggerConsumableReward(const RewardConsumable& reward) {
     const Callback<> onFinished = callback(&RewardWheelPopup::FinishWheelSpinCallback);
-    if (!_consumableService || _configService->GetGlobalConfig<InventorySettings>().TestGroup == InventoryTestGroup::B)
+    const bool staysInTheBag =
+        _configService->GetGlobalConfig<InventorySettings>().TestGroup == InventoryTestGroup::B ||
+        _playerLevels->IsEventOver();  // nothing is dug there any more
+    if (!_consumableService || staysInTheBag)
         return publish(UIShowConsumableGainedPopupEvent(int(reward.VariantId), reward.Count, onFinished));
 
     const ConsumptionOutcome outcome = _consumableService->Consume(
