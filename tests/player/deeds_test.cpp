@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "ads/api/AdsPanelIds.h"
+#include "ads/api/VizeDozidMessages.h"
 #include "ads/api/VizeDozidReward.h"
+#include "ads/vizedozid/VizeDozidService.h"
 #include "collections/api/MetaWumbleMessages.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/save/SaveMessages.h"
@@ -13,6 +15,7 @@
 #include "engine/world/world_view.h"
 #include "events/race_player.h"
 #include "hud/api/HudPanelIds.h"
+#include "level/api/ActivationMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
@@ -102,6 +105,10 @@ TEST(Deeds, MakeAGameNewer) {
              RewardResultsList shown;
              game.service<IRewardGrantingService>().GrantForScreen(std::make_shared<RewardVizeDozid>(60), shown);
          }},
+        {"the king makes his free visit", nothing,
+         [](Driver& game) { game.service<VizeDozidService>().TakeFreeVisit(60); }},
+        {"a building is automated", nothing,
+         [](Driver& game) { publish(AutomateFactoryFromUIEvent{game.service<IncomeGeneratorFactory>()[0].IdPos()}); }},
         {"something is bought for money", nothing, [](Driver& game) { buyProduct(game, "RemoveAdsWeekly"); }},
         {"a gate is opened", digToNextGate, openNextGate},
         {"a new quarry begins",
@@ -139,6 +146,16 @@ TEST(Deeds, AreNotWhatHappensByItself) {
              game.wait(1);
          }},
         {"what the crew digs and earns", [](Driver& game) { game.wait(120); }},
+        {"what the king merges",
+         [](Driver& game) {
+             auto& workers = game.service<WorkerFactory>();
+             publish(GrantVizeDozidEvent{.MinsToGrant = 10});
+             for (int i = 0; i < 2; ++i)
+                 put(game, *game.service<LevelGridState>().TryGetAvailableSpawnLocation({}, true));
+             const int before = workers.TotalActiveWorkers();
+             game.waitUntil("a merge", [&] { return workers.TotalActiveWorkers() < before; });
+             game.wait(1);
+         }},
     };
     Driver game({.level = 5});
     game.wait(1);

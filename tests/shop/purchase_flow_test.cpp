@@ -188,6 +188,8 @@ TEST(Purchases, WhatIsNoLongerSoldComesToWhoHasPaidForIt) {
     game.wait(1);
     EXPECT_GE(game.wallet(Gem), gems + 100);
     EXPECT_TRUE(game.account().HasRemovedAds);
+    EXPECT_TRUE(
+        game.service<IAPService>().HasPurchasedIAP(*game.service<IAPService>().FindIAPData("RemoveAdsForEver")));
 
     EXPECT_EQ(game.service<IAPService>().GetIAPPriceString("gems_1").result(), IAPService::NO_PRICE);
     game.expectError("Failed to find product with ID gems_1");

@@ -113,7 +113,7 @@ void VizeDozidService::GiveFreeVisit() {
 }
 
 void VizeDozidService::TakeFreeVisit(int minutes) {
-    const OneSave save("TakeFreeVizeDozid");
+    const OneSave save(SaveGameEvent{.HasPlayed = true, .Source = "TakeFreeVizeDozid"});
     _current->FreeVisits = 0;
     publish(GrantVizeDozidEvent{.MinsToGrant = minutes});
 }

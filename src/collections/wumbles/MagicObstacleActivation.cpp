@@ -35,7 +35,7 @@ Task<> MagicObstacleActivation::ProcessActivationSequenceAsync(GridVector cell, 
         logException(error, "MagicObstacleActivation");
     }
     publish(ActivationFromUiEvent{cell, ActivationObjectTypes::MetaObstacle});
-    publish(SaveGameEvent());
+    publish(SaveGameEvent{.HasPlayed = true, .Source = "MagicObstacleActivation"});
     publish(AbilityVisualisationStateUpdatedEvent{.HolderId = wumble, .State = VisualisationState::Finishing});
 }
 

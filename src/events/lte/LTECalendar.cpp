@@ -63,7 +63,7 @@ bool LTECalendar::HasDates(std::string_view id) const {
 }
 
 // It keeps the dates that it began with, though a longer round has moved the calendar's. One that was begun while the
-// clock was ahead has yet to begin.
+// clock was far ahead has yet to begin.
 bool LTECalendar::IsRunning(const ActiveLTEData& event, DateTime now) const {
     return HasDates(event.LTEID) && event.HasBegun(now) && now < event.EndDate;
 }

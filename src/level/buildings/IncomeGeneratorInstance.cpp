@@ -112,7 +112,7 @@ void IncomeGeneratorInstance::LetAbilitiesRespond() {
 void IncomeGeneratorInstance::Automate(bool forceLastPayout) {
     Data("Automate").AssignedWorkerId = 1;
     if (forceLastPayout) Cycles.BeginAnew();
-    publish(SaveGameEvent{.Source = "Automate"});
+    publish(SaveGameEvent{.HasPlayed = true, .Source = "Automate"});
     SetGeneratorState(States::Automated, true);
     publish(IncomeGeneratorAutomatedEvent{this});
 }

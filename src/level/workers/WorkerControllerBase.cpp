@@ -104,7 +104,8 @@ Task<> WorkerControllerBase::OnWorkerMovedFromUserInput(WorkerMovedFromUserInput
     const std::optional<GridVector> work = partner ? partner->TargetPos() : std::nullopt;
     // At once: when a merge makes room, whoever waits for it must not be put where the merged one will stand.
     dropped->SetGridPosition(moved.FinalPos);
-    if (partner && _mergeHandler->TryMergeWorkers(moved.Id, moved.WorkerType, partner->Id(), partner->WorkerType())) {
+    if (partner && _mergeHandler->TryMergeWorkers(moved.Id, moved.WorkerType, partner->Id(), partner->WorkerType(),
+                                                  !moved.Spawned)) {
         if (dropped) {  // the pet, which takes over from the one that it has absorbed
             dropped->SetPositionAndTarget(moved.FinalPos, work, false);
             publish(SaveGameEvent{.Source = "OnWorkerMovedFromUserInput"});

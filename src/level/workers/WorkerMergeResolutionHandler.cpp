@@ -23,7 +23,8 @@ static const char* saveSource(WorkerTypes absorbed, WorkerTypes upgraded) {
     return absorbed == WorkerTypes::Normal ? "TryMergePetWumbleAndWorker" : "TryMergePetWumbleAndPetWumble";
 }
 
-bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType) {
+bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType,
+                                                   bool isPlayers) {
     if (aType == WorkerTypes::PetWumble) {
         std::swap(aId, bId);
         std::swap(aType, bType);
@@ -40,7 +41,7 @@ bool WorkerMergeResolutionHandler::TryMergeWorkers(int aId, WorkerTypes aType, i
     upgrading.PreLoadWorkerVisual(level + 1);
     publish(WorkersMergedEvent{aId, aType, bId, bType, level});
     publish(WorkerCountChangedEvent());
-    publish(SaveGameEvent{.HasPlayed = true, .Source = saveSource(aType, bType)});
+    publish(SaveGameEvent{.HasPlayed = isPlayers, .Source = saveSource(aType, bType)});
     return true;
 }
 

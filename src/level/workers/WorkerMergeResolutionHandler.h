@@ -16,7 +16,8 @@ class WorkerMergeResolutionHandler : public Living {
 public:
     WorkerMergeResolutionHandler();
     bool CanMergeWorkers(const WorkerInstanceBase& a, const WorkerInstanceBase& b) const;
-    bool TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType);
+    // What the king merges is no deed of the player.
+    bool TryMergeWorkers(int aId, WorkerTypes aType, int bId, WorkerTypes bType, bool isPlayers = false);
 
     // Among workers and, while it is active, the pet; without any, 0 and the largest int.
     int GetHighestActiveWorkerLevelIndex() const;

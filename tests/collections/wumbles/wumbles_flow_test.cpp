@@ -17,6 +17,8 @@
 #include "collections/wumbles/wumble_deeds.h"
 #include "collections/wumbles/wumble_player.h"
 #include "core/config/GlobalElementRegister.h"
+#include "core/save/data/AccountData.h"
+#include "core/save/data/SaveVersion.h"
 #include "core/save/data/UISaveData.h"
 #include "core/unlocks/SystemUnlockingSettings.h"
 #include "engine/base/error.h"
@@ -302,8 +304,12 @@ TEST(WumblesFlow, EachBellOfALevelBreaksWhateverBecomesOfItsMoment) {
     const auto& bells = game.service<MetaObstacleFactory>().MetaObstacles();
     ASSERT_EQ(bells.size(), 2u);
     for (const MetaObstacleInstance& bell : bells) {
+        game.wait(1);
+        const uint64_t deeds = game.account().SaveVersion->SaveNumber;
         game.service<MagicObstacleActivation>().Activate(bell, wumbles::of(game, wumbles::Tuppet));
         game.waitUntil("the bell to break", [&] { return bell.IsRemoved; }, 10);
+        game.wait(1);
+        EXPECT_GT(game.account().SaveVersion->SaveNumber, deeds) << "the player has done something";
     }
 }
 

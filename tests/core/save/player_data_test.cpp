@@ -88,9 +88,10 @@ TEST(PlayerData, MeetsALateCloudAsAtTheStart) {
         double gems;
         uint64_t deedsADay = 0;  // very old saves do not count them
     };
-    for (const Case& each : {Case{"older cloud", "", 1, 11}, Case{"newer cloud", "", 3, 20},
-                             Case{"another player's cloud", "other", 1, 20}, Case{"less played cloud", "", 1, 11, 10},
-                             Case{"more played cloud", "", 3, 20, 10}}) {
+    for (const Case& each :
+         {Case{"older cloud", "", 1, 11}, Case{"newer cloud", "", 3, 20},
+          Case{"another player's cloud", "other", 1, 20}, Case{"less played cloud", "", 1, 11, 10},
+          Case{"cloud that was looked at since", "", 2, 11, 10}, Case{"more played cloud", "", 3, 20, 10}}) {
         SCOPED_TRACE(each.name);
         const TemporaryFolder data;
         const bool takesCloud = each.gems == 20;
@@ -99,6 +100,7 @@ TEST(PlayerData, MeetsALateCloudAsAtTheStart) {
             const SaveData cloud = saveOf(20, each.cloudDay, "one"), local = saveOf(10, 2, each.localPlayer);
             cloud.PlayerAccountData->SaveVersion->SaveNumber = each.deedsADay * uint64_t(each.cloudDay);
             local.PlayerAccountData->SaveVersion->SaveNumber = each.deedsADay * 2;
+            cloud.PlayerAccountData->SaveVersion->LoadedGameCount = 5;
             game.wait(game.scope.get<CloudSave>().TriggerSyncData(cloud, game.time().Now(), "", true, false));
             const Scope::Injecting here(game.scope);
             SaveFile().Write(local, "");

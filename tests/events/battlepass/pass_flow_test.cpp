@@ -34,6 +34,7 @@
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "outside/billing/LocalStore.h"
+#include "outside/sheet/PlainSheet.h"
 #include "player/greedy_player.h"
 #include "player/monkey.h"
 #include "rewards/api/RewardScreenMessages.h"
@@ -282,6 +283,18 @@ TEST(PassFlow, WhoComesBackInMidSeasonMeetsOnePrice) {
     game.backToLevel();
 }
 
+TEST(PassFlow, ADiscountIsShownHoweverLateItsPricesCome) {
+    Driver game(
+        {.level = 6, .date = berryBegins + TimeSpan::FromDays(20), .save = knowsThePass, .prepare = [](Scope& program) {
+             program.get<LocalStore>().Faults.Delay = 60;
+         }});
+    publish(UIShowBattlePassPremiumUpsellPopupEvent());
+    game.waitFor(Upsell);
+    EXPECT_EQ(game.text(Upsell, "Buy/Label"), IAPService::NO_PRICE);
+    game.wait(60);
+    EXPECT_EQ(game.text(Upsell, "Buy/Label"), "<s><sprite name=banknote> 9.99</s> <sprite name=banknote> 6.99");
+}
+
 TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfIt) {
     for (const double points : {0.0, 100.0}) {
         Driver game(PassPlayer{.points = points});
@@ -296,6 +309,14 @@ TEST(PassFlow, InASeasonsLastMinutesPremiumIsOnlySoldToWhoHasReachedSomethingOfI
             publish(UIShowBattlePassPremiumUpsellPopupEvent());
             game.wait(1);
             EXPECT_EQ(game.shows(Upsell), isSold);
+            if (minutes > 15) {  // and they pass while the player looks
+                end = (game.now() + TimeSpan::FromMinutes(14)).Ticks();
+                game.tap(Upsell, "Buy");
+                game.wait(1);
+                const bool isAtTheTill = game.service<PlainSheet>().Shown();
+                EXPECT_EQ(isAtTheTill, points > 0);
+                if (isAtTheTill) cancelAtStore(game);
+            }
             game.backToLevel();
         }
     }

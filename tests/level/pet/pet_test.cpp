@@ -387,8 +387,15 @@ TEST(ThePet, IsOfTheSameLevelHoweverOftenTheWindowIsClosedWhileItJumps) {
             game.restart();
         }
         game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
-        const int before = isPaidFor ? 9 : game.workers().CurrentSpawnerLevelIndex();
-        EXPECT_EQ(game.pet().LevelIndex(), before + int(bonus));
+        const int hired = game.workers().CurrentSpawnerLevelIndex();
+        EXPECT_EQ(game.pet().LevelIndex(), (isPaidFor ? 9 : hired) + int(bonus));
+
+        game.endItsTime();
+        game.tap(TollmarkPanelIds::POPUP_PET_WUMBLEGONE, "Later");
+        game.account().MainCampaignData->JubbleBonesSaveData->PetReadyToActivate = true;
+        game.backToLevel();
+        game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
+        EXPECT_EQ(game.pet().LevelIndex(), hired + int(bonus)) << "this time nobody has paid";
     }
 }
 

@@ -16,6 +16,7 @@
 #include "shop/api/ShopPanelIds.h"
 #include "shop/offers/TimedOfferHelper.h"
 #include "shop/purchases/IAPData.h"
+#include "shop/purchases/IAPService.h"
 #include "shop/web/GlobalXsollaSettings.h"
 
 namespace offers_service {
@@ -171,6 +172,10 @@ TEST(OfferCalendar, PassesOverTheWebShopsWeekWhileThatIsClosed) {
         EXPECT_EQ(liveOffer(game, WeeklyOffers), offer);
         moveClock(game, 7 * 24);
     }
+    offersOf(game).AddManualOffer(*OfferData::Find("ParcelPost"), true, 60);  // as one that is live when it closes
+    publish(UIShowOfferPopupEvent{"ParcelPost"});
+    game.waitFor(TollmarkPanelIds::POPUP_Offer_Info);
+    EXPECT_EQ(game.text(TollmarkPanelIds::POPUP_Offer_Info, "Buy"), IAPService::NO_PRICE);
 }
 
 TEST(OfferCalendar, EachDayOfTwentyYearsHasItsOffers) {

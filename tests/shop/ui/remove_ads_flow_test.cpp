@@ -196,6 +196,21 @@ TEST(RemoveAdsFlow, TheStagedDiscountComesTwiceCountsToItsEndAndEndsUnderTheOpen
     EXPECT_FALSE(game.sees(HUD, "RemoveAds/Card/Discount"));
 }
 
+TEST(RemoveAdsFlow, ADiscountIsShownHoweverLateItsPricesCome) {
+    double delay = 0;
+    Driver game({.level = 5, .save = meetsAdFreeOffers, .prepare = [&](Scope& program) {
+                     program.get<LocalStore>().Faults.Delay = delay;
+                 }});
+    game.wait(1);
+    delay = 60;
+    game.restart(TimeSpan::FromHours(30));
+    openShop(game);
+    EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Price"), IAPService::NO_PRICE);
+    game.wait(60);
+    EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Price"), priced("1.49 a week"));
+    EXPECT_EQ(game.text(HUD, "RemoveAds/Card/Discount"), "-50%");
+}
+
 TEST(RemoveAdsFlow, ADiscountThatEndsWhileItWaitsForItsTurnDoesNotComeAtTheFullPrice) {
     Driver game({.level = 5, .save = meetsAdFreeOffers});
     const auto& requests = game.record<UIShowRemoveAdsPopupEvent>();

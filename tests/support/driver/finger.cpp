@@ -91,12 +91,22 @@ Vec2 anyDirection(Random& chance) {
     return {std::cos(angle), std::sin(angle)};
 }
 
+// A finger that strays a little still meets it; not so where only its middle has come out from under a bar.
+bool isClear(SceneObject& element) {
+    const Vec2 middle = middleOf(aimOf(element)), aside{0, 0.01f * Screen::current().area().width};
+    const auto pressedAt = [](Vec2 point) {
+        const SceneObject* touched = touchedAt(point);
+        return touched ? touched->getAbove<Control>() : nullptr;
+    };
+    return pressedAt(middle - aside) == pressedAt(middle) && pressedAt(middle + aside) == pressedAt(middle);
+}
+
 void scrollTo(SceneObject& element) {
     if (!element.rectangle()) return;
     for (SceneObject* above = element.parent(); above; above = above->parent()) {
         auto* list = above->get<ScrollView>();
         if (!list || !liesIn(&element, list->content().object())) continue;
-        if (list->viewport().contains(middleOf(element)) && hindranceOf(element).empty()) continue;
+        if (list->viewport().contains(middleOf(element)) && hindranceOf(element).empty() && isClear(element)) continue;
         const Vec2 off = list->viewport().toLocal(middleOf(element)) - list->viewport().rect().center();
         const Vec2 hidden = list->content().size() - list->viewport().size(), now = list->normalizedPosition();
         const auto moved = [](float from, float by, float of) {
