@@ -10,6 +10,7 @@
 #include "core/save/data/AccountData.h"
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
+#include "core/save/data/IAPSaveData.h"
 #include "core/save/data/IncomeGeneratorData.h"
 #include "core/save/data/LevelState.h"
 #include "core/save/data/ObstacleSetData.h"
@@ -499,7 +500,10 @@ TEST(PlayerDataDeletion, HoldsForTheOtherDevicesOfThePlayer) {
         std::string ofAnotherDevice;
         {
             ServicesGame game(data);
-            game.loadSave().Currencies[CurrencyTypes::Gem] = 7;
+            AccountData& account = game.loadSave();
+            account.Currencies[CurrencyTypes::Gem] = 7;
+            account.IAPData->PaidOrders = {{"STORE.1", "gems"}};
+            account.IAPData->DeliveredOrders = {"STORE.1"};
             publish(SaveGameEvent{.ForceSave = true});
             game.game.run(3);
             ofAnotherDevice = *readFile(save);
@@ -513,7 +517,9 @@ TEST(PlayerDataDeletion, HoldsForTheOtherDevicesOfThePlayer) {
         }
         ASSERT_TRUE(writeFile(save, ofAnotherDevice));
         ServicesGame game(data);
-        EXPECT_EQ(gemsOf(game.loadSave()), 0);
+        const AccountData& begunAnew = game.loadSave();
+        EXPECT_EQ(gemsOf(begunAnew), 0);
+        EXPECT_TRUE(begunAnew.IAPData->PaidOrders.empty()) << "what was bought in the deleted game would come again";
     }
 }
 

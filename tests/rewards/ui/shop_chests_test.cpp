@@ -32,6 +32,8 @@ TEST(ShopChests, OneForGemsIsPaidOnceAndNeitherAtOnceNorWithoutThem) {
     EXPECT_EQ(shortfalls[0].GemsNeeded, 200);
     game.backToLevel();
 
+    game.service<StoreService>().GiveChest(
+        Asset<ChestRewardOverrideSettings>("GameData/minigames/prizes/FirstGamePrize"));
     openTabOf(game, "Shop");
     game.tap(HUD, "Chests/Silver");
     game.waitFor(POPUP_SHOP_CHEST_PURCHASE);
@@ -47,6 +49,7 @@ TEST(ShopChests, OneForGemsIsPaidOnceAndNeitherAtOnceNorWithoutThem) {
     EXPECT_EQ(game.wallet(CurrencyTypes::Gem), 140 + (inside ? *inside : 0));
     tapThroughRewards(game);
     EXPECT_TRUE(game.sees(HUD, "FreeChest")) << "back in the shop";
+    EXPECT_EQ(game.text(HUD, "Chests/Golden/Price"), "Free") << "the guide's gift still waits";
 }
 
 TEST(ShopChests, AGiftCostsNothingAndIsNoSale) {
