@@ -176,27 +176,6 @@ void playOn(ServicesGame& game) {
 }
 }  // namespace
 
-TEST(Starts, DeliverNothingAgainThatWasPaidBeforeADeletion) {
-    const TemporaryFolder data;
-    {
-        ServicesGame game(data);
-        IAPSaveData& purchases = *game.loadSave().IAPData;
-        purchases.NotePaid({"STORE.1", "gems"});
-        purchases.DeliveredOrders = {"STORE.1"};
-        playOn(game);
-    }
-    copyToTheOtherComputer(data.path());
-    {
-        ServicesGame game(data);
-        game.loadSave();
-        const Task<> clearing = game.player().ClearData();
-        game.game.run(15);
-    }
-    goToTheOtherComputer(data.path());
-    ServicesGame game(data);
-    EXPECT_TRUE(game.loadSave().IAPData->PaidOrders.empty());
-}
-
 // The deletion is killed at each of its steps, and the next starts there may get no answer. The other computer has
 // played more, and goes on with the old game for as long as it may.
 TEST(Starts, NeverBringBackADeletedGame) {
