@@ -9,6 +9,7 @@
 #include "core/save/data/ActiveLTEData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
+#include "core/time/ITimeService.h"
 #include "core/util/SortStably.h"
 #include "engine/base/error.h"
 
