@@ -97,18 +97,19 @@ static Need needOf(Sight sight) {
 }
 
 bool canMean(Vec2 screenPoint, const SceneObject& object) {
-    const double now = Game::current().realTime();
+    const double now = Game::current().realTime(), lastPicture = now - Game::current().realFrameTime();
     const Pointer::Taps taps = Pointer::current().tapsAt(screenPoint);
     for (const SceneObject* place = &object; place; place = place->parent()) {
         const auto* group = place->get<CanvasGroup>();
         if (!group) continue;
         const Need need = needOf(group->sight());
-        const double since =
-            group->sight() == Sight::OnTheMove ? Screen::current().worldStillSince() : group->seenSince();
+        const bool isOnTheMove = group->sight() == Sight::OnTheMove;
+        const double since = isOnTheMove ? Screen::current().worldStillSince() : group->seenSince();
         const double seconds = taps.hereSince - since < need.before ? need.tappingHere
                                : taps.since - since < need.before   ? need.tapping
                                                                     : 0;
-        if (now - since < seconds) return false;
+        // Of the level's rest, a finger has seen only what the last picture showed, however long that stood.
+        if ((isOnTheMove ? lastPicture : now) - since < seconds) return false;
     }
     return true;
 }

@@ -288,21 +288,25 @@ TEST(Activation, OneTapBuysWhatTheGoldAllowsUpToTheMilestone) {
 }
 
 TEST(Activation, AFingerThatStopsTheRollingLevelBuysNothing) {
-    TouchedQuarry game;
-    game.openBuilding();
-    game.grant(CurrencyTypes::Gold, 1e12);
-    game.lookAt(game.building().Model()->object().position());
-    game.wait(1);
-    const Rectangle& upgrade = *viewOver(game.building(), "Panel").child("Tray/Upgrade")->rectangle();
-    const auto tap = [&] { game.tapScreen(upgrade.toScreen(upgrade.rect().center())); };
-    const float before = upgrade.toScreen({}).y;
-    Pointer::current().turnWheel(1);
-    game.wait(0.1);
-    ASSERT_NE(upgrade.toScreen({}).y, before);
-    tap();
-    EXPECT_EQ(game.building().LevelIndex(), 0);
-    tap();
-    EXPECT_GT(game.building().LevelIndex(), 0);
+    for (const double frameSeconds : {0.05, 0.12}) {  // also on a slow computer
+        SCOPED_TRACE(frameSeconds);
+        TouchedQuarry game;
+        game.frameSeconds = frameSeconds;
+        game.openBuilding();
+        game.grant(CurrencyTypes::Gold, 1e12);
+        game.lookAt(game.building().Model()->object().position());
+        game.wait(1);
+        const Rectangle& upgrade = *viewOver(game.building(), "Panel").child("Tray/Upgrade")->rectangle();
+        const auto tap = [&] { game.tapScreen(upgrade.toScreen(upgrade.rect().center())); };
+        const float before = upgrade.toScreen({}).y;
+        Pointer::current().turnWheel(1);
+        game.wait(0.1);
+        ASSERT_NE(upgrade.toScreen({}).y, before);
+        tap();
+        EXPECT_EQ(game.building().LevelIndex(), 0);
+        tap();
+        EXPECT_GT(game.building().LevelIndex(), 0);
+    }
 }
 
 TEST(Activation, AMilestonePaysMoreElixirInALaterLevel) {
