@@ -9,6 +9,7 @@
 #include "ads/vizedozid/VizeDozidService.h"
 #include "app/level/absences.h"
 #include "core/config/ActiveCampaign.h"
+#include "core/save/CurrencyMessages.h"
 #include "core/save/IPlayerDataService.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
@@ -69,6 +70,10 @@ struct Quarry : Driver {
         if (help == Boost) service<IncomeBoostsService>().AddBoost();
         wait(3);
         backToLevel();
+        hear<GrantCurrencyEvent>([this](const auto& gold) {
+            const bool isFound = gold.CollectionMethod == CollectionMethodTypes::FromGround;
+            if (isFound && gold.Type == CurrencyTypes::Gold) pickedUp += gold.Amount;
+        });
         hear<SetUICurrencyReserveEvent>([this](const auto& held) { found.shown += held.CurrencyAmount / income; });
         hear<SetOfflineEarningsPopupEvent>(
             [this](const auto& greeting) { found.away = greeting.OfflineDurationInSeconds; });
@@ -76,13 +81,13 @@ struct Quarry : Driver {
             [this](const auto& replay) { found.away = replay.TotalSecondsToSkip; });
     }
     Found after(void (*pass)(Driver& game, TimeSpan length), TimeSpan length) {
-        const double gold = wallet(CurrencyTypes::Gold);
+        const double gold = wallet(CurrencyTypes::Gold) - pickedUp;
         const size_t dug = service<ObstacleFactory>().DestroyedIds().size();
         const std::vector<Sweet> before = sweets();
         pass(*this, length);
         backToLevel();
         wait(1);
-        found.gold = (wallet(CurrencyTypes::Gold) - gold) / income;
+        found.gold = (wallet(CurrencyTypes::Gold) - pickedUp - gold) / income;
         found.dug = int(service<ObstacleFactory>().DestroyedIds().size() - dug);
         found.work = workOn(before) / sweet;
         return found;
@@ -145,6 +150,7 @@ private:
                       [](const auto& card) { return card->CardID == "JackpotCard"; });
     }
     double income = 0, sweet = 0;
+    double pickedUp = 0;  // by the tap that ends the king's replay, if it meets a worker
     Found found;
 };
 
