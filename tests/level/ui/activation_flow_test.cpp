@@ -773,6 +773,7 @@ TEST(TreatBoxPopup, GivesTheBetterBoxToWhoHasRemovedTheAds) {
         EXPECT_FALSE(game.sees(POPUP_TREATBOX, "Offer"));
         game.wait(0.5);
         EXPECT_NE(game.text(POPUP_TREATBOX, "Scene/Value").find("x3"), std::string::npos);
+        EXPECT_EQ(game.text(POPUP_TREATBOX, "Video/AdFree"), "Collect") << "there is nothing left to boost";
         game.picture("ad_free");
         game.tap(POPUP_TREATBOX, "Video/AdFree");
         EXPECT_FALSE(game.shows(POPUP_TREATBOX));

@@ -160,6 +160,7 @@ void TreatBoxRewardPopup::SetBonusText(bool upgraded, bool playEffect) {
     bonusText->Set({LocID(isPrice ? "Treat_CheaperBonus" : "Treat_Bonus"),
                     {GetTreatBoxStatValueText(stat, plain), GetTreatBoxStatValueText(stat, withAd)}});
     upgradeTextGroup->setActive(_box.CanUpgrade);
+    adButtonUI->SetTexts(LocID(_box.CanUpgrade ? "Treat_Boost" : "Button_Collect"));
     treatBoxUI->SetTreatData(upgraded ? withAd : plain, *_box.Data, playEffect);
 }
 
