@@ -41,6 +41,15 @@ AccountLinkResult signInAndLink(Driver& game) {
     return link.result();
 }
 
+// Both computers have the game so far. The cloud hears nothing of what is played here from now on.
+void playOnWithoutUploads(Driver& game) {
+    game.close();
+    copyToTheOtherComputer(game.dataFolder());
+    game.start();
+    game.wait(2);
+    game.service<LocalBackend>().Unanswered = "UpdateUserData";
+}
+
 // A part of the program that cannot use what comes with a login.
 struct BrokenListener : Living {
     BrokenListener() {
@@ -143,11 +152,7 @@ TEST(SecondDevice, WinsOnlyIfItWasPlayedOn) {
     for (const bool isPlayedOn : {false, true}) {
         SCOPED_TRACE(isPlayedOn);
         Driver game({.level = 3});
-        game.close();
-        copyToTheOtherComputer(game.dataFolder());
-        game.start();
-        game.wait(2);
-        game.service<LocalBackend>().Unanswered = "UpdateUserData";
+        playOnWithoutUploads(game);
         game.grant(CurrencyTypes::Gem, 777);
         const double gems = game.wallet(CurrencyTypes::Gem);
         publish(SaveGameEvent{.ForceSave = true});
@@ -176,11 +181,7 @@ TEST(SecondDevice, WinsOnlyIfItWasPlayedOn) {
 // The cloud never had the first computer's game, which then gives way to the second one's.
 TEST(SecondDevice, GetsWhatWasPaidOnTheFirstOnce) {
     Driver game({.level = 3});
-    game.close();
-    copyToTheOtherComputer(game.dataFolder());
-    game.start();
-    game.wait(2);
-    game.service<LocalBackend>().Unanswered = "UpdateUserData";
+    playOnWithoutUploads(game);
     buyProduct(game, "GemsPinch");
     EXPECT_EQ(game.service<LocalStore>().OpenOrders(), 0);
     game.kill();
