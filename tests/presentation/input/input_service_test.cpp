@@ -356,6 +356,20 @@ TEST_F(InputTest, OnlyElementsThatBlockKeepTheFingerFromTheWorld) {
     EXPECT_EQ(heard(), "");
 }
 
+TEST_F(InputTest, WhatAButtonTakesTheLevelDoesNotAlsoBesideIt) {
+    put<Obstacle>("rock", 3, 5);
+    SceneObject& button = coverWithElement();
+    button.add<Button>();
+    Rectangle& area = Rectangle::of(button);
+    area.setSize({40, 40});
+    for (const float beside : {0.f, 50.f, 70.f}) {  // a small one is felt on 120 units
+        area.setAnchoredPosition(button.parent()->rectangle()->toLocal(at(3, 5)) + Vec2{beside, 0});
+        press(at(3, 5));
+        release();
+        EXPECT_EQ(heard(), beside < 60 ? "" : "rock+rock-") << beside;
+    }
+}
+
 TEST_F(InputTest, AFingerScrollsOnceItHasLeftTheButtonThatItPressed) {
     startLevel(40);
     SceneObject& button = coverWithElement();
