@@ -220,6 +220,7 @@ void InputService::Follow(const Ray& ray) {
     const bool isOverGround = GroundUnder(ray, _currentTouchPos);
     Ref<ITouchable>& current = *_currentlyInteractingTouchable;
     if (auto* draggable = dynamic_cast<IDraggable*>(current.get())) {
+        _isTap = _isTap && !IsRolling();  // the wheel moves the level below a finger that holds still
         if (!_isTap) draggable->OnDragUpdate(ray);
     } else {
         const bool isSwipeable = dynamic_cast<ISwipeable*>(current.get());
@@ -250,7 +251,7 @@ void InputService::Release() {
     if (*_currentlyInteractingTouchable && hasMoved && !Pointer::current().held()) Follow(ray);
     if (*_currentlyInteractingTouchable)
         LetGo(ray);
-    else if (*BlockMapScroll == 0 && !_pressesButton)
+    else if (*BlockMapScroll == 0 && !_pressesButton && !_isTap)
         RollOn(_currentTouchPos.z - _startTouchPos.z);
 }
 

@@ -123,6 +123,29 @@ TEST_F(InputTest, WhatItHoldsStaysUnderItWhileTheCameraComesDown) {
     EXPECT_TRUE(scrolls.empty()) << "the camera has moved, not the finger";
 }
 
+TEST_F(InputTest, TheWheelCarriesWhoIsHeldAndLetsGoOfNothingElse) {
+    put<Obstacle>("rock", 1, 3);
+    put<Worker>("worker", 5, 3, Kind::Worker);
+    const struct {
+        int column;
+        const char* told;
+    } cases[] = {{1, "rock+rock-"}, {3, ""}, {5, "worker+worker.worker.worker.worker-"}};
+    for (const auto& [column, told] : cases) {
+        press(at(float(column), 3));
+        const float before = ground(finger.position()).z;
+        finger.turnWheel(0.5f);
+        wait(3);
+        EXPECT_GT(ground(finger.position()).z, before);
+        EXPECT_EQ(InputService::CanTap(), column == 3) << "no finger scrolls";
+        release();
+        EXPECT_EQ(heard(), told);
+        const float after = ground(finger.position()).z;
+        wait(5);
+        EXPECT_GT(ground(finger.position()).z, after) << "it rolls on";
+        startLevel(40);
+    }
+}
+
 TEST_F(InputTest, ATapIsWhatAHandTakesForOneInEachWindow) {
     const struct {
         Vec2 window;
@@ -292,7 +315,7 @@ TEST_F(InputTest, TellsHowFarTheFingerPullsAndThenRollsOn) {
     startLevel(40);
     const struct {
         float distance, held, after;
-    } cases[] = {{0.05f, 0, 0.05f}, {0.005f, 0, 0}, {3, 3, 3}, {-3, -3, -3}, {7, 7, 5}};
+    } cases[] = {{0.1f, 0, 0}, {3, 3, 3}, {-3, -3, -3}, {7, 7, 5}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.distance);
         scrolls.clear();
