@@ -40,9 +40,16 @@ WorldSpaceTouchableTypes InputService::LeftByInterface(Vec2 point, bool isSeenTh
     auto left = WorldSpaceTouchableTypes::All;
     for (const SceneObject* element : elementsAt(point)) {
         const auto* blocker = element->get<UIInputBlocker>();
-        if (blocker && counts(*element)) left &= blocker->Leaves();
+        if (!blocker || !counts(*element) || (blocker->LeavesCrew() && IsOnCrew(point))) continue;
+        left &= blocker->Leaves();
     }
     return left;
+}
+
+// Those whom the finger can drag.
+bool InputService::IsOnCrew(Vec2 point) const {
+    return dynamic_cast<IDraggable*>(
+        SearchAmong(AllowedTouchableTypes(), false, _cameraInputProvider->GetTouchRay(point)));
 }
 
 // What floats over the level comes below a resting pointer while the wheel turns, and must not stop it.
@@ -93,9 +100,10 @@ static bool IsOnMiddle(const Ray& ray, const ITouchable& pickup) {
     return ray.meets(middle, {0, 0, 1}, touched) && length(touched - middle) < radius;
 }
 
-// A worker's cap, above all a sleeper's, is higher than what the finger meets of him, which leaves those behind him
-// free. Where it touches nobody else, it means him.
-static constexpr auto WithCap = WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::PetWumble;
+// A worker's cap, above all a sleeper's, is higher than what the finger meets of him, and so is a Wumble's head, which
+// leaves those behind them free. Where it touches nobody else, it means them.
+static constexpr auto WithCap =
+    WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::PetWumble | WorldSpaceTouchableTypes::PresenceWumble;
 static Ray BelowCap(const Ray& ray) {
     static constexpr float height = 0.6f;
     return {ray.origin - Vec3{0, height, 0}, ray.direction};

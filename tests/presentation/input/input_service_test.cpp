@@ -415,13 +415,18 @@ TEST_F(InputTest, AFingerScrollsOnceItHasLeftTheButtonThatItPressed) {
 
 TEST_F(InputTest, APickupIsTouchedThroughAWumbleThatKeepsCompany) {
     put<Obstacle>("wumble", 3, 5, Kind::PresenceWumble);
-    press(at(3, 5));
-    release();
-    EXPECT_EQ(heard(), "wumble+wumble-");
-    put<Obstacle>("coin", 3, 5, Kind::LevelCurrency).object().setPosition({3, -0.2f, 5});
-    press(at(3, 5));
-    release();
-    EXPECT_EQ(heard(), "coin+coin-");
+    const Vec2 body = at(3, 5), head = view.toScreen({3, 0.7f, 5});
+    const auto touch = [&](Vec2 point) {
+        press(point);
+        release();
+        return heard();
+    };
+    EXPECT_EQ(touch(body), "wumble+wumble-");
+    EXPECT_EQ(touch(head), "wumble+wumble-");
+    SceneObject& coin = put<Obstacle>("coin", 3, 6, Kind::LevelCurrency).object();
+    EXPECT_EQ(touch(head), "coin+coin-");
+    coin.setPosition({3, -0.2f, 5});
+    EXPECT_EQ(touch(body), "coin+coin-");
 }
 
 TEST_F(InputTest, ATapOnWhoHidesAPickupTakesIt) {
@@ -449,6 +454,25 @@ TEST_F(InputTest, APickupBelowAButtonIsTakenWithTheTapThatPressesIt) {
     EXPECT_EQ(heard(), "coin+coin-");
     EXPECT_TRUE(InputService::CanTap()) << "the button acts as well";
     release();
+}
+
+TEST_F(InputTest, WhoStandsBeforeWhatIsOnlyFeltIsNearer) {
+    put<Obstacle>("box", 3, 5);
+    struct Feeler : UIInputBlocker {
+        Feeler() { _leavesCrew = true; }
+    };
+    SceneObject& button = coverWithElement();
+    button.add<Feeler>();
+    const Vec2 belly = at(3, 4.6f);
+    press(belly);
+    release();
+    EXPECT_EQ(heard(), "") << "nor anything but those who can be dragged";
+    put<Worker>("worker", 3, 4, Kind::Worker);
+    press(belly);
+    EXPECT_FALSE(InputService::CanTap()) << "the button does not act";
+    move(at(1, 4));
+    release();
+    EXPECT_EQ(heard(), "worker+worker.worker-");
 }
 
 TEST_F(InputTest, ARecordedFingerPlays) {
