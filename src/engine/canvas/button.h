@@ -23,6 +23,7 @@ public:
     void setSelected(bool selected);
     void setChangesLook(bool changes) { _changesLook = changes; }
     bool looksPressable() const override { return _changesLook; }
+    float sunk() const override { return _sunk; }
 
     void OnPointerClick(const Touch& touch) override;
 

@@ -132,7 +132,10 @@ void Canvas::findHits(SceneObject& object, Vec2 screenPoint, std::vector<Hit>& h
         if (element->_mask && element->_mask->hides(screenPoint)) return;
         if (element->_group && element->_group->isTransparent()) return;
     }
-    for (size_t i = object.children().size(); i-- > 0;) findHits(*object.children()[i], screenPoint, hits);
+    // A button sinks away from a finger on its upper edge, which is on it all the same.
+    const float sunk = element && element->_control ? element->_control->sunk() : 0;
+    const Vec2 inside = sunk == 0 ? screenPoint : element->toScreen(element->toLocal(screenPoint) - Vec2{0, sunk});
+    for (size_t i = object.children().size(); i-- > 0;) findHits(*object.children()[i], inside, hits);
     if (!element) return;
     bool isSolid = false;
     for (Graphic* graphic : element->_graphics) isSolid |= graphic->running() && graphic->takesPresses();

@@ -11,6 +11,7 @@ public:
     bool isOpening() const;  // it will be usable when the one that it lies in stands
     virtual bool looksPressable() const { return true; }  // else it only takes taps anywhere
     bool pressed() const { return _isPressed; }
+    virtual float sunk() const { return 0; }  // by which what is in it lies lower now than where it is felt
 
     void OnPointerDown(const Touch& touch) override;
     void OnPointerUp(const Touch& touch) override;

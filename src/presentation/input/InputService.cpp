@@ -24,19 +24,32 @@ static constexpr float wheelInertia = 0.6f;   // of one notch
 
 static bool GroundUnder(const Ray& ray, Vec3& point) { return ray.meets({}, {0, 1, 0}, point); }
 
-// Of the world, below a finger. What leaves has been left to those who mean what lies behind.
-static WorldSpaceTouchableTypes LeftByInterface(Vec2 point, bool isSeenThrough = false) {
+// A button of the HUD. What floats over the level moves with it, and the level can be scrolled there.
+static const Control* ButtonAt(Vec2 point) {
+    const SceneObject* touched = touchedAt(point);
+    const Control* control = touched ? touched->getAbove<Control>() : nullptr;
+    return control && !control->object().getAbove<FloatingLayer>() ? control : nullptr;
+}
+
+WorldSpaceTouchableTypes InputService::LeftByInterface(Vec2 point, bool isSeenThrough) const {
+    const auto counts = [&](const SceneObject& element) {
+        return !isSeenThrough || CanvasGroup::useOf(element) != CanvasGroup::Use::NoLonger;
+    };
+    const Control* button = ButtonAt(point);
+    if (button && counts(button->object())) return WorldSpaceTouchableTypes::None;
     auto left = WorldSpaceTouchableTypes::All;
     for (const SceneObject* element : elementsAt(point)) {
         const auto* blocker = element->get<UIInputBlocker>();
-        if (!blocker || (isSeenThrough && CanvasGroup::useOf(*element) == CanvasGroup::Use::NoLonger)) continue;
+        if (!blocker || !counts(*element) || (blocker->LeavesCrew() && IsOnCrew(point))) continue;
         left &= blocker->Leaves();
     }
     return left;
 }
 
-static bool IsPointerOverUIObject() {
-    return LeftByInterface(Pointer::current().position()) != WorldSpaceTouchableTypes::All;
+// Those whom the finger can drag.
+bool InputService::IsOnCrew(Vec2 point) const {
+    return dynamic_cast<IDraggable*>(
+        SearchAmong(AllowedTouchableTypes(), false, _cameraInputProvider->GetTouchRay(point)));
 }
 
 // What floats over the level comes below a resting pointer while the wheel turns, and must not stop it.
@@ -44,13 +57,6 @@ static bool IsLevelBelowPointer() {
     return std::ranges::none_of(elementsAt(Pointer::current().position()), [](const SceneObject* element) {
         return element->get<UIInputBlocker>() && !element->getAbove<FloatingLayer>();
     });
-}
-
-// What floats over the level moves with it, and the level can be scrolled there.
-static bool IsOnButton() {
-    const SceneObject* touched = touchedAt(Pointer::current().position());
-    const Control* control = touched ? touched->getAbove<Control>() : nullptr;
-    return control && !control->object().getAbove<FloatingLayer>();
 }
 
 InputService::InputService() : _settings(_configService->GetGlobalConfig<InputSettings>()) {}
@@ -94,9 +100,10 @@ static bool IsOnMiddle(const Ray& ray, const ITouchable& pickup) {
     return ray.meets(middle, {0, 0, 1}, touched) && length(touched - middle) < radius;
 }
 
-// A worker's cap, above all a sleeper's, is higher than what the finger meets of him, which leaves those behind him
-// free. Where it touches nobody else, it means him.
-static constexpr auto WithCap = WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::PetWumble;
+// A worker's cap, above all a sleeper's, is higher than what the finger meets of him, and so is a Wumble's head, which
+// leaves those behind them free. Where it touches nobody else, it means them.
+static constexpr auto WithCap =
+    WorldSpaceTouchableTypes::Worker | WorldSpaceTouchableTypes::PetWumble | WorldSpaceTouchableTypes::PresenceWumble;
 static Ray BelowCap(const Ray& ray) {
     static constexpr float height = 0.6f;
     return {ray.origin - Vec3{0, height, 0}, ray.direction};
@@ -181,7 +188,7 @@ void InputService::StartAt(const Ray& ray) {
     if (!GroundUnder(ray, _startTouchPos)) _startTouchPos = {};
     _lastFrameTouchPos = _currentTouchPos = _startTouchPos;
     _isTap = true;
-    _pressesButton = IsOnButton();
+    _pressesButton = ButtonAt(Pointer::current().position());
 }
 
 void InputService::SetTouched(ITouchable* touchable, const Ray& ray) {
@@ -209,7 +216,7 @@ void InputService::Hold() {
     Follow(GetSearchRay());
     if (*_currentlyInteractingTouchable) return;
     if (*BlockMapScroll > 0) return StartAt(_lastRay);  // the camera may move, and that is no scroll
-    _pressesButton = _pressesButton && IsOnButton();
+    _pressesButton = _pressesButton && ButtonAt(Pointer::current().position());
     if (_isTap || _pressesButton) return;
     CameraScrolling = true;
     (*OnVerticalScrollInput)(_currentTouchPos.z - _startTouchPos.z);
@@ -221,11 +228,13 @@ void InputService::Follow(const Ray& ray) {
     const bool isOverGround = GroundUnder(ray, _currentTouchPos);
     Ref<ITouchable>& current = *_currentlyInteractingTouchable;
     if (auto* draggable = dynamic_cast<IDraggable*>(current.get())) {
+        _isTap = _isTap && !IsRolling();  // the wheel moves the level below a finger that holds still
         if (!_isTap) draggable->OnDragUpdate(ray);
     } else {
         const bool isSwipeable = dynamic_cast<ISwipeable*>(current.get());
         if (!isSwipeable && !_isTap && length(_currentTouchPos - _startTouchPos) > longestTap) current = nullptr;
-        if (isOverGround && (!current || isSwipeable) && !IsPointerOverUIObject()) Swipe(ray);
+        const bool mayEnter = isOverGround && (!current || isSwipeable);
+        if (mayEnter && LeftByInterface(Pointer::current().position()) == WorldSpaceTouchableTypes::All) Swipe(ray);
     }
     _lastRay = ray;
 }
@@ -250,7 +259,7 @@ void InputService::Release() {
     if (*_currentlyInteractingTouchable && hasMoved && !Pointer::current().held()) Follow(ray);
     if (*_currentlyInteractingTouchable)
         LetGo(ray);
-    else if (*BlockMapScroll == 0 && !_pressesButton)
+    else if (*BlockMapScroll == 0 && !_pressesButton && !_isTap)
         RollOn(_currentTouchPos.z - _startTouchPos.z);
 }
 

@@ -41,12 +41,16 @@ public:
     static void StopRolling() { *_inertia = 0; }
     static bool IsRolling() { return *_inertia != 0; }
 
+    // What a finger at this point may touch of the level: nothing where it presses a button of the HUD. A panel that
+    // leaves can be seen through, for those who mean what lies behind.
+    WorldSpaceTouchableTypes LeftByInterface(Vec2 point, bool isSeenThrough = false) const;
     Ray GetSearchRay() const;
     // Of these types; null if the ray meets none that may be touched.
     ITouchable* SearchForTargetTouchable(const Ray& searchRay,
                                          WorldSpaceTouchableTypes types = WorldSpaceTouchableTypes::All) const;
 
 private:
+    bool IsOnCrew(Vec2 point) const;
     ITouchable* SearchAmong(WorldSpaceTouchableTypes types, bool isThroughOthers, Ray ray) const;
     void FollowFinger();
     void WaitForTheWorld(const Ray& ray);

@@ -2,12 +2,10 @@
 
 #include "core/util/ClassName.h"
 #include "engine/base/log.h"
-#include "engine/canvas/touch.h"
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
-#include "presentation/input/UIInputBlocker.h"
 #include "tutorial/overlay/PNL_FTUEDarkenator.h"
 #include "tutorial/overlay/PNL_FTUE_Dialogue.h"
 #include "ui/TollmarkUIPanelService.h"
@@ -113,10 +111,8 @@ const char* FTUEStep::HindranceToTouch(FTUETarget* target) {
     if (*InputService::BlockTouchInputs > 0) return "something lies over the level";
     const auto point = target->ScreenPosition();
     if (!point || !IsOnScreen(*point)) return "its target is out of view";
-    for (const SceneObject* element : elementsAt(*point)) {
-        if (element->get<UIInputBlocker>()) return "its target is covered";
-    }
     const InputService& input = ServiceUtilities::GetServiceItem<InputService>();
+    if (input.LeftByInterface(*point) != WorldSpaceTouchableTypes::All) return "its target is covered";
     return input.SearchForTargetTouchable(WorldCamera()->ray(*point)) ? nullptr : "its target cannot be touched";
 }
 

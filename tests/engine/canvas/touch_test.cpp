@@ -179,6 +179,25 @@ TEST_F(TouchTest, AButtonSinksWithAllThatIsInIt) {
     EXPECT_FLOAT_EQ(late.anchoredPosition().y, 0);
 }
 
+TEST_F(TouchTest, AButtonIsFeltWhereItStandsAlsoWhileItIsSunk) {
+    make<Button>(*root, "Card", {0, 0}, {400, 400});
+    Button& info = element(*root, "Info", {0, 0}, {80, 80}).object().add<Button>();
+    element(info.object(), "Face", {0, 0}, {80, 80}).object().add<Image>();
+    count(info);
+    const Vec2 upperEdge = middle + Vec2{0, 19}, above = middle + Vec2{0, 21};
+    press(upperEdge);
+    game.run(0.1);
+    moveTo(upperEdge + Vec2{1, 0});
+    release();
+    EXPECT_EQ(clicks, 1);
+    game.run(0.2);
+    press(upperEdge);
+    game.run(0.1);
+    moveTo(above);
+    release();
+    EXPECT_EQ(clicks, 1) << "the finger has left it";
+}
+
 TEST_F(TouchTest, TogglesAndSlidersTellWhatAFingerDid) {
     std::string told;
     Toggle& toggle = make<Toggle>(*root, "Toggle", {0, 200}, {152, 84});

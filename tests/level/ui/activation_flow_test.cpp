@@ -21,6 +21,7 @@
 #include "engine/canvas/label.h"
 #include "engine/canvas/rectangle.h"
 #include "engine/input/pointer.h"
+#include "engine/world/world_view.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "events/lte/event_player.h"
 #include "events/race_player.h"
@@ -44,6 +45,7 @@
 #include "level/workers/WorkerFactory.h"
 #include "presentation/api/CameraMessages.h"
 #include "presentation/assets/DynamicMonoManager.h"
+#include "presentation/camera/CameraController.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/ChestPopupMessages.h"
 #include "rewards/api/GrantMessages.h"
@@ -758,6 +760,24 @@ TEST(TreatBoxPopup, PreviewsGrantsAndUpgradesOnce) {
     game.kill();
     game.start();
     EXPECT_EQ(game.income(100), boosted);
+}
+
+TEST(TreatBoxPopup, OpensByItsSignAndNotByWhoStandsBeforeTheBox) {
+    TouchedQuarry game;
+    auto& workers = game.service<WorkerFactory>();
+    const GridVector before = game.Treat - GridVector::forward, goal{5, 0};
+    workers.CreateNewWorkerInstance(5, RewardBoxTypes::None, before, -1, true);
+    game.lookAt(before.ToVec3XZ());
+    const WorldView& view = *game.service<CameraController>().WorldCamera;
+    SceneObject& box = *game.service<ObstacleFactory>().TryGetObstacleAtTransform(game.Treat);
+    const Rectangle& sign = *viewOver(box, "Health").child("Peek/Face")->rectangle();
+    game.tapScreen(sign.toScreen(sign.rect().center()));
+    game.waitFor(POPUP_TREATBOX);
+    game.backToLevel();
+    game.swipe(view.toScreen(before.ToVec3XZ() + Vec3{0, 1.1f, 0}), view.toScreen(goal.ToVec3XZ() + Vec3{0, 0.4f, 0}));
+    game.wait(0.5);
+    EXPECT_EQ(workers[workers.TotalActiveWorkers() - 1].Pos(), goal);
+    EXPECT_FALSE(game.shows(POPUP_TREATBOX));
 }
 
 TEST(TreatBoxPopup, GivesTheBetterBoxToWhoHasRemovedTheAds) {

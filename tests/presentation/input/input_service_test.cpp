@@ -123,6 +123,29 @@ TEST_F(InputTest, WhatItHoldsStaysUnderItWhileTheCameraComesDown) {
     EXPECT_TRUE(scrolls.empty()) << "the camera has moved, not the finger";
 }
 
+TEST_F(InputTest, TheWheelCarriesWhoIsHeldAndLetsGoOfNothingElse) {
+    put<Obstacle>("rock", 1, 3);
+    put<Worker>("worker", 5, 3, Kind::Worker);
+    const struct {
+        int column;
+        const char* told;
+    } cases[] = {{1, "rock+rock-"}, {3, ""}, {5, "worker+worker.worker.worker.worker-"}};
+    for (const auto& [column, told] : cases) {
+        press(at(float(column), 3));
+        const float before = ground(finger.position()).z;
+        finger.turnWheel(0.5f);
+        wait(3);
+        EXPECT_GT(ground(finger.position()).z, before);
+        EXPECT_EQ(InputService::CanTap(), column == 3) << "no finger scrolls";
+        release();
+        EXPECT_EQ(heard(), told);
+        const float after = ground(finger.position()).z;
+        wait(5);
+        EXPECT_GT(ground(finger.position()).z, after) << "it rolls on";
+        startLevel(40);
+    }
+}
+
 TEST_F(InputTest, ATapIsWhatAHandTakesForOneInEachWindow) {
     const struct {
         Vec2 window;
@@ -292,7 +315,7 @@ TEST_F(InputTest, TellsHowFarTheFingerPullsAndThenRollsOn) {
     startLevel(40);
     const struct {
         float distance, held, after;
-    } cases[] = {{0.05f, 0, 0.05f}, {0.005f, 0, 0}, {3, 3, 3}, {-3, -3, -3}, {7, 7, 5}};
+    } cases[] = {{0.1f, 0, 0}, {3, 3, 3}, {-3, -3, -3}, {7, 7, 5}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.distance);
         scrolls.clear();
@@ -356,6 +379,20 @@ TEST_F(InputTest, OnlyElementsThatBlockKeepTheFingerFromTheWorld) {
     EXPECT_EQ(heard(), "");
 }
 
+TEST_F(InputTest, WhatAButtonTakesTheLevelDoesNotAlsoBesideIt) {
+    put<Obstacle>("rock", 3, 5);
+    SceneObject& button = coverWithElement();
+    button.add<Button>();
+    Rectangle& area = Rectangle::of(button);
+    area.setSize({40, 40});
+    for (const float beside : {0.f, 50.f, 70.f}) {  // a small one is felt on 120 units
+        area.setAnchoredPosition(button.parent()->rectangle()->toLocal(at(3, 5)) + Vec2{beside, 0});
+        press(at(3, 5));
+        release();
+        EXPECT_EQ(heard(), beside < 60 ? "" : "rock+rock-") << beside;
+    }
+}
+
 TEST_F(InputTest, AFingerScrollsOnceItHasLeftTheButtonThatItPressed) {
     startLevel(40);
     SceneObject& button = coverWithElement();
@@ -378,13 +415,18 @@ TEST_F(InputTest, AFingerScrollsOnceItHasLeftTheButtonThatItPressed) {
 
 TEST_F(InputTest, APickupIsTouchedThroughAWumbleThatKeepsCompany) {
     put<Obstacle>("wumble", 3, 5, Kind::PresenceWumble);
-    press(at(3, 5));
-    release();
-    EXPECT_EQ(heard(), "wumble+wumble-");
-    put<Obstacle>("coin", 3, 5, Kind::LevelCurrency).object().setPosition({3, -0.2f, 5});
-    press(at(3, 5));
-    release();
-    EXPECT_EQ(heard(), "coin+coin-");
+    const Vec2 body = at(3, 5), head = view.toScreen({3, 0.7f, 5});
+    const auto touch = [&](Vec2 point) {
+        press(point);
+        release();
+        return heard();
+    };
+    EXPECT_EQ(touch(body), "wumble+wumble-");
+    EXPECT_EQ(touch(head), "wumble+wumble-");
+    SceneObject& coin = put<Obstacle>("coin", 3, 6, Kind::LevelCurrency).object();
+    EXPECT_EQ(touch(head), "coin+coin-");
+    coin.setPosition({3, -0.2f, 5});
+    EXPECT_EQ(touch(body), "coin+coin-");
 }
 
 TEST_F(InputTest, ATapOnWhoHidesAPickupTakesIt) {
@@ -412,6 +454,25 @@ TEST_F(InputTest, APickupBelowAButtonIsTakenWithTheTapThatPressesIt) {
     EXPECT_EQ(heard(), "coin+coin-");
     EXPECT_TRUE(InputService::CanTap()) << "the button acts as well";
     release();
+}
+
+TEST_F(InputTest, WhoStandsBeforeWhatIsOnlyFeltIsNearer) {
+    put<Obstacle>("box", 3, 5);
+    struct Feeler : UIInputBlocker {
+        Feeler() { _leavesCrew = true; }
+    };
+    SceneObject& button = coverWithElement();
+    button.add<Feeler>();
+    const Vec2 belly = at(3, 4.6f);
+    press(belly);
+    release();
+    EXPECT_EQ(heard(), "") << "nor anything but those who can be dragged";
+    put<Worker>("worker", 3, 4, Kind::Worker);
+    press(belly);
+    EXPECT_FALSE(InputService::CanTap()) << "the button does not act";
+    move(at(1, 4));
+    release();
+    EXPECT_EQ(heard(), "worker+worker.worker-");
 }
 
 TEST_F(InputTest, ARecordedFingerPlays) {

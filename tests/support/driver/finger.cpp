@@ -17,7 +17,7 @@
 #include "presentation/api/CameraMessages.h"
 #include "presentation/camera/CameraController.h"
 #include "presentation/input/ITouchable.h"
-#include "presentation/input/UIInputBlocker.h"
+#include "presentation/input/InputService.h"
 #include "support/driver.h"
 #include "ui/api/IOverlayPanel.h"
 #include "ui/panels/UIPanelService.h"
@@ -119,11 +119,8 @@ void scrollTo(SceneObject& element) {
 // What keeps a finger at this point from something in the world; empty when nothing does.
 std::string coverAt(Vec2 point, WorldSpaceTouchableTypes type = WorldSpaceTouchableTypes::All) {
     if (!isOnScreen(point)) return "the edge of the screen";
-    for (const SceneObject* element : elementsAt(point)) {
-        const auto* blocker = element->get<UIInputBlocker>();
-        if (blocker && !Contains(blocker->Leaves(), type)) return element->path();
-    }
-    return "";
+    const auto& input = ServiceUtilities::GetServiceItem<InputService>();
+    return Contains(input.LeftByInterface(point), type) ? "" : touchedAt(point)->path();
 }
 
 const ITouchable* touchableAt(Vec2 point, const WorldView& view) {

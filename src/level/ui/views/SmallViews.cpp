@@ -80,7 +80,9 @@ void WS_JubbleBoneUI::Refresh() {
     timeLeftText->setText(CountdownText(_boneRaceService->GetPetSecondsRemaining()));
 }
 
-void WS_JubbleBoneUI::UI_BoneClicked() { publish(UIShowEvilBoneInfoPopupEvent()); }
+void WS_JubbleBoneUI::UI_BoneClicked() {
+    if (InputService::CanTap(true)) publish(UIShowEvilBoneInfoPopupEvent());
+}
 
 void WS_DerizurodoruObstacleUI::RefreshTimeLeft(bool claimable, int64_t timeTillDestroy, int64_t duration) {
     const bool isWilted = !claimable && timeTillDestroy == 0;
