@@ -183,6 +183,8 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     const auto& left = game.record<DareDiriStopHoveringOverApplicableTargetEvent>();
     const auto& told = game.record<TriggerGenericFlyoutEvent>();
     game.add({3, 3});
+    game.tap({3, 3});
+    EXPECT_TRUE(told.empty()) << "a bomb looks for no work";
     game.carry({3, 3}, Hard);
     game.picture("dare_diri_too_weak");
     ASSERT_EQ(aimed.size(), 1u);
