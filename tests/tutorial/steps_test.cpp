@@ -105,6 +105,7 @@ TEST(TutorialSteps, GiveUpWhatThePlayerCannotDo) {
          nullptr, nullptr, "is covered"},
         {mergeTwo, [](Driver& game) { addPair(game), addWorker(game, 0); }, nullptr, "has no partner"},
         {mergeTwo, [](Driver& game) { addPair(game), addWorker(game, 4); }, nullptr, "leads to the wrong place"},
+        {mergeTwo, addPair, [](Driver&) { publish(MoveCameraToPosEvent{.Pos = {0, 5}}); }, "target is covered"},
         {mergeTwo, addPair, [](Driver&) { publish(MoveCameraToPosEvent{.Pos = {0, 30}}); }, "out of view"},
         {stepAt("GetDareDiriToTargetObstacle", R"({"type": "FTUETarget_LowestLevelDareDiri"})"),
          [](Driver& game) {
