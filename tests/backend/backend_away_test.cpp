@@ -242,6 +242,38 @@ TEST(BackendAway, ItsTimeTakesNothingOfWhatAnEventsPlayerHasPaid) {
     EXPECT_NEAR(game.service<VizeDozidService>().GetRemainingTime() / 60, 60, 2);
 }
 
+// Between "Start" and the event's first level, its record gives way: to none, as the event has yet to begin, or to that
+// of a later event, which the device's clock had put aside.
+TEST(BackendAway, ItsTimeKeepsThePlayerFromEnteringAnEventOfAnotherTime) {
+    for (const double hoursAhead : {50, -72}) {  // of the device
+        SCOPED_TRACE(hoursAhead);
+        double secondsAhead = 0;
+        const bool isAhead = hoursAhead > 0;
+        Driver game({.level = 20,
+                     .date = sorbetOpens + TimeSpan::FromHours(isAhead ? -40 : 24),
+                     .prepare = [&](Scope& program) { program.get<LocalBackend>().SecondsAhead = secondsAhead; }});
+        expectRefusals(game);
+        if (!isAhead) {
+            enterEvent(game);
+            game.grant(CurrencyTypes::Flag, 2);
+            leaveEvent(game);
+        }
+        saveNow(game);
+        game.close();
+        {
+            const TakenBackend taken(game.dataFolder() + "/backend");
+            secondsAhead = -hoursAhead * 3600;
+            game.start(TimeSpan::FromHours(hoursAhead));
+            openEventTab(game);
+        }
+        game.waitUntil("the backend", [&] { return isConnected(game); });
+        game.tap(HUD, "Preview/Start");
+        waitForCampaign(game, false);
+        EXPECT_EQ(game.level(), 20);
+        EXPECT_EQ(game.service<LTEService>().Flags(), isAhead ? 0 : 2);
+    }
+}
+
 TEST(BackendAway, NeitherWhatWasPlayedElsewhereNorWhatWasBoughtHereIsLost) {
     for (const double hours : {1.0, -8.0}) {  // by which the clock of the other device differs
         SCOPED_TRACE(hours);

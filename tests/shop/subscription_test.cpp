@@ -17,6 +17,7 @@
 #include "shop/api/OfferMessages.h"
 #include "shop/api/ShopPanelIds.h"
 #include "shop/purchases/IAPService.h"
+#include "shop/purchases/ProductGranter.h"
 #include "shop/purchases/PurchaseRestorer.h"
 #include "shop/purchases/SubscriptionService.h"
 #include "shop/store_sheet.h"
@@ -134,6 +135,18 @@ TEST_F(Subscription, WhatWasDueBeforeItExpiredIsStillPaid) {
     const size_t shown = screens.size();
     EXPECT_EQ(collect(), 300);
     EXPECT_EQ(screens.at(shown).IAPId, "backpay_subscription_rewards");
+}
+
+TEST_F(Subscription, PaysEachWeekOnceThoughTheStoreBooksItLate) {
+    game.service<ProductGranter>().GrantIAP(*Asset<IAPData>("GameData/shop/products/RemoveAdsWeekly"), {});
+    game.restart();
+    EXPECT_EQ(collect(), 150);
+    game.service<LocalStore>().OrderElsewhere("remove_ads_weekly");
+    game.restart(TimeSpan::FromDays(8));
+    game.service<LocalStore>().SetRenewing("remove_ads_weekly", false);
+    EXPECT_EQ(collect(), 150);
+    game.restart(TimeSpan::FromDays(70));
+    EXPECT_EQ(subscriptions().PendingSubscriptionRewards(), 0);
 }
 
 TEST_F(Subscription, AClockThatWasAheadNeitherEndsItNorMakesItLastForEver) {

@@ -262,7 +262,7 @@ void GameController::StartMode(const std::optional<MiniGameSourceData>& miniGame
     if (miniGame) {
         MiniGameService::BuildScope(*_activeGameScope, *miniGame);
     } else {
-        _eventEnding->GoToQuarryFirst();
+        _eventEnding->ChooseCampaign();
         _activeCampaign->BeginLevel();
         MiningGameService::BuildScope(*_activeGameScope);
     }

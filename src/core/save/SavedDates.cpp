@@ -80,7 +80,7 @@ constexpr struct {
     {"CampaignOffersSaveData.GemBridgingCooldown", Within("shop/Offers.GemBridgeOffers.CooldownInHours", Hour)},
     {"StagedOfferProgressionSaveData.StageStartUtc", Past},
     {"StagedOfferProgressionSaveData.LastNotificationUtc", Past},
-    {"IAPSaveData.LastSubscriptionPayoutPoint", Past},
+    {"IAPSaveData.LastSubscriptionPayoutPoint", Within(Hour)},  // when the store books it late
     {"IAPSaveData.LastSubscribedPoint", Past},
     {"AdsSaveData.LastForcedPopupTime", Past},
 

@@ -65,10 +65,12 @@ bool LTEEnding::HasWorkToSettle(const ActiveLTEData& event) const {
            (std::ranges::any_of(crew.WorkerDataList, digs) || std::ranges::any_of(crew.PetWumbleDataList, digs));
 }
 
-void LTEEnding::GoToQuarryFirst() {
+// An event is only entered with its record. On the way there, a clock that is put right may have put that aside.
+void LTEEnding::ChooseCampaign() {
     const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
     const bool isKnown = event && _configService->GetDynamicConfig<LTESettings>(event->LTEID);  // to this build
-    if (isKnown && HasWorkToSettle(*event)) _activeCampaign->Enter(event->LTEID);
+    if (isKnown && HasWorkToSettle(*event)) return _activeCampaign->Enter(event->LTEID);
+    if (!event || event->LTEID != _activeCampaign->NextId()) _activeCampaign->Enter(ConfigService::DEFAULT_ID);
 }
 
 // Also out of an event that this build no longer has. The splash screen lies over all of it.

@@ -31,7 +31,7 @@ public:
     LTEProgress StepOf(const ActiveLTEData& event) const;    // once its time is up
     bool HasWonSomething(const ActiveLTEData& event) const;  // by now, though its crew's last work may add to that
 
-    void GoToQuarryFirst();                                   // before any level begins
+    void ChooseCampaign();                                    // of the next level, which may be its quarry
     bool LeaveEndedQuarry();                                  // once a level is built; false if it is to be played
     CurrencyAmounts EmptyQuarry(ActiveLTEData& event) const;  // and what that is worth at home
     bool MayShowResults();  // else the event's page comes by itself once they are known

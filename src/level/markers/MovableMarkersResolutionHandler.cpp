@@ -14,6 +14,7 @@
 #include "level/pet/PetWumbleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "level/workers/WorkerMergeResolutionHandler.h"
+#include "presentation/input/InputService.h"
 
 MovableMarkersResolutionHandler::MovableMarkersResolutionHandler() {
     on(&MovableMarkersResolutionHandler::OnDestinationUpdated);
@@ -105,15 +106,14 @@ GridVector MovableMarkersResolutionHandler::FindMeantCell(GridVector cell) const
     constexpr float farthestCap = 0.85f;  // behind the middle of the one who wears it
     const GridVector front = cell - GridVector{0, 1};
     if (*OnlyMerges == 0 && _drag.Finger.z - front.ToVec3XZ().z > farthestCap) return cell;
-    if (_drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri && IsBlocked(cell)) {
-        const auto isInReach = [&](GridVector place) { return _dareDirisFactory->TryGetTargetAt(_drag.Origin, place); };
-        return isInReach(front) && !isInReach(cell) ? front : cell;
-    }
     const auto isEqual = [&](GridVector place) {
         const auto* occupant = _gridStateInfoProvider->TryGetMarkerAt(place, _drag.Marker.get());
         return occupant && CanMerge(*_drag.Marker, *occupant) && StandsInReach(occupant, place);
     };
-    return isEqual(front) && !isEqual(cell) ? front : cell;
+    if (isEqual(front) && !isEqual(cell)) return front;
+    if (_drag.Marker->MarkerType() != MovableMarkerTypes::DareDiri || !IsBlocked(cell)) return cell;
+    const auto isInReach = [&](GridVector place) { return _dareDirisFactory->TryGetTargetAt(_drag.Origin, place); };
+    return isInReach(front) && !isInReach(cell) ? front : cell;
 }
 
 void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestinationPositionUpdatedEvent& update) {
@@ -122,7 +122,8 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (!_drag.Marker) return;
     _drag.Finger = update.Finger;
     _drag.IsTap &= !model.IsDragging();
-    const GridVector cell = FindMeantCell(update.DestinationGridPos);
+    // Whoever is tapped is meant where he stands, though he may still be gliding there.
+    const GridVector cell = _drag.IsTap ? _drag.Origin : FindMeantCell(update.DestinationGridPos);
     const bool hasLostPartner = _drag.Partner && !CanMerge(*_drag.Marker, *_drag.Partner);  // which has gone, or risen
     if (_meantCell != cell || hasLostPartner) Plan(cell);
 }
@@ -189,15 +190,17 @@ std::optional<GridVector> MovableMarkersResolutionHandler::Work() const {
 
 void MovableMarkersResolutionHandler::OnDropped(const OnMarkerDroppedByPlayerEvent& drop) {
     if (!_drag.Marker) return;
-    const GridVector cell = FindWorkAfterTap().value_or(_meantCell.value_or(drop.DestinationGridPos));
+    const GridVector cell = _meantCell.value_or(drop.DestinationGridPos);
     Plan(cell);  // what it found there may have changed since
+    if (const auto work = FindWorkAfterTap()) _drag.Landing = *work;
     const GridVector placement = StaysAndDigsAt(cell) ? cell : _drag.Landing;
     publish(OnMarkerPlacedByPlayerEvent{_drag.Marker->Id(), _drag.Marker->MarkerType(), placement});
     if (_drag.Marker) Land();
     End();
 }
 
-// Who has nothing to dig at where he stands goes to the nearest sweet when he is tapped.
+// Who has nothing to dig at where he stands goes to the nearest sweet when he is tapped, and out of sight if there is
+// no other.
 std::optional<GridVector> MovableMarkersResolutionHandler::FindWorkAfterTap() const {
     if (!_drag.IsTap || _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) return {};
     if (HasWorkAt(_drag.Origin, *_drag.Marker)) return {};
@@ -214,22 +217,32 @@ bool MovableMarkersResolutionHandler::HasWorkAt(GridVector cell, const MovableMa
            _gridStateInfoProvider->HasRoomToMakeWay(cell, &marker);
 }
 
-// Dropped on a thing that it can't do anything about, and with nothing else to do where it lands.
+// The tap takes what he stands before, which is answer enough.
+bool MovableMarkersResolutionHandler::TakesPickup() const {
+    const auto* input = _scope->find<InputService>();
+    return input && input->SearchForTargetTouchable(input->GetSearchRay(), PickupTypes);
+}
+
+// Dropped on a thing that it can't do anything about, or tapped, and with nothing else to do where it lands.
 bool MovableMarkersResolutionHandler::IsInVain(GridVector cell) const {
+    const bool isBomb = _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri;
+    if (_drag.IsTap) return !isBomb && !Work() && !TakesPickup();
     const bool isBesideQuarry = cell.x < 0 || cell.x >= LevelGrid::Columns;
     if (_drag.Partner || _drag.Landing == cell || isBesideQuarry || !IsBlocked(cell)) return false;
-    return _drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri || !Work();
+    return isBomb || !Work();
 }
 
 void MovableMarkersResolutionHandler::TellWhyInVain(GridVector cell) {
     static constexpr Vec3 above{0, 3, 0};
-    const auto isBesideIt = [&](GridVector place) {
-        return _targetInfoProvider->TryGetSideOfTarget(cell, place).has_value();
+    const auto isBesideIt = [&](GridVector place) {  // a tap means any sweet
+        const auto side = _drag.IsTap ? _targetInfoProvider->TryGetAdjacentTargetForPosition(place, GridVector::zero)
+                                      : _targetInfoProvider->TryGetSideOfTarget(cell, place);
+        return side.has_value();
     };
-    const char* why = !_targetInfoProvider->TryGetObstacleGroupCount(cell) ? "Drop_NothingToDig"
-                      : _gridStateInfoProvider->TryGetNearestPassableGridPosition(cell, isBesideIt)
+    const char* why = _gridStateInfoProvider->TryGetNearestPassableGridPosition(cell, isBesideIt)
                           ? "Drop_NoRoom"  // others dig there
-                          : "Drop_OutOfReach";
+                      : _targetInfoProvider->TryGetObstacleGroupCount(cell) ? "Drop_OutOfReach"
+                                                                            : "Drop_NothingToDig";
     publish(TriggerGenericFlyoutEvent{
         .FlyoutType = FlyoutTypes::Ability, .Position = cell.ToVec3XZ() + above, .Loc = LocID(why)});
 }

@@ -52,6 +52,7 @@ private:
     void ShowOnItsCell(const Ref<MovableMarkerInstanceBase>& marker) const;
     void Land();
     void End();
+    bool TakesPickup() const;
     bool IsInVain(GridVector cell) const;
     void TellWhyInVain(GridVector cell);
     void Begin(const MovableMarkerModelBase& model);

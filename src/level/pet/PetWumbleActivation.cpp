@@ -1,7 +1,7 @@
 #include "level/pet/PetWumbleActivation.h"
 
 #include <algorithm>
-#include <utility>
+#include <optional>
 
 #include "collections/api/PetOutfitMessages.h"
 #include "core/config/ConfigService.h"
@@ -95,9 +95,9 @@ Task<> PetWumbleActivation::JumpOntoTheGrid() {
     PetWumbleData& record = *_petWumbleFactory->MainPetWumbleData();
     record.Pos = *cell;
     const int hiredLevel = _workerFactory->CurrentSpawnerLevelIndex();
-    // After a restart only its record knows how far it had come.
-    const int lastLevel = std::exchange(_lastKnownPetLevel, {}).value_or(std::max(record.LevelIndex, hiredLevel));
-    const int level = (_useLastKnownLevel ? lastLevel : hiredLevel) + Truncate<int>(bonus);
+    // Asleep, it keeps the level that it had come to, but new workers may be better by now.
+    const int level =
+        (_useLastKnownLevel ? std::max(record.LevelIndex, hiredLevel) : hiredLevel) + Truncate<int>(bonus);
     co_await _pet->JumpTo(*cell);
 
     // Not before: after a jump that a closed window cut short, the card would add to it again.
@@ -128,7 +128,6 @@ Task<> PetWumbleActivation::GoHome() {
 void PetWumbleActivation::LeaveAWorkerBehind() {
     const OneSave petForWorker("DeactivatePetWumble");
     const WorkerData before = *_petWumbleFactory->MainPetWumbleData();
-    _lastKnownPetLevel = before.LevelIndex;
     _petWumbleFactory->MainPetWumbleData()->IsActive = false;
     _pet->ResetTarget();
     _pet->SetGridPosition(PetWumbleFactory::InactivePetWumblePlacementPos);

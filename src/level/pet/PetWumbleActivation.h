@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "core/application/FromLevel.h"
 #include "core/types/GridVector.h"
 #include "level/pet/OutlookPosts.h"
@@ -53,6 +51,5 @@ private:
 
     bool _wumbleAvailable = false, _petTimerActive = false, _petTimerPaused = false;
     bool _isWanted = false, _useLastKnownLevel = false;
-    std::optional<int> _lastKnownPetLevel;
     Task<> _transition;
 };

@@ -65,7 +65,7 @@ Task<> MiniGameHUD::StartTimer() {
 }
 
 void MiniGameHUD::WaitForPlayer() {
-    const bool isPlaying = IsShown() && _manager && !_countDown.running() && !endGameGroup->active();
+    const bool isPlaying = IsShown() && _manager && !_manager->GameEnded() && !_countDown.running();
     if (isPlaying && RunsByItself() && !IsPaused()) _countDown = GoOnAfterCountDown();
 }
 

@@ -16,6 +16,10 @@
 // The source of what is paid after the end of a subscription.
 static constexpr const char* BackPay = "backpay_subscription_rewards";
 
+// The store may know the period of what it has just sold only later. If payouts began before that did, there would be
+// one too many at its end.
+static constexpr TimeSpan BookingMayBeLate = TimeSpan::FromHours(1);
+
 static DateTime ServerTime() { return ServerTimeNow(); }
 
 SubscriptionService::SubscriptionService() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
@@ -60,7 +64,9 @@ void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index
     const SubscriptionInformation information = GetSubscriptionInformation(iapData);
     _iapSaveData->SetSubscriptionDuration(information.PeriodLength);
     _iapSaveData->LastSubscribedPoint = {};
-    _iapSaveData->LastSubscriptionPayoutPoint = information.PeriodStart();
+    const DateTime now = ServerTime();
+    _iapSaveData->LastSubscriptionPayoutPoint =
+        information.PeriodEnd > now ? information.PeriodStart() : now + BookingMayBeLate;
     _iapSaveData->StatusFlags |= IAPStatusFlags::FreeGrant;
     RefreshSubscriptionChecks();
 }

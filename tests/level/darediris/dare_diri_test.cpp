@@ -213,14 +213,29 @@ TEST(DareDiris, AimOnlyAtWhatTheyCanReach) {
     game.letGo();
 }
 
-TEST(DareDiris, GoOffWhereTheyAreSeenToAim) {
-    BombGame game;
-    game.add({3, 3});
-    game.carry({3, 3}, Hard);
-    Pointer::current().move(game.onScreen(Hard, 1.1f));  // its top, over the ground behind it
-    game.wait(0.3);
-    game.letGo();
-    EXPECT_EQ(game.bombs().TotalActiveBombs(), 0);
+// The top of each is over the ground behind it.
+TEST(DareDiris, GoOffOrMergeWhereTheyAreSeenToAim) {
+    constexpr GridVector equal = Hard - GridVector{0, 1};
+    const struct {
+        const char* finger;
+        GridVector cell;
+        float height;
+        bool merges;
+    } drops[] = {{"on the top of its equal", equal, 1, true},
+                 {"on the sweet, right above its equal", equal, 1.3f, false},
+                 {"on the top of the sweet", Hard, 1.1f, false}};
+    for (const auto& drop : drops) {
+        SCOPED_TRACE(drop.finger);
+        BombGame game;
+        game.add({3, 3});
+        game.add(equal);
+        game.carry({3, 3}, Hard);
+        Pointer::current().move(game.onScreen(drop.cell, drop.height));
+        game.wait(0.3);
+        game.letGo();
+        ASSERT_EQ(game.bombs().TotalActiveBombs(), 1);
+        EXPECT_EQ(game.bombs()[0].LevelIndex(), int(drop.merges));
+    }
 }
 
 TEST(DareDiris, EqualsStandOutWhileOneIsHeld) {

@@ -17,6 +17,7 @@
 #include "level/darediris/DareDirisFactory.h"
 #include "level/grid/LevelGrid.h"
 #include "level/grid/LevelGridState.h"
+#include "level/markers/CrewInSight.h"
 #include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/workers/WorkerFactory.h"
@@ -87,6 +88,19 @@ TEST(TheCrew, IsNeverDroppedBehindTheHireButton) {
     game.wait(0.2);
     game.picture("dropped");
     EXPECT_FALSE(isCovered(game, worker.Pos())) << worker.Pos().ToString();
+}
+
+TEST(TheCrew, IsSentToWorkBehindTheHudWhereThereIsNoOther) {
+    constexpr GridVector sweet{3, 4}, place{3, 9};
+    std::string rows = R"("#EEEEE#", "#EEEEE#")";
+    for (int z = 35; z >= 0; --z) rows += z == sweet.z ? R"(, "...o... 30")" : R"(, ".......")";
+    Driver game({.content = oneLevel(rows)});
+    const WorkerInstanceBase& worker = hire(game, place, 0);
+    game.lookAt({3, 0, 13});
+    ASSERT_FALSE(game.service<CrewInSight>().IsInSight(sweet + GridVector{0, 1}));
+    game.tapScreen(game.service<CameraController>().WorldCamera->toScreen(place.ToVec3XZ() + Vec3{0, 0.4f, 0}));
+    game.wait(1);
+    EXPECT_EQ(worker.TargetPos(), sweet);
 }
 
 TEST(TheCrew, StepsAsideForThePanelOfANewBuilding) {

@@ -5,11 +5,13 @@
 
 #include "engine/canvas/rectangle.h"
 #include "hud/api/HudMessages.h"
+#include "level/api/ITargetInfoProvider.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/layout/LevelKit.h"
 #include "level/markers/IMovableMarkerView.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerSettings.h"
 #include "level/workers/workers_game.h"
 #include "presentation/input/InputService.h"
@@ -111,6 +113,25 @@ TEST_F(Drops, SayWhenOthersTakeAllTheRoomBesideASweet) {
     for (const GridVector cell : {GridVector{4, 2}, {5, 1}, {6, 2}, {5, 3}}) game.addWorker(cell, 5 + cell.x + cell.z);
     game.drag(*held, {{3, 0}, {5, 2}});
     EXPECT_EQ(word, LocID("Drop_NoRoom"));
+}
+
+TEST_F(Drops, ThatWereOnlyTapsSayWhyHeStaysIdle) {
+    auto& obstacles = game.level->get<ObstacleFactory>();
+    WorkerInstanceBase& idle = game.addWorker({4, 0}, 1);
+    for (const WorkPosition& place : obstacles.GetAllAvailableWorkPositions()) {
+        if (!game.at(place.WorkPos)) game.addWorker(place.WorkPos, 2);
+    }
+    const auto tap = [&](WorkerInstanceBase& worker) {
+        game.drag(worker, {});
+        return std::exchange(word, {});
+    };
+    EXPECT_EQ(tap(*held), LocID()) << "he digs";
+    EXPECT_EQ(tap(idle), LocID("Drop_NoRoom"));
+    while (!obstacles.RemainingObstaclesByList().empty()) {
+        obstacles.DestroyObstacle(obstacles.RemainingObstaclesByList()[0]->IdPos());
+        game.pass(0.1);
+    }
+    EXPECT_EQ(tap(idle), LocID("Drop_NothingToDig"));
 }
 
 TEST_F(Drops, NeverLandOnABox) {

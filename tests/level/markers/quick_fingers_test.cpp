@@ -2,11 +2,15 @@
 
 #include "engine/input/pointer.h"
 #include "engine/world/world_view.h"
+#include "hud/api/HudMessages.h"
 #include "level/api/DareDiriMessages.h"
+#include "level/api/ITargetInfoProvider.h"
+#include "level/api/PickupMessages.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/darediris/DareDirisFactory.h"
 #include "level/grid/IGridStateInfoProvider.h"
 #include "level/markers/MovableMarkerModelBase.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/order_of_things.h"
 #include "presentation/api/CameraMessages.h"
@@ -51,6 +55,31 @@ TEST_F(QuickFingers, ATapOnAnIdleWorkersCapSendsHimToWork) {
     game.tapScreen(at(place, cap));
     game.wait(1);
     EXPECT_NE(workers()[0].Pos(), place);
+}
+
+TEST_F(QuickFingers, ASecondTapLeavesAWorkerWhereTheFirstOneHasSentHim) {
+    add({3, 2}, 0);
+    game.frameSeconds = 0.01;
+    const Vec2 finger = at({3, 2});
+    for (int tap = 0; tap < 2; ++tap) game.swipe(finger, finger, 3);
+    game.wait(1);
+    EXPECT_EQ(workers()[0].TargetPos(), Obstacle);
+}
+
+TEST_F(QuickFingers, ATapThatTakesWhatAnIdleWorkerHidesIsNotInVain) {
+    constexpr GridVector place{3, 0};
+    const auto& told = game.record<TriggerGenericFlyoutEvent>();
+    add(place, 0);
+    for (const WorkPosition& work : game.service<ObstacleFactory>().GetAllAvailableWorkPositions()) {
+        if (!workers().TryGetWorkerAtPosition(work.WorkPos)) add(work.WorkPos, 1);
+    }
+    publish(SpawnLevelCurrencyEvent{.Amount = 1, .Pos = place + GridVector{0, 1}});
+    game.wait(1);
+    for (const size_t words : {0, 1}) {
+        game.tapScreen(at(place, 1));
+        EXPECT_EQ(told.size(), words);
+        game.wait(1);
+    }
 }
 
 // Vize Dozid may have sent it elsewhere meanwhile, in the time that the player was away.

@@ -366,6 +366,12 @@ TEST(ThePet, ComesLikeANewWorkerOrAsItLeftAndLeavesOneOfItsLevel) {
     publish(ActivatePetWumbleEvent());
     game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
     EXPECT_EQ(game.pet().LevelIndex(), game.workers().GetSpawnLevel() + 2);
+
+    game.workers().CurrentWorkforceData()->SpawnerLevelIndex += 9;
+    publish(DeactivatePetWumbleEvent());
+    publish(ActivatePetWumbleEvent{.UseLastKnownIndex = true});
+    game.waitUntil("the pet", [&] { return game.pet().IsActive(); });
+    EXPECT_EQ(game.pet().LevelIndex(), game.workers().GetSpawnLevel() + 2) << "never weaker than one that comes freely";
 }
 
 TEST(ThePet, IsOfTheSameLevelHoweverOftenTheWindowIsClosedWhileItJumps) {

@@ -24,6 +24,7 @@
 #include "minigames/revuvoduzu/track/RevUvoduzuTile.h"
 #include "rewards/api/RewardResults.h"
 #include "rewards/api/RewardScreenMessages.h"
+#include "rewards/api/RewardsPanelIds.h"
 #include "support/allocations.h"
 
 namespace {
@@ -351,6 +352,21 @@ TEST(Runner, WaitsWhileAnotherWindowHasTheFocus) {
         EXPECT_NE(game.text(runHud, "CountDown/Count"), "");
         game.wait(2.5);
         EXPECT_NE(crowd.position(), place);
+    }
+}
+
+TEST(Runner, CountsDownNoMoreOnceItsPrizesAreShown) {
+    Driver game;
+    enterMiniGame(game, "minigames/tracks/Track1");
+    waitForTrack(game);
+    skipToTheChest();
+    game.waitUntil("the end", [&] { return game.sees(runHud, "Continue"); });
+    game.tap(runHud, "Continue");
+    game.waitFor(TollmarkPanelIds::POPUP_MULTIREWARDS);
+    for (const bool hasFocus : {false, true}) {
+        publish(ProgramFocused{hasFocus});
+        game.frame();
+        EXPECT_EQ(Game::current().timeScale, 1);
     }
 }
 

@@ -354,6 +354,21 @@ TEST(Wheel, SpendsOneSpinForADoubleTapAndNoneForATapThatIsClosedOnOrAVideoThatFa
     EXPECT_EQ(game.wheel().GetStoredAdSpinAmount(), 3);
 }
 
+TEST(Wheel, WithoutAFreeSpinTheCakePointsAtWhatThereIs) {
+    Spinner game;
+    spinsOf(game).StoredFreeSpins = 0;
+    for (const char* what : {"VideoSpin", "Countdown"}) {
+        game.open();
+        game.tap(WHEEL, "Wheel");
+        game.wait(0.1);
+        EXPECT_NE(game.find(WHEEL, what).localRotation().z, 0) << what;
+        game.wait(1);
+        EXPECT_EQ(game.find(WHEEL, what).localRotation().z, 0) << what;
+        game.back();
+        spinsOf(game).StoredAdSpins = 0;
+    }
+}
+
 TEST(Wheel, IsLockedBeforeItsLevelAndDoesNotRefillThen) {
     Driver game({.level = 6});
     spinsOf(game).StoredFreeSpins = 0;

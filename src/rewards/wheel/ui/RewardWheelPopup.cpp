@@ -39,6 +39,7 @@
 #include "ui/panels/UIPanelService.h"
 #include "ui/settings/UIScreensSettings.h"
 #include "ui/widgets/AdButtonUI.h"
+#include "ui/widgets/LockNote.h"
 
 namespace {
 // Lets the player spend a spin, turns the wheel to the prize that RewardWheelService has paid for it, and presents
@@ -181,7 +182,15 @@ void RewardWheelPopup::UpdateTimer() {
 
 // A spin. A claim that still waits is replaced by the next, so there is only ever one.
 
-void RewardWheelPopup::UI_ClaimFreeRewardWheel() { _claim = ClaimSpinAsync({}); }
+// The cake can be tapped at any time. When it does not turn for nothing, it points at what there is.
+void RewardWheelPopup::UI_ClaimFreeRewardWheel() {
+    if (!_rewardWheelService || _spinningFor) return;
+    if (_rewardWheelService->GetStoredSpinAmount() > 0)
+        _claim = ClaimSpinAsync({});
+    else
+        LockNote::Wobble(*this, adButtonUI->object().active() ? adButtonUI->object() : *_countdown);
+}
+
 void RewardWheelPopup::AdReward(const AdResult& ad) { _claim = ClaimSpinAsync(ad); }
 
 Task<> RewardWheelPopup::ClaimSpinAsync(std::optional<AdResult> ad) {

@@ -269,6 +269,23 @@ static std::shared_ptr<RewardResults> firstPlace() {
     return place;
 }
 
+TEST_F(RewardScreen, InAWideWindowTheBoardsStandAboveTheTitles) {
+    const std::pair<std::shared_ptr<RewardResults>, const char*> cases[] = {
+        {CardUnlockingRewardResults::Of("LollipopCard"), "Unlock/Title"},
+        {resultOf(RewardTypes::VizeDozid), "VizeDozid/Title"},
+        {firstPlace(), "LeaderboardResult/Heading"}};
+    Screen::current().resize({1920, 1080});
+    for (const auto& [result, title] : cases) {
+        publish(UIShowMultiRewardPopupEvent{
+            .AllResults = {result}, .SourceName = LocID("RewardScreen_LastTime"), .SourceIcon = "gift"});
+        game.wait(3);
+        const Rectangle& board = Rectangle::of(game.find(rewardScreenId, "Boards/Source"));
+        const Rectangle& below = Rectangle::of(game.find(rewardScreenId, title));
+        EXPECT_GT(board.toScreen(board.rect().corner(0)).y, below.toScreen(below.rect().corner(2)).y) << title;
+        tapThroughRewards(game);
+    }
+}
+
 TEST_F(RewardScreen, EveryRequestIsFinishedOnceWhateverItHolds) {
     const auto items = resultOf<RewardConsumable, ConsumableRewardResults>();
     const struct {
