@@ -415,7 +415,7 @@ TEST_F(InputTest, AFingerScrollsOnceItHasLeftTheButtonThatItPressed) {
 
 TEST_F(InputTest, APickupIsTouchedThroughAWumbleThatKeepsCompany) {
     put<Obstacle>("wumble", 3, 5, Kind::PresenceWumble);
-    const Vec2 body = at(3, 5), head = view.toScreen({3, 0.7f, 5});
+    const Vec2 body = at(3, 5), head = view.toScreen({3, 1, 5});
     const auto touch = [&](Vec2 point) {
         press(point);
         release();
