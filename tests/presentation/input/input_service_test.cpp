@@ -3,6 +3,7 @@
 #include "engine/base/error.h"
 #include "engine/canvas/button.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/group.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/screen.h"
 #include "engine/input/touch_script.h"
@@ -390,6 +391,25 @@ TEST_F(InputTest, WhatAButtonTakesTheLevelDoesNotAlsoBesideIt) {
         press(at(3, 5));
         release();
         EXPECT_EQ(heard(), beside < 60 ? "" : "rock+rock-") << beside;
+    }
+}
+
+TEST_F(InputTest, WhoStandsBehindAButtonThatLeavesIsDraggedOnceItHasGone) {
+    put<Worker>("worker", 3, 5, Kind::Worker);
+    SceneObject& button = coverWithElement();
+    button.add<Button>();
+    CanvasGroup& popup = button.add<CanvasGroup>();
+    for (const bool leaves : {true, false}) {
+        leaves ? popup.setLeaving() : popup.setInteractable(true);
+        button.setActive(true);
+        ++*InputService::BlockTouchInputs;
+        press(at(3, 5));
+        move(at(1, 5));
+        button.setActive(false);
+        --*InputService::BlockTouchInputs;
+        wait(1);
+        release();
+        EXPECT_EQ(heard(), leaves ? "worker+worker.worker-" : "");
     }
 }
 
