@@ -381,16 +381,19 @@ TEST_F(InputTest, OnlyElementsThatBlockKeepTheFingerFromTheWorld) {
 }
 
 TEST_F(InputTest, WhatAButtonTakesTheLevelDoesNotAlsoBesideIt) {
-    put<Obstacle>("rock", 3, 5);
+    put<Box>("box", 3, 5);
     SceneObject& button = coverWithElement();
     button.add<Button>();
     Rectangle& area = Rectangle::of(button);
     area.setSize({40, 40});
     for (const float beside : {0.f, 50.f, 70.f}) {  // a small one is felt on 120 units
         area.setAnchoredPosition(button.parent()->rectangle()->toLocal(at(3, 5)) + Vec2{beside, 0});
-        press(at(3, 5));
-        release();
-        EXPECT_EQ(heard(), beside < 60 ? "" : "rock+rock-") << beside;
+        for (const int start : {3, 1}) {  // a tap, and a swipe that ends there
+            press(at(float(start), 5));
+            move(at(3, 5));
+            release();
+            EXPECT_EQ(heard(), beside < 60 ? "" : "box+box-") << beside << " from " << start;
+        }
     }
 }
 
