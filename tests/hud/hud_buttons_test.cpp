@@ -28,6 +28,8 @@ std::string answerTo(Driver& game, Vec2 point) {
 void expectSameAnswers(Driver& game) {
     std::vector<SceneObject*> buttons = game.pressables();
     std::erase_if(buttons, [](const SceneObject* each) { return !each->getAbove<HUD>(); });
+    for (const char* counter : {"Gold", "Syrup"})  // which only show what the player has
+        if (game.sees(TollmarkPanelIds::HUD, counter)) buttons.push_back(&game.find(TollmarkPanelIds::HUD, counter));
     std::map<std::string, std::string> answers;
     for (int row = -3; row < game.service<LevelGridState>().FurthestOccupiedZ(); row += 3) {
         for (const SceneObject* button : buttons) {

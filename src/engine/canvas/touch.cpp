@@ -201,8 +201,10 @@ void TouchRouter::drag() {
 
 void TouchRouter::release() {
     _isHeld = false;
-    const bool isClick = !_dragged && !_pressesNothing && _touched &&
-                         isInside(touchedAt(_touch.position), nearestWith<Clickable>(_touched.get()));
+    // A finger that trembles on a button's edge is still where it came down.
+    const SceneObject* left = touchedAt(hasStrayed() ? _touch.position : _touch.start);
+    const bool isClick =
+        !_dragged && !_pressesNothing && _touched && isInside(left, nearestWith<Clickable>(_touched.get()));
     if (_dragged) _dragged->OnDragEnd(_touch);
     tell<Pressable>(_pressed.get(), [&](Pressable& each) { each.OnPointerUp(_touch); });
     if (isClick) _clicked = nearestWith<Clickable>(_touched.get());

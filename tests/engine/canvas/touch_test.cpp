@@ -184,18 +184,20 @@ TEST_F(TouchTest, AButtonIsFeltWhereItStandsAlsoWhileItIsSunk) {
     Button& info = element(*root, "Info", {0, 0}, {80, 80}).object().add<Button>();
     element(info.object(), "Face", {0, 0}, {80, 80}).object().add<Image>();
     count(info);
-    const Vec2 upperEdge = middle + Vec2{0, 19}, above = middle + Vec2{0, 21};
-    press(upperEdge);
-    game.run(0.1);
-    moveTo(upperEdge + Vec2{1, 0});
-    release();
-    EXPECT_EQ(clicks, 1);
-    game.run(0.2);
-    press(upperEdge);
-    game.run(0.1);
-    moveTo(above);
-    release();
-    EXPECT_EQ(clicks, 1) << "the finger has left it";
+    const Vec2 upperEdge = middle + Vec2{0, 19};
+    const struct {
+        float up;
+        int clicks;
+    } cases[] = {{0, 1}, {4, 1}, {12, 0}};  // it holds still, trembles, or leaves
+    for (const auto& c : cases) {
+        clicks = 0;
+        press(upperEdge);
+        game.run(0.1);
+        moveTo(upperEdge + Vec2{1, c.up});
+        release();
+        EXPECT_EQ(clicks, c.clicks) << c.up << " pixels";
+        game.run(0.2);
+    }
 }
 
 TEST_F(TouchTest, TogglesAndSlidersTellWhatAFingerDid) {
