@@ -145,8 +145,13 @@ void TouchRouter::step() {
     if (_clicked) click();
 }
 
+// A finger that trembles on a button's edge is still where it came down.
+SceneObject* TouchRouter::touchedNow() const {
+    return touchedAt(_isHeld && !hasStrayed() ? _touch.start : _touch.position);
+}
+
 void TouchRouter::hover() {
-    SceneObject* touched = nearestWith<Hoverable>(touchedAt(_touch.position));
+    SceneObject* touched = nearestWith<Hoverable>(touchedNow());
     // What is pressed keeps the finger.
     if (_isHeld && (!_pressed || touched != nearestWith<Hoverable>(_touched.get()))) touched = nullptr;
     if (_hovered == touched) return;
@@ -200,11 +205,9 @@ void TouchRouter::drag() {
 }
 
 void TouchRouter::release() {
-    _isHeld = false;
-    // A finger that trembles on a button's edge is still where it came down.
-    const SceneObject* left = touchedAt(hasStrayed() ? _touch.position : _touch.start);
     const bool isClick =
-        !_dragged && !_pressesNothing && _touched && isInside(left, nearestWith<Clickable>(_touched.get()));
+        !_dragged && !_pressesNothing && _touched && isInside(touchedNow(), nearestWith<Clickable>(_touched.get()));
+    _isHeld = false;
     if (_dragged) _dragged->OnDragEnd(_touch);
     tell<Pressable>(_pressed.get(), [&](Pressable& each) { each.OnPointerUp(_touch); });
     if (isClick) _clicked = nearestWith<Clickable>(_touched.get());

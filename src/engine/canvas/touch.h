@@ -109,6 +109,7 @@ private:
     void release();
     void click();
     void hover();
+    SceneObject* touchedNow() const;
     void turnWheel(float notches);
 
     Touch _touch;

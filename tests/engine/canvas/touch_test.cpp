@@ -194,6 +194,8 @@ TEST_F(TouchTest, AButtonIsFeltWhereItStandsAlsoWhileItIsSunk) {
         press(upperEdge);
         game.run(0.1);
         moveTo(upperEdge + Vec2{1, c.up});
+        game.run(0.2);
+        EXPECT_EQ(info.sunk() > 0, c.clicks > 0) << "it looks as if it would act, " << c.up << " pixels";
         release();
         EXPECT_EQ(clicks, c.clicks) << c.up << " pixels";
         game.run(0.2);
