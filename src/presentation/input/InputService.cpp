@@ -216,7 +216,7 @@ void InputService::Hold() {
     Follow(GetSearchRay());
     if (*_currentlyInteractingTouchable) return;
     if (*BlockMapScroll > 0) return StartAt(_lastRay);  // the camera may move, and that is no scroll
-    _pressesButton = _pressesButton && ButtonAt(Pointer::current().position());
+    _pressesButton = _pressesButton && (_isTap || ButtonAt(Pointer::current().position()));
     if (_isTap || _pressesButton) return;
     CameraScrolling = true;
     (*OnVerticalScrollInput)(_currentTouchPos.z - _startTouchPos.z);
@@ -234,7 +234,9 @@ void InputService::Follow(const Ray& ray) {
         const bool isSwipeable = dynamic_cast<ISwipeable*>(current.get());
         if (!isSwipeable && !_isTap && length(_currentTouchPos - _startTouchPos) > longestTap) current = nullptr;
         const bool mayEnter = isOverGround && (!current || isSwipeable);
-        if (mayEnter && LeftByInterface(Pointer::current().position()) == WorldSpaceTouchableTypes::All) Swipe(ray);
+        // A tap that trembles off a button's edge is still the button's.
+        const Vec2 meant = _isTap ? Pointer::current().pressedAt() : Pointer::current().position();
+        if (mayEnter && LeftByInterface(meant) == WorldSpaceTouchableTypes::All) Swipe(ray);
     }
     _lastRay = ray;
 }

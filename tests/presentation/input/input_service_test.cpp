@@ -386,15 +386,18 @@ TEST_F(InputTest, WhatAButtonTakesTheLevelDoesNotAlsoBesideIt) {
     button.add<Button>();
     Rectangle& area = Rectangle::of(button);
     area.setSize({40, 40});
-    for (const float beside : {0.f, 50.f, 70.f}) {  // a small one is felt on 120 units
+    const auto touchFrom = [&](float column, float beside) {
         area.setAnchoredPosition(button.parent()->rectangle()->toLocal(at(3, 5)) + Vec2{beside, 0});
-        for (const int start : {3, 1}) {  // a tap, and a swipe that ends there
-            press(at(float(start), 5));
-            move(at(3, 5));
-            release();
-            EXPECT_EQ(heard(), beside < 60 ? "" : "box+box-") << beside << " from " << start;
-        }
+        press(at(column, 5));
+        move(at(3, 5));
+        release();
+        return heard();
+    };
+    for (const float beside : {0.f, 50.f, 70.f}) {  // a small one is felt on 120 units
+        for (const float start : {3.f, 1.f})        // a tap, and a swipe that ends there
+            EXPECT_EQ(touchFrom(start, beside), beside < 60 ? "" : "box+box-") << beside << " from " << start;
     }
+    EXPECT_EQ(touchFrom(3.06f, 62), "") << "a tap that trembles off its edge";
 }
 
 TEST_F(InputTest, WhoStandsBehindAButtonThatLeavesIsDraggedOnceItHasGone) {
@@ -422,12 +425,15 @@ TEST_F(InputTest, AFingerScrollsOnceItHasLeftTheButtonThatItPressed) {
     button.add<Button>();
     Rectangle::of(button).setSize({400, 200});
     const Vec2 middle = Rectangle::of(button).toScreen({0, 0}), width{Screen::current().area().width, 0};
-    press(middle);
-    move(middle + width * 0.15f, 3);
-    EXPECT_TRUE(InputService::CanTap()) << "it would act";
-    release();
-    wait(2);
-    EXPECT_TRUE(scrolls.empty());
+    for (const Vec2 start : {middle, Rectangle::of(button).toScreen({-196, 0})}) {
+        press(start);
+        move(start - Vec2{8, 0});  // it trembles, also off the edge
+        move(start + width * 0.15f, 3);
+        EXPECT_TRUE(InputService::CanTap()) << "it would act";
+        release();
+        wait(2);
+        EXPECT_TRUE(scrolls.empty());
+    }
 
     press(middle);
     move(middle + Vec2{0, width.x * 0.3f}, 3);
