@@ -77,6 +77,7 @@ private:
         if (_hasBegun) return found != holds.end() && found->swing == this ? &*found : nullptr;
         _hasBegun = true;
         if (found == holds.end()) {
+            _firstOffset = {};
             const RestingPose rest{_object->localPosition(), _object->localScale(), _object->localRotation()};
             return &holds.emplace_back(SwingHold{_object, _what, _self, this, rest, {}});
         }
