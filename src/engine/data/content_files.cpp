@@ -52,6 +52,8 @@ struct Index {
     void remove(const std::string& name) {
         if (name.ends_with(partsEnding)) removeParts(name);
         leave(name);
+        // A part that the file has hidden is found again.
+        if (const std::string* from = parts.fileOf(name)) enter(name, paths.find(*from)->second);
     }
     void enter(const std::string& name, const std::string& path) {
         if (paths.insert_or_assign(name, path).second) names.emplace(nameIn(name), name);

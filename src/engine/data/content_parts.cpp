@@ -79,6 +79,11 @@ const Json* ContentParts::find(std::string_view part) const {
     return found == _parts.end() ? nullptr : &found->second.json;
 }
 
+const std::string* ContentParts::fileOf(std::string_view part) const {
+    const auto found = _parts.find(part);
+    return found == _parts.end() ? nullptr : &found->second.from;
+}
+
 // The file of an address, or those that a pattern like "wumbles/*/Entries" means, by their "Number". Each has its own.
 static std::map<int64_t, Json> filesLike(const std::string& pattern) {
     std::map<int64_t, Json> files;

@@ -19,6 +19,7 @@ public:
     std::vector<std::string> read(const std::string& name, const std::string& path);
     std::vector<std::string> remove(const std::string& name);
     const Json* find(std::string_view part) const;
+    const std::string* fileOf(std::string_view part) const;  // the name of its Parts.json; null if it is no part
 
 private:
     struct Part {
