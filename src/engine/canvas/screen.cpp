@@ -7,6 +7,7 @@
 
 #include "engine/base/game.h"
 #include "engine/base/log.h"
+#include "engine/base/one_per_game.h"
 #include "engine/canvas/backdrop.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/touch.h"
@@ -48,11 +49,7 @@ Screen::~Screen() {
     delete _tools;
 }
 
-Screen& Screen::current() {
-    static PerGame<std::shared_ptr<Screen>> screen;
-    if (!screen.get()) screen = std::make_shared<Screen>();
-    return *screen.get();
-}
+Screen& Screen::current() { return onePerGame<Screen>(); }
 
 Sprites& Screen::sprites() { return _tools->sprites ? *_tools->sprites : _tools->sprites.emplace(); }
 

@@ -1,7 +1,7 @@
 #include <map>
-#include <memory>
 
 #include "engine/base/log.h"
+#include "engine/base/one_per_game.h"
 #include "engine/data/field_place.h"
 
 struct Assets {
@@ -13,7 +13,6 @@ struct Assets {
         for (auto& [address, place] : places) delete place.object;
     }
 };
-static PerGame<std::shared_ptr<Assets>> assets;
 
 // The whole path of a file that a part of it would name too, so that both lead to the same asset.
 static std::string wholeAddress(std::string_view address) {
@@ -25,11 +24,10 @@ static std::string wholeAddress(std::string_view address) {
 
 AssetPlace* AssetPlace::of(std::string_view name) {
     const std::string address = wholeAddress(name);
-    auto& all = assets.get();
-    if (!all) all = std::make_shared<Assets>();
-    const auto found = all->places.find(address);
-    if (found != all->places.end()) return &found->second;
-    return &all->places.emplace(address, AssetPlace{address}).first->second;
+    auto& places = onePerGame<Assets>().places;
+    const auto found = places.find(address);
+    if (found != places.end()) return &found->second;
+    return &places.emplace(address, AssetPlace{address}).first->second;
 }
 
 static void fillGaps(Json& own, const Json& model) {

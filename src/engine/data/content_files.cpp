@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
-#include <memory>
 
 #include "engine/base/log.h"
+#include "engine/base/one_per_game.h"
 #include "engine/data/content.h"
 #include "engine/data/content_parts.h"
 
@@ -92,12 +92,7 @@ struct Index {
         return found;
     }
 };
-static PerGame<std::shared_ptr<Index>> openedIndex;
-static Index& contentIndex() {
-    auto& index = openedIndex.get();
-    if (!index) index = std::make_shared<Index>();
-    return *index;
-}
+static Index& contentIndex() { return onePerGame<Index>(); }
 
 std::string ContentFiles::folder() { return contentIndex().folder; }
 
