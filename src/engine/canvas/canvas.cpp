@@ -7,6 +7,7 @@
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/screen.h"
+#include "engine/draw/box_around.h"
 #include "engine/draw/painter.h"
 
 Canvas::~Canvas() { delete _drawing; }
@@ -155,13 +156,9 @@ static bool comesNear(const Rect& element, const Rect& window) {
 
 static Rect pixelsOf(const Rectangle& element) {
     const Rect rect = element.rect();
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    for (int i = 0; i < 4; ++i) {
-        const Vec2 corner = element.toScreen(rect.corner(i));
-        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
-        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    RectAround extent;
+    for (int i = 0; i < 4; ++i) extent.include(element.toScreen(rect.corner(i)));
+    return extent.rect();
 }
 
 float Canvas::shownAlpha() const {

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/base/all_cores.h"
+#include "engine/draw/box_around.h"
 #include "engine/draw/sprites.h"
 #include "engine/draw/target.h"
 #include "engine/text/font.h"
@@ -124,13 +125,12 @@ void Painter::cutIntoPieces() {
 
 Drawing::Piece Painter::pieceAt(size_t firstIndex) const {
     Vertex corners[Drawing::Piece::indexes];
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    RectAround extent;
     for (Vertex& corner : corners) {
         corner = _vertices[_indexes[firstIndex++]];
-        low = {std::min(low.x, corner.at.x), std::min(low.y, corner.at.y)};
-        high = {std::max(high.x, corner.at.x), std::max(high.y, corner.at.y)};
+        extent.include({corner.at.x, corner.at.y});
     }
-    return {{low.x, low.y, high.x - low.x, high.y - low.y}, lookOf(corners)};
+    return {extent.rect(), lookOf(corners)};
 }
 
 void Painter::setTransform(const Matrix& toScreen) {
@@ -169,14 +169,10 @@ Vec2 Painter::toPixels(Vec2 point) const {
 }
 
 void Painter::pushClip(const Rect& area, float fadingLow, float fadingHigh) {
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    for (int i = 0; i < 4; ++i) {
-        const Vec2 pixel = toPixels(area.corner(i));
-        low = {std::min(low.x, pixel.x), std::min(low.y, pixel.y)};
-        high = {std::max(high.x, pixel.x), std::max(high.y, pixel.y)};
-    }
-    low = {std::round(low.x), std::round(low.y)};
-    high = {std::round(high.x), std::round(high.y)};
+    RectAround extent;
+    for (int i = 0; i < 4; ++i) extent.include(toPixels(area.corner(i)));
+    const Vec2 low{std::round(extent.low.x), std::round(extent.low.y)};
+    const Vec2 high{std::round(extent.high.x), std::round(extent.high.y)};
     Limits limits = _limits.back();
     limits.clip = limits.clip.intersection({low.x, low.y, high.x - low.x, high.y - low.y});
     if (fadingLow > 0 || fadingHigh > 0) {
@@ -389,13 +385,14 @@ void Painter::text(const TextLayout& text, Vec2 corner) {
 }
 
 void Painter::showLayer(size_t firstVertex, float alpha) {
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    RectAround extent;
     for (size_t i = firstVertex; i < _vertices.size(); ++i) {
         const Vec3& at = _vertices[i].at;
-        low = {std::min(low.x, std::floor(at.x)), std::min(low.y, std::floor(at.y))};
-        high = {std::max(high.x, std::ceil(at.x)), std::max(high.y, std::ceil(at.y))};
+        extent.include({at.x, at.y});
     }
-    const Rect area{low.x, low.y, high.x - low.x, high.y - low.y};
+    extent.low = {std::floor(extent.low.x), std::floor(extent.low.y)};
+    extent.high = {std::ceil(extent.high.x), std::ceil(extent.high.y)};
+    const Rect area = extent.rect();
     const Rect clip = _drawing->_batches.back().clip = _limits.back().clip.intersection(area);
     _drawing->_batches.push_back({nullptr, clip, -1, _indexes.size(), Drawing::Way::FromLayer});
     const Color8 tint = Color().withAlpha(alpha), colors[] = {tint, tint, tint, tint};

@@ -7,6 +7,7 @@
 #include <iterator>
 #include <tuple>
 
+#include "engine/draw/box_around.h"
 #include "engine/draw/graphics_driver.h"
 #include "engine/draw/target.h"
 #include "engine/world/drawing/shaders.h"
@@ -196,14 +197,11 @@ void KeptPictures::note(Routine& routine, const Thing& thing) {
 // Finds what the triangles cover, which is much less than the boxes around the joints.
 void KeptPictures::findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
                             Picture& picture) {
-    Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
+    BoxAround extent;
     std::vector<Matrix> places;
     for (const Matrix& joint : joints) places.push_back(toPixels * joint);
-    for (const ModelVertex& vertex : model.vertices) {
-        const Vec3 at = places[vertex.joint].point(vertex.at);
-        low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
-        high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
-    }
+    for (const ModelVertex& vertex : model.vertices) extent.include(places[vertex.joint].point(vertex.at));
+    const Vec3 low = extent.low, high = extent.high;
     picture.depths = {low.z / 2 + 0.5f, high.z / 2 + 0.5f};
     picture.area = {int(std::floor(low.x - margin)),
                     int(std::ceil(high.x + margin)),
