@@ -5,7 +5,6 @@
 
 #include <chrono>
 #include <cstdlib>
-#include <iterator>
 
 #include "engine/base/log.h"
 #include "engine/draw/graphics_driver.h"
@@ -17,11 +16,6 @@
 // Fills the window with a picture, where that is no mere copy.
 class Device::Shower {
 public:
-    Shower() {
-        static constexpr Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
-        static constexpr uint32_t order[] = {0, 1, 2, 0, 2, 3};
-        _square.write(corners, sizeof corners, order, std::size(order));
-    }
     void draw(const Texture& picture) const {
         _shader.use();
         picture.bind(0);
@@ -41,7 +35,7 @@ in vec2 place;
 uniform sampler2D picture;
 out vec4 result;
 void main() { result = texture(picture, place); })"};
-    Vertices _square{VertexField::Float2};
+    Vertices _square = Vertices::unitSquare();
 };
 
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {

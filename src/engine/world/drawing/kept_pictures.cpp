@@ -54,13 +54,8 @@ KeptPictures::Shower::Shower(const char* name, const char* pixel)
 struct KeptPictures::Tools {
     Keeper keeper{"kept picture", keepPixel}, shadowKeeper{"kept shadow", keepShadowPixel};
     Shower shower{"shown picture", showPixel}, shadowShower{"shown shadow", showShadowPixel};
-    Vertices square{VertexField::Float2};
+    Vertices square = Vertices::unitSquare();
 
-    Tools() {
-        const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
-        const uint32_t order[] = {0, 1, 2, 0, 2, 3};
-        square.write(corners, sizeof corners, order, 6);
-    }
     bool work() const { return keeper.shader && shadowKeeper.shader && shower.shader && shadowShower.shader; }
 };
 
