@@ -10,7 +10,8 @@
 #include "engine/draw/box_around.h"
 #include "engine/draw/painter.h"
 
-Canvas::~Canvas() { delete _drawing; }
+Canvas::Canvas() = default;
+Canvas::~Canvas() = default;
 
 void Canvas::Awake() {
     Rectangle::of(object())._canvas = this;
@@ -176,7 +177,7 @@ void Canvas::foresee(Painter& painter) {
 }
 
 void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
-    if (!_drawing) _drawing = new Drawing;
+    if (!_drawing) _drawing = std::make_unique<Drawing>();
     _isVeil = false;
     const Vec2 screen = Screen::current().size();
     // A popup that grows into sight needs no pictures of each size.

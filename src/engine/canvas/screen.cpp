@@ -34,7 +34,7 @@ struct Screen::Tools {
     } composed;
 };
 
-Screen::Screen() : _tools(new Tools) {
+Screen::Screen() : _tools(std::make_unique<Tools>()) {
     Json layers;
     std::string problem;
     if (!ContentFiles::find("canvas_layers", ".json", problem).empty() &&
@@ -44,10 +44,7 @@ Screen::Screen() : _tools(new Tools) {
     on(Game::current().phase(Phase::Draw), &Screen::layOut);
 }
 
-Screen::~Screen() {
-    end();
-    delete _tools;
-}
+Screen::~Screen() { end(); }
 
 Screen& Screen::current() { return onePerGame<Screen>(); }
 

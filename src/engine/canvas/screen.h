@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <span>
 #include <string_view>
 
@@ -76,5 +77,5 @@ private:
     bool _isSorted = true;
     double _backgroundDrawn = 0;  // when that was
     struct Tools;
-    Tools* _tools;
+    std::unique_ptr<Tools> _tools;
 };

@@ -17,7 +17,7 @@ CONTENT(ModelView, "model", _model, "vars", _vars, "outline", _outline, "outline
 static PerGame<std::vector<ModelView*>> enabledViews;
 
 ModelView::ModelView() = default;
-ModelView::~ModelView() { delete _thing; }
+ModelView::~ModelView() = default;
 
 void ModelView::setModel(std::string_view name, const Json& vars) {
     if (name == _model && vars == _vars) return;
@@ -192,7 +192,7 @@ void ModelView::load(World& world) {
     if (_thing) {
         _thing->setModel(_model, _vars);
     } else {
-        _thing = new Thing(world, _model, _vars, _detailApart);
+        _thing = std::make_unique<Thing>(world, _model, _vars, _detailApart);
         dress();
     }
     _isNew = false;
