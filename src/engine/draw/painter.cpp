@@ -18,8 +18,16 @@
 static constexpr float largestLetter = 1000;  // pixels
 static constexpr float largestExact = 400;    // pixels of a sprite that is shown at more than twice its size
 
-// What fits the key of a letter, for whose font it is made.
-static GlyphLook letterOf(const AtlasKey& key) {
+// A key holds quarters of a pixel of a letter's size and shift, and eighths of its outline.
+static AtlasKey keyOf(const TextCharacter& character, const GlyphLook& look) {
+    return {.source = character.font,
+            .glyph = character.glyph,
+            .width = static_cast<unsigned short>(look.size * 4),
+            .height = static_cast<unsigned short>(look.outline * 8),
+            .shift = static_cast<unsigned char>(look.shift * 4),
+            .isItalic = look.isItalic};
+}
+static GlyphLook lookOf(const AtlasKey& key) {
     return {.size = key.width / 4.f, .outline = key.height / 8.f, .shift = key.shift / 4.f, .isItalic = key.isItalic};
 }
 
@@ -40,10 +48,12 @@ struct Painter::Making {
     }
     void operator()(size_t i) const {
         const auto& [key, sprite] = wanted[i];
-        if (sprite)
+        if (sprite) {
             made[i].picture = fitted(Sprites::read(*sprite, key.width, key.height), key);
-        else
-            made[i].picture = static_cast<const Font*>(key.source)->draw(key.glyph, letterOf(key), made[i].corner);
+        } else {
+            const GlyphPicture glyph = static_cast<const Font*>(key.source)->draw(key.glyph, lookOf(key));
+            made[i] = {glyph.picture, glyph.corner};
+        }
     }
 
     const std::vector<Wanted> wanted;
@@ -103,7 +113,7 @@ void Painter::end(Region* changes) {
 }
 
 template <class T>
-static size_t lookOf(const T& value) {
+static size_t hashOf(const T& value) {
     return std::hash<std::string_view>()({reinterpret_cast<const char*>(&value), sizeof value});
 }
 
@@ -112,8 +122,8 @@ void Painter::cutIntoPieces() {
     const std::vector<Drawing::Batch>& batches = _drawing->_batches;
     for (size_t i = 0; i < batches.size(); ++i) {
         const Drawing::Batch& batch = batches[i];
-        size_t look = lookOf(batch.clip) ^ lookOf(batch.texture) ^ size_t(batch.way);
-        if (batch.mask >= 0) look ^= lookOf(_drawing->_masks[size_t(batch.mask)]);
+        size_t look = hashOf(batch.clip) ^ hashOf(batch.texture) ^ size_t(batch.way);
+        if (batch.mask >= 0) look ^= hashOf(_drawing->_masks[size_t(batch.mask)]);
         const size_t end = i + 1 < batches.size() ? batches[i + 1].first : _indexes.size();
         for (size_t first = batch.first; first < end; first += Drawing::Piece::indexes) {
             Drawing::Piece& piece = _pieces.emplace_back(pieceAt(first));
@@ -130,7 +140,7 @@ Drawing::Piece Painter::pieceAt(size_t firstIndex) const {
         corner = _vertices[_indexes[firstIndex++]];
         extent.include({corner.at.x, corner.at.y});
     }
-    return {extent.rect(), lookOf(corners)};
+    return {extent.rect(), hashOf(corners)};
 }
 
 void Painter::setTransform(const Matrix& toScreen) {
@@ -449,17 +459,11 @@ void Painter::glyph(const TextCharacter& character, Vec2 corner, float size, flo
 }
 
 const AtlasPart& Painter::partOf(const TextCharacter& character, const GlyphLook& look) {
-    const AtlasKey key{.source = character.font,
-                       .glyph = character.glyph,
-                       .width = static_cast<unsigned short>(look.size * 4),
-                       .height = static_cast<unsigned short>(look.outline * 8),
-                       .shift = static_cast<unsigned char>(look.shift * 4),
-                       .isItalic = look.isItalic};
+    const AtlasKey key = keyOf(character, look);
     if (const AtlasPart* part = _atlas.find(key)) return *part;
     if (_collects && (!_wanted.empty() || _lettersAtOnce-- <= 0)) return want(key, nullptr);
-    Vec2 corner;
-    const Picture picture = character.font->draw(character.glyph, look, corner);
-    return _atlas.add(key, picture, corner);
+    const GlyphPicture glyph = character.font->draw(character.glyph, look);
+    return _atlas.add(key, glyph.picture, glyph.corner);
 }
 
 // Where a point beside a character goes when the character's corners are moved.
