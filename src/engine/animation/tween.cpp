@@ -9,7 +9,7 @@
 #include "engine/base/log.h"
 #include "engine/base/one_per_game.h"
 
-static constexpr double slack = 1e-9;     // as much as times may differ from their sum
+static constexpr double slack = 1e-9;     // a sum of frame times may miss a moment by so much
 static constexpr double shortest = 1e-4;  // whatever takes less time takes none
 
 // All motions of a game.
