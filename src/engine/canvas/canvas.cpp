@@ -56,6 +56,7 @@ const Canvas* Canvas::outer() const {
     return nullptr;
 }
 
+// Goes up from both until they are neighbours, or one of them is found to stand within the other.
 bool Canvas::liesBehind(const Canvas& other) const {
     const auto depth = [](const Canvas* canvas) {
         int depth = 0;
@@ -63,16 +64,14 @@ bool Canvas::liesBehind(const Canvas& other) const {
         return depth;
     };
     const Canvas *a = this, *b = &other;
-    for (int deeper = depth(a) - depth(b); deeper != 0;) {
-        if (deeper > 0) {
-            if (a->outer() == b) return a->_order < 0;
-            a = a->outer();
-            --deeper;
-        } else {
-            if (b->outer() == a) return b->_order >= 0;
-            b = b->outer();
-            ++deeper;
-        }
+    int deeper = depth(a) - depth(b);
+    for (; deeper > 0; --deeper) {
+        if (a->outer() == b) return a->_order < 0;
+        a = a->outer();
+    }
+    for (; deeper < 0; ++deeper) {
+        if (b->outer() == a) return b->_order >= 0;
+        b = b->outer();
     }
     while (a->outer() != b->outer()) {
         a = a->outer();
@@ -170,7 +169,7 @@ float Canvas::shownAlpha() const {
     return alpha;
 }
 
-// Before it is drawn for the first time, and the world in that frame.
+// Before a canvas is drawn for the first time, other cores begin with its pictures while the world is drawn.
 void Canvas::foresee(Painter& painter) {
     const Vec2 screen = Screen::current().size();
     painter.foresee(restingUnit(), [&] { paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y}); });
@@ -180,7 +179,7 @@ void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
     if (!_drawing) _drawing = std::make_unique<Drawing>();
     _isVeil = false;
     const Vec2 screen = Screen::current().size();
-    // A popup that grows into sight needs no pictures of each size.
+    // The unit at rest: a popup that grows into sight needs no pictures of each size on its way.
     const float unit = restingUnit();
     const auto show = [&] {
         painter.pushClip({0, 0, screen.x / unit, screen.y / unit});

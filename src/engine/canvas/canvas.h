@@ -70,7 +70,7 @@ private:
     bool owns(const SceneObject& object) const;
     void foresee(Painter& painter);
     void record(Painter& painter, bool isCovered, Region& changes);
-    float shownAlpha() const;  // of all that it stands in
+    float shownAlpha() const;  // the opacity of all that the canvas stands in
     void paint(Painter& painter, const SceneObject& object, float alpha, Rect window);
 
     std::unique_ptr<Drawing> _drawing;
