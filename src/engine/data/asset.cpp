@@ -4,6 +4,7 @@
 #include "engine/base/one_per_game.h"
 #include "engine/data/field_place.h"
 
+// All that a game has asked for.
 struct Assets {
     std::map<std::string, AssetPlace, std::less<>> places;
     ~Assets() {
@@ -14,7 +15,7 @@ struct Assets {
     }
 };
 
-// The whole path of a file that a part of it would name too, so that both lead to the same asset.
+// The address with its whole path, as one asset may be named in two ways: "RewardTile" is also "widgets/RewardTile".
 static std::string wholeAddress(std::string_view address) {
     constexpr std::string_view ending = ".json";
     std::string problem;
@@ -75,11 +76,8 @@ AssetObject* AssetPlace::load() {
 }
 
 void assetChanged(AssetObject& asset) {
-    struct Hook : AssetObject {
-        using AssetObject::Loaded;
-    };
     Json json;  // for the lines of what is wrong
     if (!readAsset(asset.address(), json)) return;
     FieldReader reader(asset.address());
-    (asset.*&Hook::Loaded)(json, reader);
+    asset.Loaded(json, reader);
 }
