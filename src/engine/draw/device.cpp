@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 
@@ -100,8 +101,8 @@ void Device::resize(int width, int height) {
     if (!works()) return;
     const bool isWindow = _kind == Kind::Window;
     if (isWindow) SDL_GL_GetDrawableSize(_window, &width, &height);
-    width = width < 1 ? 1 : width;
-    height = height < 1 ? 1 : height;
+    width = std::max(width, 1);
+    height = std::max(height, 1);
     if (width != _screen.width() || height != _screen.height())
         _screen = RenderTarget(width, height, {.forWindow = isWindow});
     _screen.bind();

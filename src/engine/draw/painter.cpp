@@ -95,7 +95,8 @@ void Painter::begin(Drawing& drawing, float unit) {
     drawing._batches.clear();
     drawing._masks.clear();
     drawing._solid = {};
-    // Until the end, so that what shows the same place of the atlas as before shows the same picture.
+    // The bands that the drawing held stay held until `end`. So none of them is used anew meanwhile, and what shows the
+    // same place of the atlas as before shows the same picture.
     std::ranges::move(drawing._held, std::back_inserter(_heldBefore));
     drawing._held.clear();
     setTransform({.x = {unit, 0, 0}, .y = {0, unit, 0}, .z = {0, 0, 1}, .at = {}});
@@ -153,7 +154,7 @@ void Painter::setTransform(const Matrix& toScreen) {
     _isStraight = isUnit(toScreen.x.x) && isUnit(toScreen.y.y) && toScreen.x.y == 0 && toScreen.y.x == 0;
 }
 
-// Where an area of one picture lies, as `spread` says it.
+// Where an area lies: in whole pixels of the screen when everything is straight, or else as it is, in units.
 Rect Painter::onPixels(const Rect& area) const {
     if (!_isStraight) return area;
     const Vec2 low = toPixels({area.x, area.y}), high = toPixels({area.right(), area.top()});
@@ -161,7 +162,7 @@ Rect Painter::onPixels(const Rect& area) const {
     return {start.x, start.y, std::round(high.x) - start.x, std::round(high.y) - start.y};
 }
 
-// The same for a picture of so many pixels: one that was made for this place is shown pixel by pixel.
+// The same for a picture of this size in pixels: one that was made for this place is shown pixel by pixel.
 Rect Painter::onPixels(const Rect& area, int width, int height) const {
     Rect place = onPixels(area);
     if (_isStraight && std::abs(area.width * _unit - float(width)) < 1) place.width = float(width);
@@ -260,7 +261,7 @@ void Painter::takePictures() {
     }
 }
 
-// In pixels of the screen when everything is straight, otherwise in units.
+// Where the parts of a sprite lie; see `onPixels`.
 void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
                      StretchedSide& up) const {
     const Rect place = sprite.isSliced() ? onPixels(area) : onPixels(area, part.width, part.height);
@@ -565,7 +566,7 @@ void Painter::fadeQuad(uint32_t first) {
     }
 }
 
-// Coordinates as `spread` gives them.
+// Where `area` counts like the result of `onPixels`.
 void Painter::quad(const Rect& area, const Rect& pixels, Color8 color) {
     Vec2 corners[4];
     for (int i = 0; i < 4; ++i) corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));
