@@ -158,7 +158,7 @@ void ModelView::moveJoints(const std::vector<JointPose>& pose) {
     std::erase_if(_joints, [](const JointObject& each) { return !each.object; });
     if (_joints.empty()) return;
     const Model& model = *modelToBe();
-    static thread_local std::vector<Matrix> places;  // as a pose moves in each frame
+    static thread_local std::vector<Matrix> places;  // it keeps its memory from one pose to the next
     placeJoints(model, pose, places);
     for (const JointObject& each : _joints) {
         const auto joint = std::ranges::find(model.joints, each.joint, &Joint::name);

@@ -71,7 +71,7 @@ private:
     BoxAround _extent{{}, {}};
 
     bool _changed = true;
-    bool _isPatchChanged = true;  // the one below it, and not just its pose
+    bool _isPatchChanged = true;  // the contact patch below it, which a new pose does not change
     bool _isPatchStill = false;   // is part of the still picture, as the thing has stood there for a while
     int _standing = 0;            // frames without a change of the patch
     bool _fresh = true;           // has just come into sight

@@ -12,7 +12,7 @@ static constexpr float slowestBounce = 1.5f;         // units a second; what com
 
 PhysicsWorld& PhysicsWorld::current() { return onePerGame<PhysicsWorld>(); }
 
-// By default, there is room for 4096 contacts, which takes 4 MB. More than these get theirs one by one.
+// By default, there is room for 4096 contacts, which takes 4 MB. Contacts beyond that get their memory one by one.
 static btDefaultCollisionConstructionInfo roomForContacts() {
     btDefaultCollisionConstructionInfo room;
     room.m_defaultMaxPersistentManifoldPoolSize = room.m_defaultMaxCollisionAlgorithmPoolSize = 1024;

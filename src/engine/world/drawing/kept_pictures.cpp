@@ -103,14 +103,14 @@ void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPi
     if (!_sketches.empty()) keepSketches(still, painter, frame);
 }
 
-// What a row of a picture takes in the store.
-static int rowOf(const Sheet::Area& area, bool isShadow) { return (area.right - area.left) / (isShadow ? 4 : 1); }
+// How many pixels of the store a row of a picture takes.
+static int storedWidth(const Sheet::Area& area, bool isShadow) { return (area.right - area.left) / (isShadow ? 4 : 1); }
 
 static Vec2 sizeOf(const Sheet::Area& area) {
     return {float(area.right - area.left), float(area.rows.end - area.rows.first)};
 }
 
-// Whether there is a picture of it as it stands now.
+// Shows the picture of a thing as it stands now. False if there is none.
 bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
     if (thing.copies() || thing.flash() > 0) return false;
     Routine& routine = _routines[&thing];
@@ -144,12 +144,12 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
 
 void KeptPictures::addTo(Corners& corners, const Shown& shown, Vec2 viewCorner) {
     const Picture& picture = *shown.picture;
-    const float row = float(rowOf(picture.area, shown.isShadow));
+    const float width = float(storedWidth(picture.area, shown.isShadow));
     const Vec2 size = sizeOf(picture.area);
     const Vec2 at = Vec2{float(picture.area.left), float(picture.area.rows.first)} - viewCorner;
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{size.x, 0}, size, Vec2{0, size.y}})
         corners.push_back(
-            {at + corner, corner, float(picture.room.first()), row, picture.depths, float(picture.room.page())});
+            {at + corner, corner, float(picture.room.first()), width, picture.depths, float(picture.room.page())});
 }
 
 static bool isSame(const Model& model, const std::vector<Matrix>& a, const std::vector<Matrix>& b, float tolerance) {
@@ -237,7 +237,7 @@ bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, c
         _sketchTop = _nextRow;
     }
     if (_sketchTop + height > int(view.y)) return false;
-    picture.room = _store.reserve(rowOf(picture.area, isShadow) * int(size.y),
+    picture.room = _store.reserve(storedWidth(picture.area, isShadow) * int(size.y),
                                   int(std::ceil(mostScreens * view.x * view.y / PictureStore::pageSize)));
     if (!picture.room) return false;
     const int print = _nextPrint * PictureStore::side + picture.room.first() % PictureStore::side;
@@ -292,7 +292,7 @@ void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter
         const int pixels = each.picture.room.pixels(), first = each.print / PictureStore::side;
         glViewport(0, first, PictureStore::side, (each.print + pixels - 1) / PictureStore::side - first + 1);
         keeper.shader.use();
-        glUniform3i(keeper.place, each.print, rowOf(each.picture.area, each.isShadow), pixels);
+        glUniform3i(keeper.place, each.print, storedWidth(each.picture.area, each.isShadow), pixels);
         glUniform2i(keeper.from, each.x, each.y);
         Shader::set(keeper.ends, each.picture.depths);
         _tools->square.draw();

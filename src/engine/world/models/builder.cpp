@@ -123,7 +123,7 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
         for (const Json::Member& member : variables.members()) given.set(member.name, member.value);
         addModel(name, found->second, given, {});
         NodeReader reader(found->second, given, _mistakes);
-        reader.member("nodes"), reader.member("vars");
+        reader.member("nodes"), reader.member("vars");  // read above, so they are not to be named as unknown
         _model.occlusion = reader.number("ao", 1);
         const std::vector<float> foot = reader.numbers("foot");
         if (foot.size() == 2) _model.foot = {-foot[0], -foot[1], 2 * foot[0], 2 * foot[1]};
@@ -149,7 +149,7 @@ void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place
     Variables variables = outer;
     for (const Json::Member& member : json["vars"].members()) variables.set(member.name, outer.fill(member.value));
     NodeReader node(json, variables, _mistakes);
-    node.member("vars");
+    node.member("vars");  // read above
     if (parent.depth > deepestNesting || _model.vertices.size() > mostVertices || ++_parts > mostParts) {
         node.mistake(json, "the model is too large; the rest is left out");
         return;
