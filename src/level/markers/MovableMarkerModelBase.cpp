@@ -168,7 +168,8 @@ void MovableMarkerModelBase::ShowDropDirection(const MarkerDrag& drag) {
 }
 
 void MovableMarkerModelBase::ShowMergeTarget(MovableMarkerInstanceBase* found) {
-    if (_mergeTarget == found) return;
+    if (found && _mergeTarget == found) return;
+    // Also without a _mergeTarget: the last one may have left the grid since it was shown.
     ResetLastMergeableInstance();
     if (!found) return;
     _mergeTarget = found;
