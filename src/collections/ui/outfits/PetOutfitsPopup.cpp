@@ -258,4 +258,5 @@ void PetOutfitsPopup::OnHideCalled() {
     _toolTipTime = {};
     ClearAllGroupBadging();
     selectedOutfitButton->SetInstance(nullptr);
+    publish(PetOutfitsUpdatedEvent());  // the side button may still have a badge for what was earned meanwhile
 }
