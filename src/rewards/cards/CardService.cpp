@@ -139,7 +139,7 @@ void CardService::RefreshLastSeenNewCards() { _saveData->LastNewCardsSeenAmount 
 // What can be found.
 
 std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame) const {
-    const CardTable& table = forceMainGame ? *_main : *_active;
+    const CardTable& table = TableFor(forceMainGame);
     const int level =
         1 + (forceMainGame ? _playerLevels->MainGameRewardProgressionLevel() : _playerLevels->CurrentLevelIndex());
     std::vector<std::string> ids;
