@@ -33,9 +33,7 @@ ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, const Le
     SetInteractable(false);
 }
 
-bool ObstacleInstance::HoldsTreatBox() const {
-    return RewardType >= ObstacleRewardTypes::TreatBoxA && RewardType <= ObstacleRewardTypes::TreatBoxC;
-}
+bool ObstacleInstance::HoldsTreatBox() const { return IsTreatBox(RewardType); }
 
 bool ObstacleInstance::IsTargetable() const {
     return CanBeTargeted && ObstacleLevelData.Kind() != ObstacleKinds::MetaObstacle;
