@@ -45,7 +45,6 @@ std::vector<PetOutfitInstance*> PetOutfitsService::VariantsOf(const PetOufitGrou
 
 static PetOutfitInfo DescribeOutfit(const PetOutfitInstance& outfit) {
     return {.ID = outfit.ID,
-            .GroupID = outfit.GroupData.name(),
             .OutfitDisplayName = outfit.Data.OutfitDisplayName,
             .CardRequiredToUnlock = outfit.Data.CardRequiredToUnlock.name(),
             .LevelOfCardToUnlock = outfit.Data.LevelOfCardToUnlock,

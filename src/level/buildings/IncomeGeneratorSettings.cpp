@@ -60,8 +60,9 @@ double IncomeGeneratorSettings::GetMultiplierForMilestoneIndex(int milestoneInde
 
 MilestonePlace IncomeGeneratorSettings::GetMilestoneIndexForLevel(int levelIndex) const {
     MilestonePlace place{0, levelIndex};
-    for (int rate; place.levelsThisMilestone >= (rate = GetRateForMilestoneIndex(place.index)); ++place.index) {
-        place.levelsThisMilestone -= rate;
+    while (place.levelsThisMilestone >= GetRateForMilestoneIndex(place.index)) {
+        place.levelsThisMilestone -= GetRateForMilestoneIndex(place.index);
+        ++place.index;
     }
     return place;
 }
