@@ -20,7 +20,7 @@ int IncomeGeneratorMilestoneReward::GetMilestoneRewardAmount(float milestoneLeve
     return std::isinf(value) ? MinReward : std::max(Truncate<int>(std::floor(value)), MinReward);
 }
 
-// Without them, no level belongs to a milestone.
+// Replaces values with which a level would belong to no milestone, or gold would buy upgrades without end.
 void IncomeGeneratorSettings::Loaded(const Json& json, FieldReader& reader) {
     const auto needRates = [&](std::vector<int>& rates, const char* name) {
         if (!rates.empty() && std::ranges::all_of(rates, [](int rate) { return rate > 0; })) return;
