@@ -116,12 +116,14 @@ bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
 }
 
 // What floats over the level does not count: a worker may have to dig below a building's buttons.
-bool CrewInSight::IsInSight(GridVector cell) const {
-    const Vec2 point = OnScreen(*_camera, cell, Middle), screen = Screen::current().size();
+bool CrewInSight::IsLevelSeenAt(Vec2 point) const {
+    const Vec2 screen = Screen::current().size();
     if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return false;
     return std::ranges::all_of(WhatCovers(point),
                                [](auto* element) { return element->template getAbove<FloatingLayer>(); });
 }
+
+bool CrewInSight::IsInSight(GridVector cell) const { return IsLevelSeenAt(OnScreen(*_camera, cell, Middle)); }
 
 std::optional<GridVector> CrewInSight::FindPlaceBeside(const MovableMarkerInstanceBase& marker,
                                                        FunctionRef<bool(GridVector)> isInTheWay) const {
