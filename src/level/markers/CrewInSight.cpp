@@ -89,7 +89,7 @@ void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInT
     marker->StepTo(*place);
 }
 
-static constexpr Vec3 Middle{0, 0.45f, 0}, Cap{0, 1, 0};  // of a worker; his level stands beside his cap
+static constexpr Vec3 Feet, Middle{0, 0.45f, 0}, Cap{0, 1, 0};  // of a worker; his level stands beside his cap
 
 static Vec2 OnScreen(const CameraController& camera, GridVector cell, const Vec3& part) {
     return camera.WorldCamera->toScreen(cell.ToVec3XZ() + part);
@@ -123,7 +123,11 @@ bool CrewInSight::IsLevelSeenAt(Vec2 point) const {
                                [](auto* element) { return element->template getAbove<FloatingLayer>(); });
 }
 
-bool CrewInSight::IsInSight(GridVector cell) const { return IsLevelSeenAt(OnScreen(*_camera, cell, Middle)); }
+// Between the counters and the upper edge of the window, no more than a strip of somebody would be seen.
+bool CrewInSight::IsInSight(GridVector cell) const {
+    const auto isSeen = [&](const Vec3& part) { return IsLevelSeenAt(OnScreen(*_camera, cell, part)); };
+    return isSeen(Middle) && (isSeen(Feet) || isSeen(Cap));
+}
 
 std::optional<GridVector> CrewInSight::FindPlaceBeside(const MovableMarkerInstanceBase& marker,
                                                        FunctionRef<bool(GridVector)> isInTheWay) const {

@@ -65,3 +65,19 @@ TEST(UnderTheCurrencyBar, AWorkerMergesWithTheEqualWhoIsSeen) {
     game.carryToTheSeenPart({1, game.Top});
     EXPECT_EQ(crew.TotalActiveWorkers(), 1);
 }
+
+// On the gold there would be room for him above the bar, and beyond the window stands his equal.
+TEST(UnderTheCurrencyBar, AWorkerWhoIsDroppedOnItOrBeyondTheWindowIsSeenAfterwards) {
+    TopRowGame game(30);
+    auto& crew = game.service<WorkerFactory>();
+    const GridVector unseen{1, game.Top + 2};
+    for (const GridVector cell : {game.Start, unseen})
+        crew.CreateNewWorkerInstance(3, RewardBoxTypes::None, cell, -1, true);
+    const Vec3 gold = game.find(TollmarkPanelIds::HUD, "CurrencyBar/Gold").position();
+    for (const Vec2 finger : {Vec2{gold.x, gold.y}, game.at(unseen, 0.3f)}) {
+        game.swipe(game.at(crew[0].Pos(), 0.5f), finger, 6);
+        game.wait(1);
+        ASSERT_EQ(crew.TotalActiveWorkers(), 2);
+        EXPECT_LT(game.at(crew[0].Pos(), 1).y, Screen::current().size().y) << crew[0].Pos().ToString();
+    }
+}
