@@ -1,5 +1,6 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <sys/time.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -26,16 +27,23 @@ class Repeatable : public testing::EmptyTestEventListener {
     }
 };
 
-// One that hangs ends the program, so that somebody can say which it was. The suites named Long… may take their time,
-// and all sounds take minutes on a busy machine.
+// A test that hangs ends the program, so that somebody can say which it was. The limit is for the processor's time, in
+// all threads together, as by the clock every test takes many times longer on a busy machine. A test that waits for
+// ever needs no such time: it ends after three times the limit by the clock. The suites named Long… may take their
+// time, and so may all sounds.
 class Limited : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo& test) override {
         const std::string_view suite = test.test_suite_name();
         const bool isLong = suite.substr(suite.rfind('/') + 1).starts_with("Long") || suite == "SoundContent";
         const char* seconds = std::getenv("TOLLMARK_TEST_SECONDS");  // not while somebody debugs
-        if (seconds && !isLong) alarm(unsigned(std::atoi(seconds)));
+        if (seconds && !isLong) limit(std::atoi(seconds));
     }
-    void OnTestEnd(const testing::TestInfo&) override { alarm(0); }
+    void OnTestEnd(const testing::TestInfo&) override { limit(0); }
+    static void limit(int seconds) {
+        const itimerval processorTime{{}, {seconds, 0}};
+        setitimer(ITIMER_PROF, &processorTime, nullptr);
+        alarm(unsigned(seconds) * 3);
+    }
 };
 }  // namespace
 

@@ -2,5 +2,6 @@
 
 class Scope;
 
-// Gives a level its abilities. What is made at once needs nothing else of the level, so this may stand above it all.
+// Gives a level its abilities. Those of its services that are made at once need nothing else of the level, so
+// this may be called before all other installers.
 void InstallAbilities(Scope& scope);

@@ -15,7 +15,7 @@
 #include "level/api/WorkerMessages.h"
 
 // A save can hold only finite numbers.
-static void addToTotal(double& total, double amount) {
+static void AddToTotal(double& total, double amount) {
     if (!std::isnan(amount)) total = std::clamp(total + amount, -DBL_MAX, DBL_MAX);
 }
 
@@ -29,7 +29,7 @@ void SavedTotals::Count(void (*count)(const Message&, AnalyticsSaveDataStruct&))
 SavedTotals::SavedTotals() {
     Count<PurchaseWorkerEvent>([](const auto& purchase, auto& record) {
         ++record.AnalyticsTrackForStage.workers.spawned;
-        addToTotal(record.AnalyticsTrackForStage.workers.goldUsed, purchase.CostForPurchase);
+        AddToTotal(record.AnalyticsTrackForStage.workers.goldUsed, purchase.CostForPurchase);
     });
     Count<WorkerReleasedFromPlayerTouchEvent>(
         [](const auto& drop, auto& record) { record.AnalyticsTrackForStage.workers.mergeEvents += drop.WillBeMerged; });
@@ -40,15 +40,15 @@ SavedTotals::SavedTotals() {
     Count<DareDiriExplosionTargetSet>(
         [](const auto&, auto& record) { ++record.AnalyticsTrackForStage.dareDiris.used; });
     Count<IncomeGeneratorUpgradedEvent>([](const auto& upgrade, auto& record) {
-        addToTotal(record.AnalyticsTrackForStage.factories.goldUsed, upgrade.upgradeCost);
+        AddToTotal(record.AnalyticsTrackForStage.factories.goldUsed, upgrade.upgradeCost);
     });
     Count<GrantCurrencyEvent>([](const auto& grant, auto& record) {
         using enum CollectionMethodTypes;
         StageAnalyticsTracking& stage = record.AnalyticsTrackForStage;
         if (grant.CollectionMethod == FromBuilding_Automated || grant.CollectionMethod == FromBuilding_Manual)
-            addToTotal(stage.factories.goldEarned, grant.Amount);
-        addToTotal(stage.totalClaimed[grant.Type], grant.Amount);
-        addToTotal(stage.totalGenerated[grant.Type], grant.Amount);
+            AddToTotal(stage.factories.goldEarned, grant.Amount);
+        AddToTotal(stage.totalClaimed[grant.Type], grant.Amount);
+        AddToTotal(stage.totalGenerated[grant.Type], grant.Amount);
     });
     Count<WorkerSpawnedEvent>([](const auto& worker, auto& record) {
         if (!worker.Despawning) record.WorkerProgression.TrySetMaxLevel(worker.WorkerType, worker.WorkerLevel);

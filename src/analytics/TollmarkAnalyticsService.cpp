@@ -73,7 +73,7 @@ Task<> TollmarkAnalyticsService::SendEarlyEvents() {
 }
 
 // The collector takes only numbers and texts.
-static void addFlattened(Json& record, const Json& parameters) {
+static void AddFlattened(Json& record, const Json& parameters) {
     for (const auto& [key, value] : parameters.members()) {
         if (value.isNull()) continue;
         if (value.kind() == Json::Kind::Bool)
@@ -84,7 +84,7 @@ static void addFlattened(Json& record, const Json& parameters) {
 }
 
 // Writing the record out to measure it would take as long as making it did.
-static bool mayExceed(const Json& record, size_t limit) {
+static bool MayExceed(const Json& record, size_t limit) {
     constexpr size_t longestEscape = 6, longestNumber = 32;
     size_t bytes = 0;
     for (const auto& [key, value] : record.members())
@@ -98,9 +98,9 @@ void TollmarkAnalyticsService::FireEvent(const std::string& eventName, const Jso
     Guarded(eventName, [&] {
         Json defaults, record = Json::object();
         OnFillDefaultParameters(eventName, defaults);
-        addFlattened(record, parameters);
-        addFlattened(record, defaults);
-        if (const size_t size = mayExceed(record, mostBytes) ? GetEventSizeBytes(record) : 0; size > mostBytes) {
+        AddFlattened(record, parameters);
+        AddFlattened(record, defaults);
+        if (const size_t size = MayExceed(record, mostBytes) ? GetEventSizeBytes(record) : 0; size > mostBytes) {
             logError("Analytic Event [{}] size of {} exceeds {} character limit.\n{}", eventName, size, mostBytes,
                      record.write());
         }

@@ -43,5 +43,5 @@ private:
     Inject<Preferences> _preferences;
     DataTrackingStatusTypes _dataTrackingStatus = DataTrackingStatusTypes::Uninitialised;
     bool _isAbleToSendAnalytics = false;
-    std::vector<AnalyticEvent> _early;  // only the save tells whether the player is a tester
+    std::vector<AnalyticEvent> _early;  // wait for the save, which tells whether the player is a tester
 };

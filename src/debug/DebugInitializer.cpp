@@ -35,7 +35,8 @@ void DebugInitializer::InitDebug() {
     DelayedLogging::PrintDelayedLogs();
 }
 
-// The account is looked at before the first level. So the pages come at once, and hear how theirs is loaded.
+// Whether a tester plays is known before the first level. So the pages exist from a level's beginning, and hear how it
+// is loaded.
 MiningGameDebugInitializer::MiningGameDebugInitializer() {
     if (!Inject<DebugInitializer>()->DebugActivated) return;
     Scope& level = *Inject<Scope>();

@@ -22,7 +22,8 @@ private:
     Inject<PlayerDataService> _playerDataService;
 };
 
-// Each makes the pages of its mode, for testers. It stands last in its scope, and they end first.
+// Each makes the testers' pages of its mode. It is the last service of its scope, so that the pages end before what
+// they use.
 class MiningGameDebugInitializer : public Living {
 public:
     MiningGameDebugInitializer();

@@ -47,13 +47,13 @@ void CurrencyBarController::Awake() {
     on(&CurrencyBarController::LiftAbovePopups);
 }
 
-// They belong to the campaign or event that is played.
+// The icons of the currencies are those of the campaign or event that is played.
 void CurrencyBarController::BindCounters() {
     for (const auto& [type, currency] : _currencies) currency.counter->SetData(type);
     ShowSyrup();
 }
 
-// It is for Wumbles, and there is none in events.
+// Syrup is for Wumbles, and there is none in events.
 void CurrencyBarController::ShowSyrup() {
     const bool hasUse = _areWumblesUnlocked || _currencies.at(CurrencyTypes::Syrup).balance > 0;
     syrupCounter->object().setActive(hasUse && !_activeCampaign->IsEvent());

@@ -25,8 +25,8 @@ CONTENT(FlyOutAmountUI, AmountText, "TweenAnimator", Animator)
 CONTENT(FlyOutController, coinParent, amountParent, flyOutTemplate, allFlyoutTemplates, canvas)
 
 static constexpr int SpritesAtOnce = 100, AmountsAtOnce = 10;
-static constexpr Vec2 LengthOfAWord{260, 90};  // and its height, with the way that it rises
-static constexpr float SideOfTheLevel = 390;   // from there to its edge, a sentence would lie on the side buttons
+static constexpr Vec2 LengthOfAWord{260, 90};  // and its height, with the way that the word rises
+static constexpr float SideOfTheLevel = 390;   // nearer to the edge, a sentence would lie on the side buttons
 
 // They cover the whole screen. What still flies to the bar then goes on behind them.
 static constexpr GameStateTypes StatesWithoutFlyOuts[] = {GameStateTypes::SplashScreen, GameStateTypes::ChestOpening,

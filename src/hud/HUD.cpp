@@ -162,7 +162,8 @@ void HUD::RefreshHireButton() {
 }
 
 void HUD::Btn_TrySpawnWorker() {
-    if (!_nextWorkerCost || !InputService::CanTap(_cameraController->IsMoving())) return;  // to the crew
+    // A camera on its way blocks touches, but the player can go on hiring while it moves back to the crew.
+    if (!_nextWorkerCost || !InputService::CanTap(_cameraController->IsMoving())) return;
     _playerCurrencies->Purchase(CurrencyTypes::Gold, *_nextWorkerCost, callback([this, cost = *_nextWorkerCost] {
                                     LookAtCrewFromAfar();
                                     publish(PurchaseWorkerEvent{.CostForPurchase = cost, .ForceSpawn = true});
@@ -182,7 +183,7 @@ void HUD::Btn_CannotSpawnWorker() {
     blockedNote->Tell(spawnWorkerButton.enabledButton->object(), WhyNobodyCanBeHired());
 }
 
-// Most are won where the crew is not in sight.
+// Workers are mostly won where the crew is not in sight, so the note waits for the level.
 Task<> HUD::TellWhyNobodyComes() {
     co_await until([this] { return ActiveHudPanelID() == PanelId() && InputService::CanTap(); });
     if (_levelGridState && !_levelGridState->HasFreeSpawnSlots())

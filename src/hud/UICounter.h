@@ -65,7 +65,8 @@ private:
     double _totalCollectable = 0;                                   // still in flight
     double _maxValue = -1;                                          // without one, only the amount is shown
     float _lerpTimer = 0;
-    bool _ticking = false, _isRaised = false;  // the second: in this frame
+    bool _ticking = false;
+    bool _isRaised = false;  // the amount to count to has risen in this frame
     int _totalFlyOuts = 0;
     std::map<std::string, Ref<ParticleSystem>> _pooledPFXObjects;
 

@@ -1,9 +1,10 @@
 #include "localisation/LocLanguages.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cstdlib>
 #include <iterator>
+
+#include "core/text/LetterCase.h"
 
 LocLanguages LanguageOfLocale(std::string_view locale) {
     static constexpr struct {
@@ -33,14 +34,10 @@ LocLanguages LanguageOfLocale(std::string_view locale) {
 }
 
 std::optional<LocLanguages> LanguageCalled(std::string_view name) {
-    const auto isName = [name](std::string_view known) {
-        return std::ranges::equal(
-            name, known, {}, [](unsigned char c) { return std::tolower(c); },
-            [](unsigned char c) { return std::tolower(c); });
-    };
     for (int i = 0; i < LocLanguagesCount; ++i) {
         const auto language = LocLanguages(i);
-        if (isName(enumName(language)) || isName(CultureIdOf(language))) return language;
+        if (EqualsIgnoringCase(name, enumName(language)) || EqualsIgnoringCase(name, CultureIdOf(language)))
+            return language;
     }
     const LocLanguages language = LanguageOfLocale(name);
     return language == LocLanguages::English && !name.starts_with("en_") ? std::nullopt : std::optional(language);

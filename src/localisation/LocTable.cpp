@@ -1,8 +1,8 @@
 #include "localisation/LocTable.h"
 
 #include <algorithm>
-#include <cctype>
 
+#include "core/text/LetterCase.h"
 #include "engine/base/log.h"
 
 static std::string_view LineAt(std::string_view text, size_t start) {
@@ -21,11 +21,6 @@ static std::string_view Cell(std::string_view line, int index) {
     return line.substr(0, line.find('\t'));
 }
 
-static bool AreSame(std::string_view a, std::string_view b) {
-    return std::ranges::equal(a, b,
-                              [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
-
 LocTable::LocTable(const std::string& name, std::string text) : _text(std::move(text)) {
     const std::string_view header = LineAt(_text, 0);
     const int headings = int(std::ranges::count(header, '\t'));
@@ -33,7 +28,7 @@ LocTable::LocTable(const std::string& name, std::string text) : _text(std::move(
     for (int language = 1; language < LocLanguagesCount; ++language) {
         const std::string heading = enumName(LocLanguages(language));
         int& column = _columns[language] = headings;
-        while (column > 0 && !AreSame(Cell(header, column), heading)) --column;
+        while (column > 0 && !EqualsIgnoringCase(Cell(header, column), heading)) --column;
         if (column > 0) continue;
         column = 1;
         logError(

@@ -22,7 +22,7 @@ struct AttributedAdRevenue {
     FIELDS(Source, Revenue, Currency, Network, Unit, Placement)
 };
 
-// Knows that road, and is told what came of it. Any call may throw.
+// Knows by which road the player came, and is told what they do in the game. Any call may throw.
 class IAttribution {
 public:
     bool IsLaunched = false;  // the game's launcher has ended its launch

@@ -6,8 +6,6 @@
 #include "engine/platform/frame_pace.h"
 #include "engine/platform/options.h"
 
-constexpr int64_t unixEpoch = DeviceClock::TicksPerSecond * 86'400 * 719'162;  // days from year 1 to 1970
-
 DeviceClock::DeviceClock() = default;
 
 DeviceClock::DeviceClock(int64_t utcTicks) : _beginning(utcTicks) {
@@ -15,9 +13,10 @@ DeviceClock::DeviceClock(int64_t utcTicks) : _beginning(utcTicks) {
 }
 
 int64_t DeviceClock::UtcTicks() const {
-    if (GoesWithFrames()) return _beginning + int64_t(_passed * DeviceClock::TicksPerSecond);
-    using Ticks = std::chrono::duration<int64_t, std::ratio<1, DeviceClock::TicksPerSecond>>;
-    return unixEpoch + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
+    if (GoesWithFrames()) return _beginning + int64_t(_passed * TicksPerSecond);
+    using Ticks = std::chrono::duration<int64_t, std::ratio<1, TicksPerSecond>>;
+    const auto since1970 = std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch());
+    return SecondsBefore1970 * TicksPerSecond + since1970.count();
 }
 
 double DeviceClock::Seconds() const {
@@ -26,7 +25,8 @@ double DeviceClock::Seconds() const {
 }
 
 static int64_t beginningOf(const ProgramOptions& options) {
-    return options.date ? unixEpoch + options.date * DeviceClock::TicksPerSecond : DeviceClock().UtcTicks();
+    return options.date ? (DeviceClock::SecondsBefore1970 + options.date) * DeviceClock::TicksPerSecond
+                        : DeviceClock().UtcTicks();
 }
 
 FrameClock::FrameClock() : DeviceClock(beginningOf(*Inject<ProgramOptions>())) {}

@@ -6,6 +6,7 @@
 class DeviceClock : public Living {
 public:
     static constexpr int64_t TicksPerSecond = 10'000'000;
+    static constexpr int64_t SecondsBefore1970 = 719'162ll * 86'400;  // since the first day of year 1
 
     DeviceClock();
     explicit DeviceClock(int64_t utcTicks);  // begins there and goes with the frames
@@ -23,7 +24,5 @@ private:
 // For off-screen runs: begins now, or on the date of the program's options.
 class FrameClock : public DeviceClock {
 public:
-    static constexpr int64_t TicksPerSecond = 10'000'000;
-
     FrameClock();
 };

@@ -115,7 +115,8 @@ template <class T>
 Task<Answer<T>> LocalBackend::Ask(const char* operation, std::function<Answer<T>(BackendStore&)> question) {
     if (const auto error = co_await Travel(operation)) co_return Answer<T>{.Error = error};
     std::future<Answer<T>> answer = _thread->Ask<T>(std::move(question));
-    // Where the time goes with the frames, the disk would seem to take for ever: so that time waits.
+    // Where the time goes with the frames, as in tests, the disk would seem to take for ever. There this frame waits
+    // for it.
     if (!_clock->GoesWithFrames()) {
         co_await until([&] { return answer.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     }

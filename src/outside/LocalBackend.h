@@ -65,8 +65,9 @@ public:
     // How tests and testers make it misbehave.
     void FailNext(std::string operation, BackendError error) { _faults.push_back({std::move(operation), error}); }
     void DropNext(std::string operation) { _faults.push_back({std::move(operation), {}}); }  // a ConnectionError
-    double Delay = 0;                                                                        // seconds until an answer
-    std::string Unanswered;   // an operation that never gets one, until its caller gives up
+
+    double Delay = 0;         // seconds until an answer
+    std::string Unanswered;   // an operation that gets no answer, until its caller gives up
     double SecondsAhead = 0;  // of the device's clock
 
 private:

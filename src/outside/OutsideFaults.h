@@ -10,7 +10,7 @@ public:
     enum Kind { Fails, Throws, Silent };
     std::map<std::string, Kind, std::less<>> Of;
 
-    // For the stand-ins: whether the operation is to work. Both throw if it is to.
+    // For the stand-ins: whether the operation works. Both throw an error where its fault is Throws.
     bool Works(std::string_view operation) const;
     Task<bool> Answers(std::string operation);  // in a later frame, or never
 };

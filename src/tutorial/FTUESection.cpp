@@ -70,7 +70,7 @@ void FTUESection::ForceResolveSection(int stepsBegun) {
 }
 
 // The number by which the reports' readers know a section of one version.
-static int32_t reportedNumberOf(std::string_view text) {
+static int32_t ReportedNumberOf(std::string_view text) {
     uint32_t hashes[2] = {5381, 5381};
     for (size_t i = 0; i < text.size(); ++i) hashes[i % 2] = (hashes[i % 2] * 33) ^ uint8_t(text[i]);
     return int32_t(hashes[0] + hashes[1] * 1566083941);
@@ -78,7 +78,7 @@ static int32_t reportedNumberOf(std::string_view text) {
 
 void FTUESection::Report(const FTUEStep& step, int index, const char* status) const {
     const std::string name = enumName(SectionId);
-    const int32_t number = reportedNumberOf(format("{} - {}", name, GameVersion::Number()));
+    const int32_t number = ReportedNumberOf(format("{} - {}", name, GameVersion::Number()));
     publish(FTUEAnalyticEvent{{.ftueName = name,
                                .ftueID = std::to_string(number),
                                .step = step.GetFriendlyDisplayName(),

@@ -287,7 +287,7 @@ Task<> FTUEService::PlaySection() {
     EndSection();
 }
 
-// In the file, as the player may have to kill the game to get out.
+// Saved at once: whoever can get out of a lesson only by killing the game is free of it after the second time.
 void FTUEService::NoteBegin(FTUESectionId id) {
     if (!_ftueSaveData) return;
     ++_ftueSaveData->Begins[id];

@@ -50,10 +50,10 @@ public:
     Doorkeeper();
     void Tick() override;
 
-    // Those that wait already come only once. With a date, they do not come before it.
+    // News that wait already are not added again. With a date, they do not come before it.
     void Bring(std::string_view news, const Callback<Task<>&>& show, DateTime from = {});
 
-    bool IsGreeting() const;  // a greeting, or what begins the level anew before it, still waits; so do tests
+    bool IsGreeting() const;  // for tests: a greeting still waits, or what begins the level anew before it
 
 private:
     struct Visitor {
@@ -62,7 +62,7 @@ private:
         const NewsRank* Rank;
         Callback<Task<>&> Show;
         DateTime From;
-        double SecondsWaited = 0;  // since then
+        double SecondsWaited = 0;  // since that date
     };
     void ForgetLapsed(DateTime now);
     // Only the level is seen, and at rest: no popup or page lies over it, no lesson runs, and no finger is down.

@@ -103,19 +103,19 @@ bool TollmarkUIPanelService::NotShowingPanels(const std::vector<PanelID>& allowe
     return true;
 }
 
-static void setCanvasesActive(bool active, std::initializer_list<CanvasSpace> spaces) {
+static void SetCanvasesActive(bool active, std::initializer_list<CanvasSpace> spaces) {
     for (Canvas* canvas : findAll<Canvas>()) {
         if (canvas->object().get<ParticleGraphic>()) continue;  // the effects of the world are no interface
         if (std::ranges::count(spaces, canvas->space())) canvas->setEnabled(active);
     }
 }
 
-void TollmarkUIPanelService::ShowUI_All() { setCanvasesActive(true, {CanvasSpace::Screen, CanvasSpace::World}); }
-void TollmarkUIPanelService::HideUI_All() { setCanvasesActive(false, {CanvasSpace::Screen, CanvasSpace::World}); }
-void TollmarkUIPanelService::ShowUI_ScreenSpace() { setCanvasesActive(true, {CanvasSpace::Screen}); }
-void TollmarkUIPanelService::HideUI_ScreenSpace() { setCanvasesActive(false, {CanvasSpace::Screen}); }
-void TollmarkUIPanelService::ShowUI_WorldSpace() { setCanvasesActive(true, {CanvasSpace::World}); }
-void TollmarkUIPanelService::HideUI_WorldSpace() { setCanvasesActive(false, {CanvasSpace::World}); }
+void TollmarkUIPanelService::ShowUI_All() { SetCanvasesActive(true, {CanvasSpace::Screen, CanvasSpace::World}); }
+void TollmarkUIPanelService::HideUI_All() { SetCanvasesActive(false, {CanvasSpace::Screen, CanvasSpace::World}); }
+void TollmarkUIPanelService::ShowUI_ScreenSpace() { SetCanvasesActive(true, {CanvasSpace::Screen}); }
+void TollmarkUIPanelService::HideUI_ScreenSpace() { SetCanvasesActive(false, {CanvasSpace::Screen}); }
+void TollmarkUIPanelService::ShowUI_WorldSpace() { SetCanvasesActive(true, {CanvasSpace::World}); }
+void TollmarkUIPanelService::HideUI_WorldSpace() { SetCanvasesActive(false, {CanvasSpace::World}); }
 
 void TollmarkUIPanelService::ReturnFromCelebration() {
     publish(FadeScreenOutEvent{.Duration = 0.2f, .Color = {1, 1, 1, 1}});

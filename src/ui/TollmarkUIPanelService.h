@@ -20,8 +20,8 @@ public:
     // Whether the player sees the level, if only in the shade of a lesson or behind a Wumble that has its moment.
     bool IsLevelSeen(std::vector<PanelID>* seen = nullptr) const;  // see NotShowingPanels
     static Task<> WaitUntilLevelIsSeen(Scope& scope);              // of the level; at once where there are no panels
-    // Whether nothing is shown but these. Who asks again and again for the same reason hands over a list of his own:
-    // the panels that he has seen must have gone entirely then.
+    // Whether nothing is shown but these. Whoever asks in each frame hands over a list of his own: it notes the panels
+    // that were in the way, and these must then have faded out, too.
     bool NotShowingPanels(const std::vector<PanelID>& allowed, std::vector<PanelID>* seen = nullptr) const;
     const UIPanelReference* FrontPanel() const;  // of those that the back key is for; null without any
     PanelID GetHudActivePanel() const;           // the screen that the HUD shows

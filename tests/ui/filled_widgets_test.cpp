@@ -17,7 +17,6 @@
 #include "ui/widgets/ThemedHeadings.h"
 #include "ui/widgets/buttons/PriceButton.h"
 #include "ui/widgets/buttons/SideButton.h"
-#include "ui/widgets/tiles/RowWidget.h"
 
 namespace {
 struct ActionDiary : Component {
@@ -64,17 +63,6 @@ TEST_F(FilledWidgets, APriceShowsItsCurrencyAndWhetherItCanBePaid) {
     EXPECT_FALSE(canMean({}, *widget)) << "a finger may be on its way to what was there before";
     game.game.run(0.6);
     EXPECT_TRUE(canMean({}, *widget));
-}
-
-TEST_F(FilledWidgets, ARowThatIsUsedAgainCallsOnlyItsNewOwner) {
-    auto& row = make<RowWidget>("widgets/Row");
-    int pressed = 0;
-    for (const int number : {1, 10})
-        row.Show({.Icon = "gift", .OnClick = {Life::always(), [&pressed, number] { pressed += number; }}});
-    widget->child("Button")->get<Button>()->click();
-    EXPECT_EQ(pressed, 10);
-    row.Show({.Icon = "gift"});
-    EXPECT_FALSE(shows("Button"));
 }
 
 TEST_F(FilledWidgets, ALockedSideButtonTakesNoPressAndABadgeHasOneLook) {

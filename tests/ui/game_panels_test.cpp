@@ -124,9 +124,9 @@ TEST(ThePlayer, ChoosesALanguageByItsOwnName) {
     game.waitFor(Ids::POPUP_LANGUAGE_SETTINGS);
     const auto buttons = game.find(Ids::POPUP_LANGUAGE_SETTINGS, "Languages").allBelow<Button>();
     ASSERT_EQ(buttons.size(), size_t(LocLanguagesCount));
-    for (const auto& [language, name, stay] : {std::tuple(LocLanguages::German, "Deutsch", "Bleiben"),
-                                               std::tuple(LocLanguages::Japanese, "日本語", "続ける"),
-                                               std::tuple(LocLanguages::English, "English", "Stay")}) {
+    for (const auto& [language, name, stay] :
+         {std::tuple(LocLanguages::German, "Deutsch", "Bleiben"), std::tuple(LocLanguages::Japanese, "日本語", "残る"),
+          std::tuple(LocLanguages::English, "English", "Stay")}) {
         EXPECT_EQ(textOf(buttons[int(language)]->object()), name);
         game.tap(buttons[int(language)]->object());
         EXPECT_EQ(textOf(game.find(Ids::POPUP_EXIT, "Stay")), stay) << "also what is not shown";

@@ -5,8 +5,8 @@
 #include "core/save/data/AbilityLevelData.h"
 #include "engine/base/scope.h"
 
-// Gives the abilities that come only once their turn, each after the display of the one before. A turn is in the save
-// from its promise until the ability has taken effect, so no restart loses or repeats one.
+// Sets off the abilities that were promised, each after the display of the one before. A promised turn stays in the
+// save until its ability has taken effect, so no restart loses or repeats one.
 class AbilityUtility : public Living {
 public:
     AbilityUtility();
@@ -19,5 +19,6 @@ private:
     Inject<IAbilityService> _abilityService;
     Inject<IAbilityVisualiser> _abilityVisualiser;
     Saved<AbilityMapDataContainer> _save;
-    bool _isUnderWay = false, _hasTurn = false;  // a sequence; the first of those that wait
+    bool _isUnderWay = false;  // promised abilities are being set off
+    bool _hasTurn = false;     // the first turn of the save has begun, and stands there still
 };

@@ -89,7 +89,8 @@ Task<> AbilityShow::Show(AbilityDisplay display) {
     if (activation) co_await introduced;
 }
 
-// None covers what the player has opened. Who would have to wait too long goes without, as nothing is saved meanwhile.
+// The activation popup never covers what the player has opened. When it would have to wait too long it is left out, as
+// nothing is saved meanwhile.
 Task<bool> AbilityShow::WaitForMoment() {
     _hasMoment = true;
     const auto isFree = [this] { return _visualiser.IsNext(*this) && *InputService::BlockTouchInputs == 0; };

@@ -4,8 +4,8 @@
 
 class AbilityVisualiser;
 
-// The display of one ability that has triggered, step by step through the campaign's handlers. Its result is resolved
-// by the end of it, in whatever way that comes.
+// The display of one ability that has triggered, step by step through the campaign's handlers. However the display
+// ends, the result is resolved by then.
 class AbilityShow : public Living {
 public:
     AbilityShow(const TriggerResult& triggered, const CancelToken& token, AbilityVisualiser& visualiser);

@@ -13,7 +13,7 @@ public:
     }
     Task<> DisplaySequenceAsync(AbilityDisplay display) override {
         constexpr double longestWait = 15;
-        Cancellation request;  // the popup's display ends with this one, however that ends
+        Cancellation request;  // ends with the popup; if this display ends first, the popup closes with it
         publish(UIShowAbilityActivationPopupEvent{
             display.HolderId, display.Ability->Id, {lifeOf(request), [&request] { request.cancel(); }}, request});
         Seconds limit(longestWait);

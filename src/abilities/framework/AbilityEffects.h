@@ -36,7 +36,8 @@ class AbilityEffects : public Living {
 public:
     static void Grant(CurrencyTypes currency, double amount, Vec3 from);
     static void GrantGold(double amount, Vec3 from) { Grant(CurrencyTypes::Gold, amount, from); }
-    // An obstacle may well have broken while the blow flew. That damage is lost, with a line in the name of `who`.
+    // An obstacle may well have broken while the blow flew. That damage is lost, and the log says so in the name of
+    // `who`.
     void ApplyDamage(const std::vector<DamageTarget>& targets, std::string_view who) const;
     static Vec3 HouseOf(const IncomeGeneratorInstance& generator);  // from where a building throws
 
@@ -44,7 +45,7 @@ public:
     double DpsAtLevel(int workerLevelIndex) const;
     double DpsOfNewWorker() const;
     double DpsOfStrongestWorker() const;  // on the grid; 0 without any
-    double GetHighestDpsValue() const;    // the same, but without any that of a new one
+    double GetHighestDpsValue() const;    // the same; without any worker, that of a new one
 
 private:
     Inject<ObstacleFactory> _obstacleFactory;

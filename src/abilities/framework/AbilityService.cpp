@@ -186,7 +186,7 @@ std::optional<TriggerResult> AbilityService::TryTriggerAbility(const std::type_i
 }
 
 void AbilityService::TestAutomaticTrigger(int64_t instanceId, const ITriggerContext& context) {
-    const ActiveAbility& active = *FindAbility(instanceId);  // its triggers end with it
+    const ActiveAbility& active = *FindAbility(instanceId);  // never null: its triggers end with it
     if (!MayTrigger(active, &context)) return;
     const std::optional<TriggerResult> triggered = Gather(active, &context);
     if (!triggered) {

@@ -34,7 +34,8 @@ template <class TEvent>
 inline const bool isTriggerMessageKnown =
     TriggerMessage::Add({typeName<TEvent>(), &EventAutomaticTrigger<TEvent>::Make});
 
-// Makes the message known from the program's start, for content to name: also where the call itself comes later.
+// Makes the message known to content from the program's start. It is enough that this function mentions the variable,
+// which is initialised then; whether the function ever runs does not matter.
 template <class TEvent>
 void RegisterTriggerMessage() {
     (void)isTriggerMessageKnown<TEvent>;

@@ -18,7 +18,7 @@ struct FriendshipAbility : BaseAbility {
     }
 };
 
-struct FriendshipAbilityResult : DamageTargetsResult {  // of which it has one
+struct FriendshipAbilityResult : DamageTargetsResult {  // with exactly one target
     GridVector IdPos;                                   // the worker's
 
     Json GetAbilityData() const override {

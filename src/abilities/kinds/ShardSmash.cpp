@@ -83,7 +83,7 @@ class ShardSmashProcessor : public TypedAbilityProcessor<ShardSmashAbility, Shar
         publish(RefreshLevelObjectEvent{result.GridPos});
     }
 
-    // The one that has set them off means nothing else. Shards fly on while the player does.
+    // The touch that has set the shards off does nothing else. A frame later the player can go on, while they fly.
     Task<> TakeTheTouch() {
         const TempBlockInput block;
         co_await nextFrame();

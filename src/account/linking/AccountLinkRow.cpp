@@ -22,11 +22,11 @@
 #include "level/api/LevelLayoutSet.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 
-CONTENT(AccountLinkRow, _name, _googlePlayLinkedGroup, _googlePlayNotLinkedGroup, _googlePlayLoadingGroup,
-        ACTION(UI_GooglePlayLinkingButtonClicked))
+CONTENT(AccountLinkRow, _name, "_googlePlayLinkedGroup", _linkLook, "_googlePlayNotLinkedGroup", _unlinkLook,
+        "_googlePlayLoadingGroup", _loadingLook, ACTION(UI_GooglePlayLinkingButtonClicked))
 
-static constexpr auto googlePlay = LoginKinds::GooglePlay;
-static ServerService& server() { return ServerService::ServerInterpreter(); }
+static constexpr auto GamesAccount = LoginKinds::GooglePlay;
+static ServerService& Backend() { return ServerService::ServerInterpreter(); }
 
 void AccountLinkRow::Refresh(bool hasFailed) {
     _name->Set(LocID(hasFailed ? "Error_NoInternet_Title" : "Settings_Games"));
@@ -37,19 +37,18 @@ Task<> AccountLinkRow::UpdateGoogleLinkState() {
     const bool isOffered = _unlocks && _unlocks->CheckIsUnlocked(SystemUnlockingTypes::AccountLinking);
     object().setActive(isOffered);
     if (!isOffered) co_return;
-    ShowOnly(_googlePlayLoadingGroup.get());
+    ShowOnly(_loadingLook.get());
     bool isLinked = false;  // where nobody can tell, the button asks again
     try {
-        isLinked = co_await server().IsLinked(googlePlay);
+        isLinked = co_await Backend().IsLinked(GamesAccount);
     } catch (const std::exception& error) {
         logException(error);
     }
-    ShowOnly(isLinked ? _googlePlayNotLinkedGroup.get() : _googlePlayLinkedGroup.get());
+    ShowOnly(isLinked ? _unlinkLook.get() : _linkLook.get());
 }
 
-void AccountLinkRow::ShowOnly(const SceneObject* group) {
-    for (const auto& each : {_googlePlayLinkedGroup, _googlePlayNotLinkedGroup, _googlePlayLoadingGroup})
-        each->setActive(each.get() == group);
+void AccountLinkRow::ShowOnly(const SceneObject* look) {
+    for (const auto& each : {_linkLook, _unlinkLook, _loadingLook}) each->setActive(each.get() == look);
 }
 
 void AccountLinkRow::UI_GooglePlayLinkingButtonClicked() { run(GooglePlayLinkingButtonClicked()); }
@@ -60,7 +59,7 @@ Task<> AccountLinkRow::GooglePlayLinkingButtonClicked() {
     const ProgressCover cover;
     bool hasFailed = false;
     try {
-        const bool isLinked = co_await server().IsLinked(googlePlay);
+        const bool isLinked = co_await Backend().IsLinked(GamesAccount);
         Task<> change = isLinked ? Unlink() : Link();
         co_await change;
     } catch (const std::exception& error) {
@@ -72,14 +71,14 @@ Task<> AccountLinkRow::GooglePlayLinkingButtonClicked() {
 
 Task<> AccountLinkRow::Unlink() {
     logInfo("Unlinking Google Play");
-    const AccountUnlinkResult result = co_await server().UnlinkAccount(googlePlay);
+    const AccountUnlinkResult result = co_await Backend().UnlinkAccount(GamesAccount);
     if (result == AccountUnlinkResult::Failed) throw Error("Unlinking Google Play - Failure");
     logInfo("Unlinking Google Play result: {}", enumName(result));
 }
 
 Task<std::string> AccountLinkRow::SignIn() {
     logInfo("Logging in and Linking Google Play");
-    SocialAccountService& account = server().Account(googlePlay);
+    SocialAccountService& account = Backend().Account(GamesAccount);
     std::string token = co_await account.SignIn(LoginFlags::AllMethods);
     if (token.empty() && !account.SignInWasCancelled()) {  // who has said no is not asked again
         logWarning("Normal Login didnt return a token, Trying to force refresh the token creation");
@@ -92,7 +91,7 @@ Task<std::string> AccountLinkRow::SignIn() {
 Task<> AccountLinkRow::Link() {
     const std::string token = co_await SignIn();
     if (token.empty()) co_return logInfo("Linking Google Play - Not attempted because Google Identity Token was empty");
-    const AccountLinkResult result = co_await server().LinkAccount(googlePlay, token);
+    const AccountLinkResult result = co_await Backend().LinkAccount(GamesAccount, token);
     logInfo("Google Play Linking Result {}", enumName(result));
     switch (result) {
         case AccountLinkResult::Failed: throw Error("Linking Google Play - Failure");
@@ -110,10 +109,10 @@ Task<> AccountLinkRow::Link() {
     }
 }
 
-// The player can choose without seeing it, too.
+// Empty when it cannot be loaded: the player can choose without seeing what the other game has.
 Task<SaveData> AccountLinkRow::LoadOtherGame(std::string token) {
     try {
-        co_return co_await _cloudSave->GetSaveOfAccount(googlePlay, std::move(token));
+        co_return co_await _cloudSave->GetSaveOfAccount(GamesAccount, std::move(token));
     } catch (const std::exception& error) {
         logWarning("The other game cannot be shown: {}", error.what());
     }
@@ -132,12 +131,12 @@ KnownGame AccountLinkRow::Known(const SaveData& save) const {
 
 // The games account moves to this game. Nobody can log in to the other one any more, so a copy of it stays here.
 Task<> AccountLinkRow::SelectLocalSave() {
-    ShowOnly(_googlePlayLoadingGroup.get());
+    ShowOnly(_loadingLook.get());
     if (_otherGame.PlayerAccountData) _playerDataService->KeepCopyOf(std::exchange(_otherGame, {}), "other-account");
     bool isLinked = false;
     try {
         const std::string token = std::exchange(_contestedToken, "");
-        isLinked = co_await server().LinkAccount(googlePlay, token, true) == AccountLinkResult::Successful;
+        isLinked = co_await Backend().LinkAccount(GamesAccount, token, true) == AccountLinkResult::Successful;
     } catch (const std::exception& error) {
         logException(error);
     }
@@ -153,5 +152,5 @@ void AccountLinkRow::SelectCloudSave() {
     publish(UIShowIAPPurchaseInProgressPopupEvent());
     // In this order: with the sign-in remembered and this save still there, a start would overwrite the other one.
     run(_playerDataService->LocalClearData());
-    server().RememberAccount(googlePlay);
+    Backend().RememberAccount(GamesAccount);
 }

@@ -21,13 +21,11 @@ public:
 
 protected:
     Ref<UILocLabelTextMesh> _name;
-    Ref<SceneObject> _googlePlayLinkedGroup;     // offers to link
-    Ref<SceneObject> _googlePlayNotLinkedGroup;  // offers to unlink
-    Ref<SceneObject> _googlePlayLoadingGroup;
+    Ref<SceneObject> _linkLook, _unlinkLook, _loadingLook;  // of the button: it links, unlinks, or waits
 
 private:
     Task<> UpdateGoogleLinkState();
-    void ShowOnly(const SceneObject* group);
+    void ShowOnly(const SceneObject* look);
     Task<> GooglePlayLinkingButtonClicked();
     Task<> Unlink();
     Task<> Link();
@@ -38,8 +36,10 @@ private:
     void SelectCloudSave();
 
     bool _isChangingLink = false;
-    std::string _contestedToken;  // while the player chooses
-    SaveData _otherGame;          // that it leads to
+    // While the player chooses between two games: the token of the games account, and the other game, which has that
+    // account now.
+    std::string _contestedToken;
+    SaveData _otherGame;
 
     Inject<CloudSave> _cloudSave;
     Inject<ConfigService> _configService;

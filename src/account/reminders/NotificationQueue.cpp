@@ -150,7 +150,7 @@ void QueueBuilder::BuildVizeDozidFactoryUpgradable() {
              _generators->MostExpensiveCostToNextMilestone() / _generators->CurrentTotalIncomePerSecond() + 30, 1800);
 }
 
-// Of the event while the player keeps going there, for the moment when no more fit in.
+// Comes when the store of free chests is full: that of the event while the player keeps going there, else the quarry's.
 void QueueBuilder::BuildFreeChestReminders() {
     const ActiveLTEData* event = EventInProgress();
     if (event && _timeService->Now() >= event->LastEnteredDateTime + Hours(24)) event = nullptr;

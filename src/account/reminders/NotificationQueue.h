@@ -5,8 +5,8 @@
 
 struct NotificationSettings;
 
-// What there is to remind the player of, as the game stands now. It only reads. Outside a level that is the end of a
-// trial at most.
+// What there is to remind the player of, as the game stands now. Building the queue changes nothing in the game.
+// Outside a level only the end of a subscription's trial can be in it.
 std::vector<NotificationInfo> BuildNotificationQueue(const NotificationSettings& settings, DateTime now);
 
 // Sorts a queue and gives those that the limits let through. Each limit of time has one counter.

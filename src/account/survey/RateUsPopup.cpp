@@ -50,7 +50,7 @@ private:
     Inject<Preferences> _preferences;
 };
 
-// Those that are too many go out at once; new ones follow each other.
+// Stars beyond the rating go out at once; new ones light up one after the other.
 Task<> RateUsPopup::LightStars() {
     for (size_t i = _starsSelected; i < _starObjects.size(); ++i) _starObjects[i]->setActive(false);
     for (int i = 0; i < _starsSelected; ++i) {

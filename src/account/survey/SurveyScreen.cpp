@@ -54,12 +54,12 @@ private:
     Inject<SurveyService> _surveyService;
 };
 
-std::string withoutDots(std::string text) {
+std::string WithoutDots(std::string text) {
     std::ranges::replace(text, '.', '_');
     return text;
 }
 
-ClaimAnalyticEvent surveyClaim(const SurveySettings& survey, const std::string& playerId, const std::string& code) {
+ClaimAnalyticEvent SurveyClaim(const SurveySettings& survey, const std::string& playerId, const std::string& code) {
     Json parameters = Json::object(), gems = Json::object();
     parameters.set("surveyLinkage", survey.BaseURL + "?");
     parameters.set("i1", "uid:=" + playerId);
@@ -77,9 +77,9 @@ ClaimAnalyticEvent surveyClaim(const SurveySettings& survey, const std::string& 
 void PNL_SurveyScreen::UI_SurveyButtonClicked() {
     if (!_surveyService->CanDoSurvey()) return;
     const SurveySettings& survey = *_surveyService->Settings;
-    const std::string playerId = withoutDots(_playerDataService->GetPlayerId());
-    const std::string code = withoutDots(survey.SurveyVersion);
-    publish(surveyClaim(survey, playerId, code));
+    const std::string playerId = WithoutDots(_playerDataService->GetPlayerId());
+    const std::string code = WithoutDots(survey.SurveyVersion);
+    publish(SurveyClaim(survey, playerId, code));
     {
         const OneSave save(SaveGameEvent{});
         _surveyService->NoteCompleted();

@@ -17,7 +17,7 @@ public:
         else
             ShowFromArgs(_lastEventData.ShowNext.front());
     }
-    void UI_TapBeside() {  // not for who still taps at what he was doing
+    void UI_TapBeside() {  // not right away: such a tap may have been meant for what was there before
         if (_reading.over()) UI_Tap();
     }
 
@@ -45,7 +45,7 @@ private:
     }
 
     UIShowInfoPopupEvent _lastEventData;
-    Seconds _reading{0};
+    Seconds _reading{0};  // for so long a tap beside the page does nothing
 };
 }  // namespace
 

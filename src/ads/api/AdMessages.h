@@ -4,7 +4,7 @@
 struct OnAdStartedEvent {
     std::string AdPlacement;
 };
-// Only when it has earned its reward; IApplicationService::OnApplicationCatchUp follows every advertisement.
+// The advertisement has earned its reward. After any other one, only IApplicationService::OnApplicationCatchUp comes.
 struct OnAdFinishedEvent {
     std::string AdPlacement;
 };

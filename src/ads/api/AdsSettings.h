@@ -3,5 +3,5 @@
 
 struct AdsSettings : AssetObject {
     Asset<struct AdsConfiguration> AdsConfiguration;
-    float StagedOfferPopupCooldown = 7200;  // seconds between two offers to remove them that come by themselves
+    float StagedOfferPopupCooldown = 7200;  // seconds between two unasked offers to remove the ads
 };

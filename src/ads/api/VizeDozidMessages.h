@@ -3,9 +3,9 @@
 struct OnVizeDozidStartedEvent {};
 struct OnVizeDozidUpdatedEvent {};         // he has come, gone, or stays longer
 struct RefreshAllObstacleDamageEvent {};   // the damage of all workers has changed
-struct OnVizeDozidVisualsUpdatedEvent {};  // workers look different while it is active
+struct OnVizeDozidVisualsUpdatedEvent {};  // workers look different while he is there
 
-struct GrantVizeDozidEvent {  // starts it, or makes it last longer
+struct GrantVizeDozidEvent {  // he comes, or stays longer
     int MinsToGrant = 0;
     bool ForceMainGame = false;  // also while an event is played
 };

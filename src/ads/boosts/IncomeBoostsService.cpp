@@ -23,7 +23,7 @@ CONTENT(IncomeBoostSettings, IncomeBoostType, MinutesPerBoost, MaxMinutes, Least
         IconAddress)
 
 static constexpr IncomeBoostTypes VideoBoost = IncomeBoostTypes::WatchAd_FactoryIncomeBoost;
-static constexpr IncomeBoostTypes BoostTypesLastFirst[] = {VideoBoost, IncomeBoostTypes::None};
+static constexpr IncomeBoostTypes KnownBoosts[] = {VideoBoost, IncomeBoostTypes::None};
 static constexpr int PermanentMinutes = 360'000;
 static constexpr double PermanentMultiplier = 2;
 static constexpr std::string_view RemoveAdsPurchase = "remove_ads_1";
@@ -52,10 +52,10 @@ IncomeBoostsService::IncomeBoostsService()
 Task<> IncomeBoostsService::OnUserLoggedIn() {
     co_await _adsService->HasRemovedAds();
     std::erase_if(_campaignData->IncomeBoosts,
-                  [](const auto& boost) { return !std::ranges::count(BoostTypesLastFirst, boost->BoostType); });
+                  [](const auto& boost) { return !std::ranges::count(KnownBoosts, boost->BoostType); });
     LimitToVideos();
     _activeBoosts.clear();
-    for (const IncomeBoostTypes type : BoostTypesLastFirst) {
+    for (const IncomeBoostTypes type : KnownBoosts) {
         if (TryGetBoost(type) && !IsBoostActive(type)) _activeBoosts.push_back(type);  // its end is still to be told
         Resolve(type);
     }
@@ -63,7 +63,7 @@ Task<> IncomeBoostsService::OnUserLoggedIn() {
 }
 
 void IncomeBoostsService::CheckActiveBoosts() {
-    for (const IncomeBoostTypes type : BoostTypesLastFirst) {
+    for (const IncomeBoostTypes type : KnownBoosts) {
         if (IsListed(type)) Resolve(type);
     }
     if (!_campaignData || _campaignData->IncomeBoosts.empty() || _adsService->CheckHasRemovedAds()) return;
@@ -155,7 +155,7 @@ void IncomeBoostsService::AnnounceActivated(const char* finder, const Saved<Inco
 }
 
 void IncomeBoostsService::AnnounceDeactivated(IncomeBoostTypes type, const Saved<IncomeBoost>& boost) const {
-    std::string line = format("{} deactivated boost [{}]", "ResolveBoostActivity", enumName(type));
+    std::string line = format("ResolveBoostActivity deactivated boost [{}]", enumName(type));
     if (boost) {
         line += format("\nDuration={}\nStart={}\nNow={}\nEnd={}", ToTimeString(TimeSpan{boost->Time.Duration}, 2),
                        DateOf(boost->Time.Start), DateOf(_timeService->NowTicks()), DateOf(boost->Time.End()));

@@ -31,12 +31,12 @@ public:
     // The boost of the settings.
     bool IsBoostActive() const;
     Saved<IncomeBoost> AddBoost();   // what one video gives
-    int64_t GetWaitSeconds() const;  // that are left
+    int64_t GetWaitSeconds() const;  // until the boost ends
     TimeSpan TimeRemaining() const { return TimeSpan::FromSeconds(double(GetWaitSeconds())); }
     float TimeRemainingNormalised() const;
-    int DisabledTimeRangeMinutes() const;  // from so many on, a video would add too little
+    int DisabledTimeRangeMinutes() const;  // with so many left, a video would add too little
     bool CanWatchAd() const { return GetWaitSeconds() < int64_t(DisabledTimeRangeMinutes()) * 60; }
-    bool IsFull() const;  // else it is an event's end that keeps a video from being offered
+    bool IsFull() const;  // if not, and no video can be watched, the event ends too soon for one
     BoostStatesTypes CurrentBoostState() const;
 
 private:

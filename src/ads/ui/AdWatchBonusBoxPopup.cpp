@@ -53,10 +53,10 @@ protected:
     Ref<AdButtonUI> adButtonUI;
     Ref<PriceButton> gemBuyButton;
     SceneObjects GemBoxToggles;
-    SceneObjects closeButtons;  // with the one that passes
+    SceneObjects closeButtons;  // also the one that declines
 
 private:
-    enum class Stage { Offered, Held, Settled };
+    enum class Stage { Offered, Held, Settled };  // held: the reward is granted, and the level does not show it yet
     bool ShowReward();
     void ShowCurrency(const EarnedCurrency& earned);
     void ShowButtons();
@@ -102,7 +102,7 @@ void AdWatchBonusBoxPopup::OnShowPopup(const UIShowAdWatchBonusBoxPopupEvent& of
     _offer = offer;
     if (!ShowReward()) {
         logError("A bonus box cannot offer a {}", RewardKind::NameOf(offer.RewardResults->RewardGiven->RewardType()));
-        return _bonusBoxes->ResolveAdWatchPopup();  // or no other would ever fall
+        return _bonusBoxes->ResolveAdWatchPopup();  // or no other box would ever fall
     }
     _stage = Stage::Offered;
     _adWatched = false;

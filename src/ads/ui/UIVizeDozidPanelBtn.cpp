@@ -15,7 +15,8 @@
 #include "ui/widgets/buttons/SideButton.h"
 
 namespace {
-// The side button of Vize Dozid: he sleeps on it, or is awake above the time that he stays. A free visit calls from it.
+// The side button of Vize Dozid: he sleeps on it, or is awake above the time that he stays. A badge tells of a free
+// visit.
 class UIVizeDozidPanelBtn : public Component, public IHudWidget {
 public:
     UIVizeDozidPanelBtn();
@@ -75,7 +76,7 @@ void UIVizeDozidPanelBtn::Update() {
         _timeLeft.Show(*_button, int64_t(std::max(_vizeDozid->GetRemainingTime(), 0.0)));
 }
 
-// Towards the end of an event, even his shortest stay becomes too long, and somewhen all is dug.
+// The button goes when the event ends too soon for even his shortest stay, or when everything is dug.
 void UIVizeDozidPanelBtn::UpdateTimer() {
     if (_vizeDozid && object().active() && !HasSomethingToShow()) Refresh();
 }

@@ -27,7 +27,7 @@
 
 namespace {
 // Sells Vize Dozid's time in lengths that the player steps through, and says how long he stays and what he has dug.
-// After he has gone it comes by itself, and asks to bring him back.
+// When he has gone, the popup comes by itself and offers to bring him back.
 class VizeDozidPopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowVizeDozidPopupEvent& message);
@@ -73,7 +73,7 @@ private:
     std::optional<bool> _isShownAwake;
     int64_t _shownSeconds = 0;
     bool _showRefreshState = false, _purchased = false, _freeGiven = false;
-    bool _refreshVizeDozidParticles = false;  // he has come in this showing
+    bool _refreshVizeDozidParticles = false;  // the king has come since the popup was opened
 };
 }  // namespace
 
@@ -129,7 +129,7 @@ void VizeDozidPopup::RefreshStates() {
     if (!IsShown() || !_vizeDozid) return;
     const int next = _vizeDozidIndex + 1;
     for (const Ref<Button>& step : {increaseIAPButton, decreaseIAPButton})
-        step->object().setActive(!_vizeDozid->HasFreeVisit());  // that has one length
+        step->object().setActive(!_vizeDozid->HasFreeVisit());  // a free visit has one length only
     increaseIAPButton->setInteractable(next < int(_vizeDozid->Settings().VizeDozidIAPs.size()) &&
                                        !_vizeDozid->IsMaxedOut(next));
     decreaseIAPButton->setInteractable(_vizeDozidIndex > 0);
@@ -185,7 +185,7 @@ void VizeDozidPopup::ShowTimeLeft() {
         timerText->Set({LocID("King_TimeLeft_ybhpngy"), {KingsTime(seconds, 2)}});
 }
 
-// The popup may have been open for hours, in an event that has not so many left.
+// The popup may have been open for hours, so that the event now ends before the stay that it offers.
 void VizeDozidPopup::UI_BuyIAP() {
     if (_vizeDozid->IsMaxedOut(_vizeDozidIndex)) return RefreshStates();
     if (_vizeDozid->HasFreeVisit())

@@ -113,7 +113,7 @@ Task<> VizeDozidTimeCatchupSequencePopup::CatchUp(DateTime from, double seconds,
     }
 }
 
-// The skip makes the generators look again, and they would then say that they have earned nothing.
+// The gold is read before the skip is announced: the generators then look again, and say that they earned nothing.
 void VizeDozidTimeCatchupSequencePopup::StepTo(DateTime time, ReservedGold& gold) {
     _timeService->Update(SecondsToTicks(Game::current().realFrameTime()), time.Ticks(), true);
     gold.Add(_incomeGenerators->TotalIncomeEarnedLastCycle());

@@ -36,7 +36,8 @@ VizeDozidService::VizeDozidService()
         on(_timeService->OnUpdate, &VizeDozidService::EndInTime);
         AnnounceRefresh();
     });
-    on([this](const LevelStartedEvent&) { _hasLevelStarted = true; });  // before it, old ones are cleared away
+    on([this](const LevelStartedEvent&) { _hasLevelStarted = true; });
+    // Before the level has started, this message tells of obstacles that were broken on earlier visits.
     on([this](const ObstacleDestroyedEvent&) {
         if (_hasLevelStarted && IsUnlocked()) ++_current->ObstaclesDestroyed;
     });
@@ -126,7 +127,7 @@ int VizeDozidService::GetKingRewardInMins(int index) const {
     return minutes;
 }
 
-// What only a Wumble can clear is none.
+// Obstacles that only a Wumble can clear are no work for him.
 bool VizeDozidService::HasWork() const {
     return _obstacles && std::ranges::any_of(_obstacles->RemainingObstaclesByList(), &ObstacleInstance::IsTargetable);
 }

@@ -35,7 +35,7 @@ public:
     int GetKingRewardInMins(int index) const;
     bool HasWork() const;               // there is something to dig in the level
     bool IsLockedOff(int index) const;  // he would stay until the event ends
-    bool IsMaxedOut(int index) const;   // that, or longer than he may
+    bool IsMaxedOut(int index) const;   // the same, or he would stay longer than he may
     void NoteOffered();                 // the player has seen what his next visit costs
     void GiveFreeVisit();               // the next product costs nothing
     bool HasFreeVisit() const { return _current && _current->FreeVisits > 0; }

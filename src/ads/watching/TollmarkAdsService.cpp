@@ -99,6 +99,7 @@ Task<bool> TollmarkAdsService::HasRemovedAds() {
 
 void TollmarkAdsService::SetRemovedAds(bool areRemoved) {
     _playerAccountData->HasRemovedAds = areRemoved;
+    // A subscription pays its rewards up to this moment.
     if (!areRemoved) _playerAccountData->IAPData->LastSubscribedPoint = ServerTimeNow() - TimeSpan::FromSeconds(1);
     logInfo("Current Remove Ads State = {}", areRemoved);
     publish(SaveGameEvent{.ForceSave = true, .Source = "SetRemovedAds"});

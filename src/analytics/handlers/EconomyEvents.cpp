@@ -17,7 +17,7 @@ EconomyEvents::EconomyEvents() {
 }
 
 // As "FromChest, FromIAP".
-static std::string classificationText(TransactionClassificationTypes set) {
+static std::string ClassificationText(TransactionClassificationTypes set) {
     using Classes = TransactionClassificationTypes;
     if (set == Classes{} || set == Classes::CurrencyGranterClassification) return enumName(set);
     std::string text;
@@ -38,7 +38,7 @@ void EconomyEvents::Event_TransactionAnalyticEvent(const TransactionAnalyticEven
          {{"transactionID", orNone(transaction.TransactionID)},
           {"transactionCategory", enumName(transaction.TransactionCategory)},
           {"transactionMethod", enumName(transaction.TransactionMethod)},
-          {"transactionClassification", OfCampaign(classificationText(transaction.TransactionClassification))},
+          {"transactionClassification", OfCampaign(ClassificationText(transaction.TransactionClassification))},
           {"transactionParameters", toJson(report.Parameters)},
           {"productParameters", toJson(transaction.ProductParameters)},
           {"productDelivered", std::move(report.Delivered)},

@@ -122,7 +122,7 @@ void LevelEvents::Event_DerizurodoruAnalyticEvent(const DerizurodoruAnalyticEven
     Send("nodeEvent", {{"nodeParameters", toJson(node)}, NodeSurroundings});
 }
 
-// It comes before the merge.
+// The message comes before the merge, so the result is the target with one level more.
 void LevelEvents::Event_MergeWorkersAnalyticEvent(const MergeWorkersAnalyticEvent& merge) {
     Json parameters;
     parameters.set("subjectParams", GetWorkerAnalytics(*merge.Subject));

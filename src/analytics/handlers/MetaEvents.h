@@ -24,6 +24,6 @@ private:
 
     Inject<TollmarkPlayfabService> _playfabService;
     FromLevel<IncomeGeneratorFactory> _incomeGenerators;  // only levels have one
-    std::map<std::string, int64_t> _adBarterCountDict;    // how many each source has started today
+    std::map<std::string, int64_t> _adBarterCountDict;    // how many videos each source has started today
     DateTime _lastAdEventDay;
 };

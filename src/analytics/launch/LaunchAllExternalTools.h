@@ -38,7 +38,7 @@ public:
     Task<> RunStep(LaunchStep step);  // one that fails says so with OnLaunchStepError, and ends
 
     std::vector<LaunchStep> GenerateSteps() const;  // the step order, with what its steps need and without doubles
-    Task<> CustomAutomaticMethod(std::vector<LaunchStep> steps);
+    Task<> CustomAutomaticMethod(std::vector<LaunchStep> steps);  // one after the other
     Task<> SlowAutomaticLaunch(LaunchValues values);
     std::optional<LaunchStep> GetNextStep();  // and moves on to the one after it
     void ResetGetNextStep() { _stepIterator = 0; }
@@ -72,5 +72,5 @@ private:
     QonversionStartup _qonversion;
     LaunchValues _values;
     bool _hasFirebaseFailed = false;  // so its id is not waited for
-    size_t _stepIterator = 0;
+    size_t _stepIterator = 0;         // where GetNextStep is in the step order
 };

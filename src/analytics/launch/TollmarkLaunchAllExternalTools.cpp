@@ -11,10 +11,10 @@
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 
-static constexpr const char* launchPrefix = "[TollmarkLaunchAllExternalTools]";
+static constexpr const char* LaunchPrefix = "[TollmarkLaunchAllExternalTools]";
 
 // Null for the steps of which analytics hear nothing.
-static const char* reportedVersionOf(LaunchStep step) {
+static const char* ReportedVersionOf(LaunchStep step) {
     switch (step) {
         case LaunchStep::Adjust: return "n/a";
         case LaunchStep::Firebase: return "11.6.0";
@@ -33,15 +33,15 @@ TollmarkLaunchAllExternalTools::TollmarkLaunchAllExternalTools() {
         SetStage(step, LaunchStepStages::NotStarted);
     on(_tools->OnAdjustAttributionUpdated, [this](const AdjustAttribution&) { UpdateAdjustDetails(); });
     on(_tools->OnLaunchStepStarted, [this](LaunchStep step) {
-        logInfo("{} {} step started.", launchPrefix, enumName(step));
+        logInfo("{} {} step started.", LaunchPrefix, enumName(step));
         SetStage(step, LaunchStepStages::Started);
     });
     on(_tools->OnLaunchStepFinished, [this](LaunchStep step) {
-        logInfo("{} {} step finished.", launchPrefix, enumName(step));
+        logInfo("{} {} step finished.", LaunchPrefix, enumName(step));
         NoteEnd(step, LaunchStepStages::Finished);
     });
     on(_tools->OnLaunchStepError, [this](LaunchStep step, const std::string& message) {
-        logError("{} The {} step experienced an error: {}", launchPrefix, enumName(step), message);
+        logError("{} The {} step experienced an error: {}", LaunchPrefix, enumName(step), message);
         NoteEnd(step, LaunchStepStages::Error);
     });
 }
@@ -66,30 +66,30 @@ void TollmarkLaunchAllExternalTools::CheckConfiguration() const {
         throw Error(
             "{} _launchAllExternalTools should not be configured to automatically launch on start; it should be "
             "launched manually by this service.",
-            launchPrefix);
+            LaunchPrefix);
     }
     if (settings.adjustConfig->AutoStart)
-        throw Error("{} Adjust should not be configured to auto-start.", launchPrefix);
+        throw Error("{} Adjust should not be configured to auto-start.", LaunchPrefix);
 }
 
 Task<> TollmarkLaunchAllExternalTools::RunSteps() {
     CheckConfiguration();
-    logInfo("{} Waiting for Analytics to initialize.", launchPrefix);
+    logInfo("{} Waiting for Analytics to initialize.", LaunchPrefix);
     if (!AnalyticsInitialized::Initialized) co_await until([] { return *AnalyticsInitialized::Initialized; });
-    logInfo("{} Finished waiting for Analytics to initialize.", launchPrefix);
-    logInfo("{} Launching all external tools.", launchPrefix);
+    logInfo("{} Finished waiting for Analytics to initialize.", LaunchPrefix);
+    logInfo("{} Launching all external tools.", LaunchPrefix);
     _tools->InitValues({.cmpDebugSettings = _tools->Settings->_cmpDebugSettings});
     while (const std::optional<LaunchStep> step = _tools->GetNextStep()) {
         // The game's own start has started the online services.
-        if (step == LaunchStep::Analytics) throw Error("{} Analytics is a disallowed LaunchStep.", launchPrefix);
+        if (step == LaunchStep::Analytics) throw Error("{} Analytics is a disallowed LaunchStep.", LaunchPrefix);
         if (step == LaunchStep::Att) continue;
         SetStage(*step, StageOf(*step));
-        if (const char* version = reportedVersionOf(*step))
+        if (const char* version = ReportedVersionOf(*step))
             co_await _sdkLauncher->InitialiseSDK(enumName(*step), version, _tools->RunStep(*step));
         else
             co_await _tools->RunStep(*step);
     }
-    logInfo("{} Finished launching all external tools.", launchPrefix);
+    logInfo("{} Finished launching all external tools.", LaunchPrefix);
 }
 
 Task<> TollmarkLaunchAllExternalTools::WaitForFirebase() {
@@ -112,7 +112,7 @@ void TollmarkLaunchAllExternalTools::SetStage(LaunchStep step, LaunchStepStages 
 
 void TollmarkLaunchAllExternalTools::NoteEnd(LaunchStep step, LaunchStepStages stage) {
     SetStage(step, stage);
-    DelayedLogging::AddNewDelayedLog(format("{} - {}: {}", launchPrefix, enumName(step), enumName(stage)));
+    DelayedLogging::AddNewDelayedLog(format("{} - {}: {}", LaunchPrefix, enumName(step), enumName(stage)));
 }
 
 void TollmarkLaunchAllExternalTools::UpdateAdjustDetails() const {
@@ -128,11 +128,11 @@ void TollmarkLaunchAllExternalTools::ValidateStepResults() const {
         return names;
     };
     if (const std::string names = stepsThatAre(LaunchStepStages::NotStarted); !names.empty())
-        logWarning("{} The following steps were not started: {}", launchPrefix, names);
+        logWarning("{} The following steps were not started: {}", LaunchPrefix, names);
     if (const std::string names = stepsThatAre(LaunchStepStages::Started); !names.empty())
-        logError("{} The following steps have not finished: {}", launchPrefix, names);
+        logError("{} The following steps have not finished: {}", LaunchPrefix, names);
     if (const std::string names = stepsThatAre(LaunchStepStages::Error); !names.empty())
-        logError("{} The following steps experienced errors: {}", launchPrefix, names);
+        logError("{} The following steps experienced errors: {}", LaunchPrefix, names);
     if (const std::string names = stepsThatAre(LaunchStepStages::Finished); !names.empty())
-        logInfo("{} The following steps have finished: {}", launchPrefix, names);
+        logInfo("{} The following steps have finished: {}", LaunchPrefix, names);
 }

@@ -10,7 +10,7 @@
 #include "level/obstacles/ObstacleFactory.h"
 
 // "4", or "{2,3}" for several cells.
-static std::string coordinatesOf(const std::vector<GridVector>& cells, int GridVector::* axis) {
+static std::string CoordinatesOf(const std::vector<GridVector>& cells, int GridVector::* axis) {
     std::string text;
     for (const GridVector& cell : cells) text += (text.empty() ? "" : ",") + std::to_string(cell.*axis);
     return cells.size() == 1 ? text : "{" + text + "}";
@@ -24,8 +24,8 @@ NodeParameters::NodeParameters(const ObstacleInstance* obstacle, DateTime now)
     double secondsAttacked = state ? state->TotalTimeAttacking : 0;
     if (obstacle->IsBeingAttacked()) secondsAttacked += (now - DateTime(state->TimeOfAttackStartTicks)).TotalSeconds();
 
-    xLoc = coordinatesOf(obstacle->OccupyingGridPositions(), &GridVector::x);
-    yLoc = coordinatesOf(obstacle->OccupyingGridPositions(), &GridVector::z);
+    xLoc = CoordinatesOf(obstacle->OccupyingGridPositions(), &GridVector::x);
+    yLoc = CoordinatesOf(obstacle->OccupyingGridPositions(), &GridVector::z);
     name = obstacle->Name;
     obstacleLv = data.LevelIndex + 1;
     id = format("{}GridObject {{{},{}}}", enumName(data.Kind()), data.IdPos.x, data.IdPos.z);

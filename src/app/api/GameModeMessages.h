@@ -1,7 +1,7 @@
 #pragma once
 #include "minigames/api/MiniGameSourceData.h"
 
-// Between levels and mini-games; see GameController.
+// How the game changes between levels and mini-games; see GameController.
 
 struct LoadMiningGameEvent {};  // the level is built anew from the save
 

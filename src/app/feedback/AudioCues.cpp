@@ -1,4 +1,5 @@
 #include <bit>
+#include <utility>
 
 #include "abilities/api/AbilityPopupMessages.h"
 #include "app/feedback/AudioEventsInterpreter.h"
@@ -111,7 +112,7 @@ static AudioParameters Consumable(const UIShowConsumableGainedPopupEvent& messag
 template <class Message>
 void AudioEventsInterpreter::Play(std::string cue, bool (*when)(const Message&),
                                   AudioParameters (*with)(const Message&)) {
-    const std::string* name = &_cues.emplace_back(static_cast<std::string&&>(cue));
+    const std::string* name = &_cues.emplace_back(std::move(cue));
     on([this, name, when, with](const Message& message) {
         if (!_isReadyToPlaySFX || (when && !when(message))) return;
         const AudioEventItem* item = FindCue(*name, typeName<Message>());
@@ -127,7 +128,7 @@ void AudioEventsInterpreter::PlayNamesakes(const std::string& group) {
 template <class Start, class End>
 AudioEventsInterpreter::LoopedCue& AudioEventsInterpreter::Loop(std::string cue, bool (*starts)(const Start&),
                                                                 bool (*ends)(const End&)) {
-    LoopedCue* loop = &_loopedCues.emplace_back(static_cast<std::string&&>(cue));
+    LoopedCue* loop = &_loopedCues.emplace_back(std::move(cue));
     on([this, loop, starts](const Start& message) {
         if (!starts || starts(message)) ForcePlayAudio(*loop, typeName<Start>());
     });

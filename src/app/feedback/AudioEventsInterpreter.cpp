@@ -44,7 +44,8 @@ void AudioEventsInterpreter::OnAudioSystemReadyEvent() {
     on(&AudioEventsInterpreter::OnSettingsUpdated);
     on(&AudioEventsInterpreter::OnAdStarted);
     on(&AudioEventsInterpreter::OnAdFinished);
-    on(_applicationService->OnApplicationCatchUp, [this] { SetPaused(false); });  // the one without a reward, too
+    // OnAdFinishedEvent only comes when an ad has earned its reward; this comes after every ad.
+    on(_applicationService->OnApplicationCatchUp, [this] { SetPaused(false); });
 }
 
 Task<> AudioEventsInterpreter::OpenGate() {
@@ -78,7 +79,7 @@ void AudioEventsInterpreter::OnGameStateUpdated(const GameStateUpdatedEvent&) {
     AudioService::CheckSoundResult(
         _sound->setParameter("GameState", float(state)),
         format("state: Setting Parameter [GameState] with value [{} -> {}]", enumName(state), int(state)));
-    // Only places with music of their own have a label; what is opened there leaves them theirs.
+    // Only states with music of their own are labels of this parameter. In any other state the music goes on.
     _sound->setParameter("MusicPlace", enumName(state));
 }
 
@@ -130,7 +131,7 @@ void AudioEventsInterpreter::StopObjectAmbience() {
     }
 }
 
-// By the bus of all sounds: the program suspends the mixer itself while its window is minimised.
+// Pauses the bus of all sounds, and not the mixer, which the program suspends while its window is minimised.
 void AudioEventsInterpreter::SetPaused(bool paused) {
     AudioService::CheckSoundResult(
         _sound->bus("bus:/").setPaused(paused),

@@ -19,8 +19,8 @@ struct SaveDataLoadedEvent;
 struct SetDefaultMusicEvent;
 struct SettingsUpdatedEvent;
 
-// Lets the game be heard. Nobody else plays a sound for what happens: it is said as a message, this class knows which
-// cue belongs to it, and AudioConfig which sound that cue is.
+// Lets the game be heard. Whatever happens is published as a message; this class knows which cue belongs to the
+// message, and AudioConfig which sound belongs to the cue. Nobody else plays a sound for what happens.
 class AudioEventsInterpreter : public Living {
 public:
     AudioEventsInterpreter();
@@ -48,7 +48,7 @@ private:
     void ForcePlayAudio(LoopedCue& cue, const char* message);
     void ForceStopAudio(LoopedCue& cue, const char* message);
 
-    // What all sounds may answer to.
+    // Parameters that any sound may depend on: the game's state, the land and the pet's outfit.
     void OnGameStateUpdated(const GameStateUpdatedEvent&);
     std::string SoundOfLand(const std::string& levelId) const;  // empty where it has none
     void OnLevelStarted(const LevelStartedEvent& level);

@@ -46,7 +46,7 @@ void LevelEnd::Celebrate() {
     publish(PlayEndLevelCelebrationEvent{callback(&LevelEnd::CompleteLevel)});
 }
 
-// Of players only, and in the main campaign.
+// Only stages of the main campaign are reported, and none that a tester has completed.
 void LevelEnd::ReportStage() {
     if (_playerDataService->Section<DebugPassword>()->DebugEnabled(false) || _activeCampaign->IsEvent()) return;
     const int stage = _playerLevels->CurrentLevelIndex() + 1;

@@ -58,14 +58,15 @@ LevelSetup::Entry LevelSetup::BuildLevel() {
     return {layout, isFirst, followsAnother};
 }
 
-// The next one when the saved one is completed. After the last one comes the last again.
+// The level that the save names or, once that level is completed, the next one; after the last one, the last again.
 LevelLayout& LevelSetup::ChooseLevel(const LevelLayoutSet& levels) {
     CampaignData& campaign = Campaign();
     std::string& saved = campaign.CurrentMainLevelId;
     LevelLayout& level = levels.GetSavedLevel(saved);
-    const bool isTheSavedOne = !saved.empty() && (level.Id() == saved || level.ReplacementLevelID == saved);
-    if (!isTheSavedOne) {                                                         // begun anew
-        if (!saved.empty()) _playerDataService->KeepCopyOfSave("unknown-level");  // for the build that knows it
+    if (saved.empty()) return level;
+    const bool isKnown = level.Id() == saved || level.ReplacementLevelID == saved;
+    if (!isKnown) {
+        _playerDataService->KeepCopyOfSave("unknown-level");  // for the build that knows the saved level
         return level;
     }
     saved = level.Id();

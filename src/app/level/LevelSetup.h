@@ -23,8 +23,8 @@ class LevelSetup : public Living {
 public:
     struct Entry {
         const LevelLayout& level;
-        bool isFirst;         // into this level
-        bool followsAnother;  // which has been completed
+        bool isFirst;         // the player has not been in this level before
+        bool followsAnother;  // the save stood in a completed level until now
     };
 
     Task<> LoadContent();

@@ -49,7 +49,8 @@ void LevelStartRewards::ShowGift() {
     if (_playfabService->GiftedRewardData) publish(UIShowGiftingPopupEvent());
 }
 
-// Of a mini-game that was left before its end. The reward screen then shows them, after what it was kept from showing.
+// The rewards of a mini-game that was left before its end. The reward screen shows them after earlier rewards that the
+// player has not seen yet.
 void LevelStartRewards::GrantMissingMiniGameRewards() {
     const OneSave save("MissingMiniGameRewards");
     const auto level = _playerDataService->Section<LevelState>();
@@ -81,7 +82,7 @@ void LevelStartRewards::GrantOwedReward(const SerializedRewardData& owed, Reward
     _rewardGrantingService->GrantForScreen(reward, given);
 }
 
-// Those of a new level, and others that a kill has kept from their turn.
+// Abilities that come at the start of a new level, and those whose turn never came because the program was killed.
 void LevelStartRewards::LetAbilitiesBegin(Task<>& visit) {
     _incomeGeneratorFactory->LetAbilitiesRespond();
     visit = _abilities->TryTriggerAbilitieSequenceAsync();

@@ -18,10 +18,10 @@
 #include "ui/Doorkeeper.h"
 
 static constexpr double MinutesToCatchUp = 30;
-static constexpr double LeastSecondsAway = 5 * 60;  // not only between two levels, or for a visit to the event
+static constexpr double LeastSecondsAway = 5 * 60;  // less needs no greeting, as between two levels
 
-// Under a page of the platform, such as the store's, no level begins anew after a long time. So its greeting would be
-// missing.
+// After a long pause the level begins anew, and its start greets the player. Only under a page of the platform, such as
+// the store's, the level stays, and the greeting has to come from here.
 LevelTimeAway::LevelTimeAway() {
     on(_applicationService->OnApplicationPaused, [this](bool isPaused, bool isUnderPage) {
         if (!isPaused && isUnderPage && _timeService->LevelClockRuns())
@@ -44,7 +44,7 @@ Task<> LevelTimeAway::Settle(bool isFirst) {
     Tell(secondsAway);
 }
 
-// It is paid now. A window that is closed before the greeting leaves all of it for the next one.
+// The income is paid by now. When the window is closed before the greeting, the next greeting tells of this time too.
 void LevelTimeAway::Tell(double secondsAway) {
     if (!_systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::OfflineEarnings)) return;
     AllIncomeGeneratorData& buildings = *_playerDataService->Section<AllIncomeGeneratorData>();
@@ -57,7 +57,8 @@ void LevelTimeAway::Tell(double secondsAway) {
     _doorkeeper->Bring("WelcomeBack", callback([] { publish(UIShowOfflineEarningsPopupEvent()); }));
 }
 
-// The player watches how the time away passes. What is saved meanwhile would be neither then nor now.
+// The player watches a replay of the time away. Nothing is saved meanwhile: the level is neither as it was nor as it is
+// to be.
 Task<> LevelTimeAway::CatchUp(DateTime lastSeen, double secondsAway) {
     {
         const SaveLock lock = SaveLock::Take();

@@ -14,7 +14,7 @@ class TimeService;
 class LevelTimeAway : public Living {
 public:
     LevelTimeAway();
-    Task<> Settle(bool isFirst);  // into this level, where nobody has worked yet
+    Task<> Settle(bool isFirst);  // isFirst: the player has not been in this level before, so nobody has worked there
 
 private:
     Task<> CatchUp(DateTime lastSeen, double secondsAway);
@@ -26,5 +26,5 @@ private:
     Inject<IncomeGeneratorFactory> _incomeGeneratorFactory;
     Inject<SystemUnlockingService> _systemUnlockingService;
     Inject<TimeService> _timeService;
-    double _secondsUnderPage = 0;  // until they are settled
+    double _secondsUnderPage = 0;  // how long a page of the platform lay over the game; 0 once that is settled
 };

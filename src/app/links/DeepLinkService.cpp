@@ -14,9 +14,9 @@ DeepLinkService::DeepLinkService() {
 }
 
 void DeepLinkService::CheckDeepLink(const DeepLinkCheckEvent& message) {
-    // Only while a level is there: what comes while one is loaded waits until somebody hears it.
+    // Links are heard only while there is a level. One that comes earlier waits in the program's LinkBox.
     on(&DeepLinkService::DeepLinkActivated);
-    // That of the program's start counts once, not at every level.
+    // The link that the program was started with counts once, not at every level.
     const std::string link = message.DeepLink.empty() ? std::exchange(_options->link, "") : message.DeepLink;
     if (!link.empty()) DeepLinkActivated({link});
 }

@@ -63,7 +63,8 @@ static constexpr PanelID startPanels[] = {POPUP_MULTIREWARDS, POPUP_ABILITY_ACTI
                                           FTUE_DARKENATOR,    POPUP_RETURN_TO_GAME,     POPUP_OFFLINE_EARNINGS,
                                           POPUP_GIFTING,      POPUP_LTE_REWARDS,        HUD};
 
-// Seconds for the backend to answer, before the player goes on without it or is told; and once they try again.
+// Seconds that the backend has to answer, at first and after each new try. Then the player goes on without it or, where
+// that cannot be, is asked to try again.
 static constexpr double firstPatience = 10, laterPatience = 6;
 
 static void NextStep(std::string_view label) {
@@ -132,7 +133,7 @@ Task<> GameController::StartAsync() {
     StartMode({});
 }
 
-// One that may not be opened would be written over, so nothing goes on without it.
+// A new game would be written over a save that is there but cannot be opened. So the start waits until it can be.
 Task<> GameController::LoadSave() {
     while (true) {
         try {
@@ -150,7 +151,7 @@ Task<> GameController::TakeDeliveries() {
     _tollmarkPlayfabService->DropWhatTheSaveHasHad(*_playerDataService);
 }
 
-// False when the game goes on without it, with the save of this device.
+// False when the game goes on without the backend, with the save of this device.
 Task<bool> GameController::ReachBackend() {
     double patience = firstPatience;
     while (!co_await within(patience, _tollmarkPlayfabService->WaitForInitialized())) {

@@ -62,7 +62,7 @@
 #include "ui/rigs/PetWumbleRewardRenderTextureController.h"
 #include "ui/settings/UISettings.h"
 
-// Others find their settings while they are made, so these come first.
+// Other services look for their settings while they are made, so the settings come first.
 static void RegisterSettings(Scope& scope) {
     scope.service<ActiveCampaign>();
     scope.service<ConfigService>();

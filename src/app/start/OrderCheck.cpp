@@ -67,7 +67,7 @@ static void setLine(Json& json, const Json& place) {
         for (auto& [name, value] : json.members()) setLine(value, place);
 }
 
-// Texts hold changes too, as other operators' tools write them.
+// Some tools of the operators write changes as a text that holds the JSON.
 static void checkChanges(const Json& changes, FieldReader& mistakes) {
     Json parsed;
     std::string problem;

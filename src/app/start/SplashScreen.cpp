@@ -36,7 +36,7 @@ CONTENT(SplashScreen, BASE(UIPanel), _loadingBar, _loadingProgressInfoText, _ver
         coldBoostLoadingScreen, gradientTop, gradientMid, gradientBot, lteGroupToggle, lteImage, _bannerTagUI,
         _lteDescription)
 
-static constexpr int DownloadingStep = 10;                   // it says how much is there
+static constexpr int DownloadingStep = 10;                   // its text says how much has been downloaded
 static constexpr double errorAfter = 60, slowAfter = 120;    // seconds, once all content is there
 static constexpr Timing changeOfMode{2.3, Ease::InOutSine};  // about as long as that takes
 

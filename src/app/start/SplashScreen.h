@@ -52,7 +52,7 @@ private:
     void WatchTheStart();
 
     int _shownStep = -1;
-    std::string _miniGameText;  // that is on its way; empty on the way to a level
+    std::string _miniGameText;  // announces the mini-game that is being loaded; empty for a level
     double _errorTimer = 0;
     bool _someThingWentWrong = false;  // and the player knows it
 

@@ -17,26 +17,32 @@ Task<> EntityFiles::Save(TextMap files) {
 
 // An upload that an earlier attempt has left unfinished is in the way until it is aborted.
 Task<TextMap> EntityFiles::InitiateUploads(std::vector<std::string> names) {
-    std::optional<Answer<TextMap>> answer;
     try {
-        std::string problem;
-        try {
-            answer = co_await _client->InitiateFileUploads(names);
-        } catch (const ConnectionError& error) {
-            problem = error.what();
-        }
-        if (!answer) {
-            co_await _client->AbortFileUploads(names);
-            LogWarning(*this, "Save user data FileData failed with 400 error, retrying a second time\n{}", problem);
-            answer = co_await _client->InitiateFileUploads(names);
-        }
-        VerifyPlayFabError(answer->Error);
-        co_return answer->Result;
+        co_return co_await InitiateOrRetry(names);
     } catch (const std::exception& error) {
         LogWarning(*this, "Init file upload failed, attempting to abort upload first, error: {}", error.what());
     }
     for (const std::string& name : names) co_await _client->AbortFileUploads({name});
-    answer = co_await _client->InitiateFileUploads(names);
+    const Answer<TextMap> answer = co_await _client->InitiateFileUploads(names);
+    VerifyPlayFabError(answer.Error);
+    co_return answer.Result;
+}
+
+// When the connection breaks, nobody knows whether the uploads were initiated. So they are aborted before the second
+// attempt.
+Task<TextMap> EntityFiles::InitiateOrRetry(std::vector<std::string> names) {
+    std::optional<Answer<TextMap>> answer;
+    std::string problem;
+    try {
+        answer = co_await _client->InitiateFileUploads(names);
+    } catch (const ConnectionError& error) {
+        problem = error.what();
+    }
+    if (!answer) {
+        co_await _client->AbortFileUploads(names);
+        LogWarning(*this, "Save user data FileData failed with 400 error, retrying a second time\n{}", problem);
+        answer = co_await _client->InitiateFileUploads(names);
+    }
     VerifyPlayFabError(answer->Error);
     co_return answer->Result;
 }

@@ -21,12 +21,13 @@ class EntityFiles : public Living {
 public:
     ~EntityFiles() override { end(); }
 
-    Task<> Save(TextMap files);                          // all or none
-    Task<TextMap> Load(std::vector<std::string> names);  // all for none
+    Task<> Save(TextMap files);                          // all of them, or none when one fails
+    Task<TextMap> Load(std::vector<std::string> names);  // without names, all files
     Event<const FileEventInfo&> OnFileEvent;
 
 private:
     Task<TextMap> InitiateUploads(std::vector<std::string> names);
+    Task<TextMap> InitiateOrRetry(std::vector<std::string> names);
     Task<> UploadFile(std::string key, std::string uploadUrl, std::string data);
     Task<bool> Put(std::string fileName, std::string url, std::string data);
     Task<std::string> DownloadTextFile(std::string fileName, std::string url);

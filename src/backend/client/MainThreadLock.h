@@ -39,6 +39,6 @@ private:
 
     Inject<DeviceClock> _clock;
     bool _lockActive = false;
-    bool _longLockLogged = false;  // or the time in the background made the wait long
+    bool _longLockLogged = false;  // also when no warning is due, as the program was in the background meanwhile
     std::string _currentLockReason, _lockedWhere;
 };

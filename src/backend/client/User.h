@@ -31,7 +31,7 @@ public:
     static inline PerGame<std::map<std::string, Callback<const Json&>>> CustomUpdaterCallbacks;
     void UpdateInventory(PlayFabInventory inventory);
     void UpdateCurrencyInventory(const PlayFabInventory& inventory);  // only its currencies
-    void UpdateInventoryChanges(const Json& report);  // one that does not fit is thrown, and all is fetched afresh
+    void UpdateInventoryChanges(const Json& report);  // throws when it does not fit, and fetches the whole inventory
     void UpdateStatisticChanges(const Json& changesByName);
 
 private:

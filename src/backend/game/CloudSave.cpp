@@ -100,7 +100,7 @@ Task<> CloudSave::UploadBackup(SaveData saveData, DateTime nowTime) {
     version.LastBackUpSaved = nowTime;
 }
 
-// How far the game was played that lies under these keys.
+// How far the game that lies under these keys was played.
 static auto ProgressIn(const TextMap& stored, const std::vector<std::string>& keys) {
     SaveVersion version;
     for (const std::string& key : keys) {
@@ -113,8 +113,8 @@ static auto ProgressIn(const TextMap& stored, const std::vector<std::string>& ke
     return std::tuple(version.Deletions, version.SaveNumber, version.LoadedGameCount, version.SaveCount);
 }
 
-// Of the save, as far as it is there. Operators may have changed its form, and their orders come only after it is read:
-// so of two the newer one counts.
+// The keys under which the save lies, whole or in parts. The operators may have changed that form since it was stored,
+// and the game learns of it only after it has read the save. So where both forms are there, the newer save counts.
 std::vector<std::string> CloudSave::StoredKeys(const TextMap& stored) const {
     const bool isInParts = _settings->UsePartitionedSaveData;
     if (isInParts) logError("Partitioned save data is enabled! Ensure this is tested properly.");

@@ -36,7 +36,7 @@ std::vector<std::string> SavePartitionKeys() {
 }
 
 // Moves what the path leads to to the same place in another tree; false when there is nothing.
-static bool move(std::string_view path, Json& from, Json& to) {
+static bool moveBranch(std::string_view path, Json& from, Json& to) {
     const size_t dot = path.find('.');
     const std::string_view name = path.substr(0, dot);
     Json* source = from.find(name);
@@ -47,9 +47,9 @@ static bool move(std::string_view path, Json& from, Json& to) {
     }
     if (!source->isObject()) return false;
     path.remove_prefix(dot + 1);
-    if (Json* target = to.find(name)) return move(path, *source, *target);
+    if (Json* target = to.find(name)) return moveBranch(path, *source, *target);
     Json target = Json::object();
-    if (!move(path, *source, target)) return false;
+    if (!moveBranch(path, *source, target)) return false;
     to.set(name, std::move(target));
     return true;
 }
@@ -58,7 +58,7 @@ Json SplitSave(Json save) {
     Json parts = Json::object();
     for (const Partition& partition : partitions) {
         Json part = Json::object();
-        for (const char* path : partition.paths) move(path, save, part);
+        for (const char* path : partition.paths) moveBranch(path, save, part);
         parts.set(partition.key, std::move(part));
     }
     parts.set(rest, std::move(save));

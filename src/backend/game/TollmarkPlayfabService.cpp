@@ -141,8 +141,8 @@ static void TurnValuesIntoTexts(Json& json) {
     }
 }
 
-// One that is not wholly understood, which is logged, stays where it is until the operators have mended it. Else the
-// player would get a present with nothing in it.
+// A gift with a mistake, which is logged, stays on the backend until the operators have mended it. Else the player
+// would get a present with nothing in it.
 void TollmarkPlayfabService::SetAllGiftingData() {
     const std::string& text = _gift.Read();
     if (text.empty()) return;

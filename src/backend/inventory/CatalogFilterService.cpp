@@ -1,5 +1,4 @@
 #include "backend/inventory/CatalogFilterService.h"
-#include "core/text/LetterCase.h"
 
 #include <algorithm>
 
@@ -7,6 +6,7 @@
 #include "backend/client/util/StringExtensions.h"
 #include "backend/inventory/OverrideRequirement.h"
 #include "backend/inventory/PlayFabInventory.h"
+#include "core/text/LetterCase.h"
 #include "engine/base/error.h"
 
 static constexpr std::string_view overridePriorityKey = "ovpri", overrideRequirementsKey = "req";

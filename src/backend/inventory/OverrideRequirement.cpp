@@ -1,10 +1,10 @@
 #include "backend/inventory/OverrideRequirement.h"
-#include "core/text/LetterCase.h"
 
 #include <algorithm>
 
 #include "backend/client/PackageLog.h"
 #include "backend/client/util/StringExtensions.h"
+#include "core/text/LetterCase.h"
 #include "engine/base/error.h"
 
 static RequirementOperator operatorSpelled(std::string_view text) {

@@ -31,7 +31,7 @@ public:
 private:
     Task<bool> InitialiseClient();
     Task<> FetchRemoteConfig(bool force);
-    bool HasForceDebugUpdate();  // once: who asks has taken the order
+    bool HasForceDebugUpdate();  // a tester's order, which asking for it uses up
     bool ReadVersion();
     void ApplyPlainChanges(bool debugEnabled);
     void CleanUpOldABTests(AccountData& account) const;

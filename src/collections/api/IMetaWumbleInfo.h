@@ -14,8 +14,8 @@ struct MetaWumbleHolding {
 // What chests and gates ask of the collection of magic Wumbles.
 class IMetaWumbleInfo {
 public:
-    // All that can be found. An amount above 0 is what chests first give to that Wumble, so that it wakes; the one that
-    // needs the fewest is the first of them.
+    // All that can be found, sorted by their amounts. An amount above 0 is what the Wumble still needs to wake; chests
+    // give it that before any other gets copies.
     virtual std::vector<MetaWumbleCopies> GetAllUnlockedWumblesOfRarity(MetaWumbleRarityTypes rarity,
                                                                         std::string_view campaign) const = 0;
     virtual bool CanGetNewWumblesFromNextLevel() const = 0;

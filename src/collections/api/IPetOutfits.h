@@ -5,7 +5,7 @@
 struct CharacterVisualElement;
 
 struct PetOutfitInfo {
-    std::string ID, GroupID;
+    std::string ID;
     LocID OutfitDisplayName;
     std::string CardRequiredToUnlock;  // empty for none
     int LevelOfCardToUnlock = 0;

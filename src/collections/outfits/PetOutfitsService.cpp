@@ -45,7 +45,6 @@ std::vector<PetOutfitInstance*> PetOutfitsService::VariantsOf(const PetOufitGrou
 
 static PetOutfitInfo DescribeOutfit(const PetOutfitInstance& outfit) {
     return {.ID = outfit.ID,
-            .GroupID = outfit.GroupData.name(),
             .OutfitDisplayName = outfit.Data.OutfitDisplayName,
             .CardRequiredToUnlock = outfit.Data.CardRequiredToUnlock.name(),
             .LevelOfCardToUnlock = outfit.Data.LevelOfCardToUnlock,
@@ -63,7 +62,7 @@ PetOutfitInfo PetOutfitsService::DescribeSelectedOutfit() const {
     return _selected ? DescribeOutfit(*_selected) : PetOutfitInfo();
 }
 
-// While the wardrobe is locked there is nothing that could be done with it. Its badge tells of it later.
+// While the wardrobe is locked, a new outfit cannot be worn. The wardrobe's badge tells of it later.
 bool PetOutfitsService::HasOutfitRewarded() const {
     return _outfitRewarded && _systemUnlockingService->CheckIsUnlockedAtHome(SystemUnlockingTypes::PetOutfits);
 }
@@ -128,7 +127,7 @@ void PetOutfitsService::GrantNewOutfit(PetOutfitInstance& outfit) {
     UpdateOutfitsOwned();
 }
 
-// What was worn before marks no others as seen: each level begins with it.
+// Each level begins by dressing the pet as before. That takes off no badge, as the player has looked at nothing.
 void PetOutfitsService::SelectOutfit(PetOutfitInstance& outfit) {
     if (_selected) _selected->IsSelected = false;
     _selected = &outfit;

@@ -26,7 +26,7 @@ struct PetOutfitInstance : Living {
     bool IsUnlocked() const { return bool(SaveData); }
     bool IsVisible() const { return IsUnlocked() || !Data.hideUntilUnlocked; }
     bool ShowBadging() const { return SaveData && SaveData->ShowBadging; }
-    int GetLastSelectedIndex() const { return GroupSaveData ? GroupSaveData->LastSelectOutfit : 0; }
+    int GetLastSelectedIndex() const { return GroupSaveData ? GroupSaveData->LastSelectOutfit : 0; }  // in its group
 
     const std::string ID;
     const PetOutfitData& Data;

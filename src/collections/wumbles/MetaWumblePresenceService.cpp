@@ -155,7 +155,7 @@ void MetaWumblePresenceService::LockFromSpawningMetaWumble(ElementId id, bool lo
         _locked.erase(id);
 }
 
-// It is counted also without a place, which it may get before the display is over.
+// A Wumble without a place is counted too, as it may get one before the display is over.
 void MetaWumblePresenceService::ToggleMetaWumble(ElementId id, bool enable) {
     Presence* wumble = Find(id);
     if (!wumble) return;

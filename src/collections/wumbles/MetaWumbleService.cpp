@@ -205,7 +205,7 @@ std::vector<MetaWumbleCopies> MetaWumbleService::GetAllUnlockedWumblesOfRarity(M
     return wumbles;
 }
 
-// The shop sells them to whoever has found a Wumble, and knows by then what they hold.
+// The shop sells magic chests only to players who have found a Wumble, and so know what lies in them.
 void MetaWumbleService::OpenMagicChests() const {
     const bool hasAny =
         std::ranges::any_of(GetAllWumbleInstances(ConfigService::DEFAULT_ID), &MetaWumbleInstance::HasWumble);
@@ -231,7 +231,7 @@ bool MetaWumbleService::GrantCopies(const MetaWumbleCopies& copies, std::string_
         Records<MetaWumbleSaveData>& records = FindCampaign(campaign)->AllMetaWumbleSaveData->SaveDataList;
         wumble->SetSaveData(records.emplace_back(MetaWumbleSaveData{.ID = copies.Id}));
     }
-    if (copies.Amount > 0) wumble->WumbleSeen();  // as a card, it is new with its first ones only
+    if (copies.Amount > 0) wumble->WumbleSeen();  // an active one that gets more copies is no longer new, like a card
     wumble->AddMetaWumbles(copies.Amount);
     if (!wasOwned && wumble->IsOwned() && _systemUnlockingService->CheckIsUnlocked(SystemUnlockingTypes::MetaWumbles)) {
         OnActivated(*wumble);

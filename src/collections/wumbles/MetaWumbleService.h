@@ -35,7 +35,8 @@ struct SortedMetaWumbles {
 // The collection of magic Wumbles: which the player has, at which level, and with how many copies. It grants and
 // upgrades them. Levels and mini-games have one; what an active Wumble does in a level is up to ActiveMetaWumbles.
 //
-// It knows the main campaign, and in an event that one too. An empty campaign means the one that is being played.
+// It knows the Wumbles of the main campaign, and in an event also the event's. An empty campaign means the one that is
+// being played.
 class MetaWumbleService : public Living, public IMetaWumbleInfo, public IMetaWumbleBadges {
 public:
     MetaWumbleService();

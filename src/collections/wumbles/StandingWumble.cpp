@@ -3,6 +3,7 @@
 #include "collections/wumbles/PresenceWumbleModel.h"
 #include "core/util/Random.h"
 #include "engine/base/format.h"
+#include "engine/base/need.h"
 #include "presentation/effects/SceneMarkers.h"
 
 static constexpr Vec3 OnThePedestal{0, 0.25f, 0};
@@ -20,7 +21,7 @@ StandingWumble::StandingWumble(ElementId id, const CharacterVisualElement& visua
     : _marker(&marker),
       _presence(PlacedBelow(*marker.WumbleParent, presenceModel.Address)),
       _character(visuals, marker.object().scope()) {
-    Ref<PresenceWumbleModel>(_presence->object().get<PresenceWumbleModel>())->Init(id);
+    need(_presence->object().get<PresenceWumbleModel>()).Init(id);
     if (!marker.LeaveActive && !pedestal.empty()) _pedestal = PlacedBelow(marker.object(), pedestal);
     ShowSiblings(false);
     if (!_character.Visual) return;

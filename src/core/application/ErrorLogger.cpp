@@ -51,8 +51,8 @@ void ErrorLogger::HandleLog(const Line& line) {
     AddAsNewest(_errors, std::move(error));
 }
 
-ErrorGroup ErrorLogger::GetErrors(int maxErrors) const {
-    const int count = std::clamp(maxErrors + 1, 0, int(_errors.size()));
+ErrorGroup ErrorLogger::GetErrors(int lastIndex) const {
+    const int count = std::clamp(lastIndex + 1, 0, int(_errors.size()));
     return {{_errors.rbegin(), _errors.rbegin() + count}};
 }
 

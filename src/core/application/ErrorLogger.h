@@ -24,7 +24,7 @@ public:
     ErrorLogger();
 
     bool HasErrorLogs() const { return !_errors.empty(); }
-    ErrorGroup GetErrors(int maxErrors) const;  // and one more
+    ErrorGroup GetErrors(int lastIndex) const;  // from the newest, which is 0, to this one
 
     // A payload is a JSON text in a form that survives a field of the support's web page.
     std::string GetCompressedJson() const;  // of the newest four errors

@@ -30,8 +30,7 @@ void GlobalElementRegister::RegisterAsset(IdentifiedAsset& asset) {
         if (entry.asset == &asset) return;
         logError(
             "[ElementRegister] Registering '{}' (ID: {}), has same ID as '{}'. New asset will be registered, but "
-            "assets should have "
-            "unique IDs!",
+            "assets should have unique IDs!",
             asset.ToString(), asset.Id.ToString(), entry.asset->ToString());
         entry.asset = &asset;
         return;

@@ -35,8 +35,7 @@ void Tag::CheckParent() {
         if (next && *next == *this) {
             logError("[Tag] Unable to assign '{}' as the parent Tag, loop detected", Parent->name());
         } else if (++depth == MAX_HIERARCHY_DEPTH) {
-            logError("[{}] Unable to assign '{}' as maximum hierarchy depth of {} was reached", "Tag", Parent->name(),
-                     depth);
+            logError("[Tag] Unable to assign '{}' as maximum hierarchy depth of {} was reached", Parent->name(), depth);
         } else {
             continue;
         }

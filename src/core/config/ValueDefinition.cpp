@@ -1,8 +1,7 @@
 #include "core/config/ValueDefinition.h"
 
-#include <algorithm>
-
 #include "core/text/NumberText.h"
+#include "core/text/Trimmed.h"
 #include "engine/math/math.h"
 
 CONTENT(ValueDefinition, StatValueDefinitions)
@@ -21,9 +20,7 @@ bool FieldForm<ValueLines>::read(ValueLines& lines, const Json& json, FieldReade
         lines.Values = values;
         return true;
     }
-    std::string_view text = json.asText();
-    text = text.substr(0, text.find_last_not_of(" \t\r\n") + 1);
-    text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
+    std::string_view text = Trimmed(json.asText());
     for (size_t end = 0; end != text.npos;) {
         end = text.find('\n');
         const std::string_view line = text.substr(0, end);

@@ -41,8 +41,7 @@ static Result<Json> ParseProfile(std::string text, const char* type) {
     text.resize(text.find_last_not_of('\0') + 1);
     const size_t begin = text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0;
     if (text.find_first_not_of(" \t\r\n", begin) == text.npos) {
-        return fail("Unable to deserialise data for profile of type '{}' via the serialiser interface '{}'", type,
-                    "JSON");
+        return fail("Unable to deserialise data for profile of type '{}' via the serialiser interface 'JSON'", type);
     }
     Json json;
     std::string mistake;

@@ -2,21 +2,15 @@
 
 #include <strings.h>
 
-#include <algorithm>
 #include <charconv>
 
 #include "core/text/NumberText.h"
-
-static std::string_view WithoutBlanks(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n\v\f";
-    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    return text.substr(0, text.find_last_not_of(blanks) + 1);
-}
+#include "core/text/Trimmed.h"
 
 // Stricter than ParseReal, as the comma of "1,5" may have been meant for a decimal point.
 template <class Real>
 static bool ParseStrict(std::string_view text, Real& value) {
-    text = WithoutBlanks(text);
+    text = Trimmed(text);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), value);
     return problem == std::errc() && end == text.data() + text.size();
@@ -27,7 +21,7 @@ bool ParseValue(std::string_view text, float& value) { return ParseStrict(text, 
 bool ParseValue(std::string_view text, double& value) { return ParseStrict(text, value); }
 
 bool ParseValue(std::string_view text, bool& value) {
-    const std::string word(WithoutBlanks(text));
+    const std::string word(Trimmed(text));
     value = strcasecmp(word.c_str(), "true") == 0;
     return value || strcasecmp(word.c_str(), "false") == 0;
 }

@@ -16,7 +16,7 @@ public:
     Event<const SaveGameEvent&> OnDue;
 
     void Request(const SaveGameEvent& request);
-    void Repeat();          // the last one, which has not reached the disk; by the rules of any other
+    void Repeat();          // the last one, as it has not reached the disk; holds keep it back like any other
     void RepeatLater();     // the disk may be full, or gone for a moment
     void ForceWhatWaits();  // now, also past a SaveLock
 
@@ -34,9 +34,9 @@ private:
     Task<> RepeatAfterAWhile();
 
     std::vector<int> _locks;             // their numbers
-    bool _hasPlayed = false;             // also if that request was dropped
-    int _oneSaves = 0;                   // how many are kept
-    std::optional<SaveGameEvent> _owed;  // what is to follow them
-    SaveGameEvent _last;                 // that was due
+    bool _hasPlayed = false;             // some request has said so, even one that was dropped
+    int _oneSaves = 0;                   // how many OneSaves are kept
+    std::optional<SaveGameEvent> _owed;  // the save that is still to come, once no hold is in its way
+    SaveGameEvent _last;                 // the latest request that OnDue has told of
     Task<> _endOfFrame, _nextTry;
 };

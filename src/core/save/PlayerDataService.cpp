@@ -33,7 +33,7 @@ static constexpr const char* BlockSavingKey = "Debug_BlockSaving";
 static constexpr double ClearSeconds = 1, ClearCloudSeconds = 10;
 static constexpr double ClearAgainSeconds = 5;  // between two attempts of the next start
 
-// Who leaves the window open between two levels for as long as this has gone away.
+// A player who leaves the window open between two levels for so long has gone away.
 static constexpr int64_t LongestBreakTicks = 15 * 60 * TicksPerSecond;
 
 PlayerDataService::PlayerDataService() {
@@ -79,13 +79,16 @@ void PlayerDataService::OnTimeUpdated() {
     if (GetSaveData()) Campaign()->LastSavedTime = _timeService->Now();
 }
 
-// Between two levels nobody settles that. So it is left for the next one, and only what the player sees counts as play.
+// Between two levels nobody settles a leap of the clock; the next level does. So here only the time that the player
+// watches counts as play. After the longest break none of it does: the player has been away since the level.
 void PlayerDataService::OnTimeWatched(int64_t ticks) {
     if (!GetSaveData()) return;
     DateTime& lastMoment = Campaign()->LastSavedTime;
-    const int64_t before = std::exchange(_breakTicks, _breakTicks + ticks);
-    if (!lastMoment.Ticks() || before >= LongestBreakTicks) return;
-    lastMoment = lastMoment + TimeSpan(_breakTicks < LongestBreakTicks ? ticks : -before);
+    const int64_t countedAsPlay = _breakTicks;
+    _breakTicks += ticks;
+    if (!lastMoment.Ticks() || countedAsPlay >= LongestBreakTicks) return;
+    const bool hasGoneAway = _breakTicks >= LongestBreakTicks;
+    lastMoment = hasGoneAway ? lastMoment - TimeSpan(countedAsPlay) : lastMoment + TimeSpan(ticks);
 }
 
 void PlayerDataService::OnApplicationPaused(bool paused, bool) {
@@ -123,7 +126,7 @@ static bool IsCleared(const SaveData& cloud, uint64_t deletions) {
 }
 
 Task<bool> PlayerDataService::SetNewOrGetSaveDataIfNull() {
-    // So earlier versions noted a deletion that the next start was to finish.
+    // Earlier versions left a save without an account when the next start was to finish a deletion.
     if (_saveGameSource == SaveGameSources::LocalSaveFile && !_localSaveData.PlayerAccountData)
         _localSaveData = NewGame({.Deletions = 1});
     SaveData cloud;
@@ -169,7 +172,7 @@ Task<> PlayerDataService::JoinCloud(DateTime lastSaved) {
 
 SaveData PlayerDataService::NewGame(SaveVersion version) const {
     SaveData fresh{.PlayerAccountData = Record<AccountData>()};
-    // As if there was one already: what the cloud has from an earlier game is worth more at first.
+    // As if a backup had just been made: the cloud's backup may be of an earlier game, which is worth more at first.
     version.LastBackUpSaved = _timeService->Now();
     *fresh.PlayerAccountData->SaveVersion = std::move(version);
     return fresh;
@@ -187,7 +190,8 @@ SaveData PlayerDataService::ChooseSave(const SaveData& cloud) {
         _saveGameSource = SaveGameSources::LocalSaveFile;
         return local;
     }
-    // However new a damaged one is: what it has lost would be lost in the cloud too. Loading it has kept a copy.
+    // A damaged save gives way, however new it is: else the cloud would lose what the damaged save has lost. Loading
+    // it has kept a copy.
     if (!local.PlayerAccountData || _saveGameSource == SaveGameSources::Playfab_LocalCorrupted) {
         logInfo("SaveData Loaded: Playfab was chosen as the latest Save Data (missing local save)");
         if (local.PlayerAccountData)
@@ -247,9 +251,9 @@ Task<> PlayerDataService::SaveForTheEnd() {
     _comingSave.Request(request);
 }
 
-// A new game takes the place of the old one, here and then in the cloud. It goes on from that, so it replaces it
-// everywhere; and the next start clears the cloud if this one may not be able to. Who is killed before it is on the
-// disk has lost nothing yet.
+// A new game takes the place of the old one, here and then in the cloud. It counts as a later state of the old one, so
+// it also replaces that on the player's other devices. Where the cloud cannot be cleared now, the next start does it.
+// If the program is killed before the new game is on the disk, nothing is lost yet.
 Task<> PlayerDataService::ClearData() {
     ResettingSaveData = true;
     const Saved<AccountData> deleted = _saveData.PlayerAccountData;

@@ -72,7 +72,7 @@ private:
     SaveData _localSaveData;  // what this device had at the start
     SaveGameSources _saveGameSource = SaveGameSources::NewSaveFile;
     CloudStates _cloud = CloudStates::Joined;
-    int64_t _breakTicks = 0;  // that the player has seen since the last frame of a level
+    int64_t _breakTicks = 0;  // how long the player has watched the game since the last frame of a level
     ComingSave _comingSave;
     Task<> _lastSave;
 

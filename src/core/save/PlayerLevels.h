@@ -21,13 +21,13 @@ public:
     bool IsInLastLevel() const;                                           // of the active campaign
     int CurrentMainLevelIndex() const { return _currentMainLevelIndex; }  // of the main campaign
     const std::string& CurrentDisplayLevelName() const { return _currentDisplayLevelName; }
-    DateTime LastMomentUntil(DateTime now) const;  // in which anybody can have dug there: events come to an end
-    // Whether it is an event's level whose time is up, or will be so soon. Who sells or gives something there asks at
-    // the tap.
+    DateTime LastMomentUntil(DateTime now) const;  // now, or the end of the level's event: nobody digs there after it
+    // Whether the level belongs to an event whose time is up, or will be within `soon`. Whoever sells or gives
+    // something there asks when the player taps.
     bool IsEventOver(TimeSpan soon = {}) const;
 
     // How far the player is, for tables of rewards: the level, or in an event all buildings and gates opened there.
-    // What opens one is presented with the incremented one.
+    // Popups in which the player opens a building or gate use the incremented one, which already counts what is opened.
     int CurrentRewardProgressionLevel() const;
     int CurrentRewardProgressionIncrementedLevel() const;
     int MainGameRewardProgressionLevel() const;  // -1 before there is a save

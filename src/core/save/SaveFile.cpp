@@ -94,7 +94,7 @@ SaveGameSources SaveFile::Load(SaveData& save) {
                                                   : SaveGameSources::Playfab_LocalCorrupted;
 }
 
-// The game is loaded only after the question.
+// The save counts how often its game was loaded, and no game is loaded before the player was asked for consent.
 bool SaveFile::IsOfAPlayer(const std::string& dataFolder) {
     const Result<std::string> text = readFile(PathIn(dataFolder));
     const Result<Json> tree = text ? parse(*text, passPhrase()) : fail("{}", text.error);
@@ -123,7 +123,7 @@ void SaveFile::WriteCopy(const std::string& text, std::string_view reason) const
     RemoveOldCopies(reason);
 }
 
-// Their paths, the oldest first. An empty reason stands for any.
+// The paths of the copies that were kept for this reason, or for any if it is empty; the oldest first.
 std::vector<std::string> SaveFile::CopiesFor(std::string_view reason) const {
     const std::string folder = Path.substr(0, Path.rfind('/') + 1), beginning = format("{}.{}", Path, reason);
     Result<std::vector<std::string>> copies = listFolder(folder);
@@ -161,22 +161,23 @@ Task<bool> SaveFile::WaitUntilWritten() {
 Task<> SaveFile::WriteOn() {
     while (_unwritten) {
         BeginWriting();
-        // Where the time goes with the frames, the disk would seem to take for ever: so that time waits.
+        // Where the time goes with the frames, as in tests, the disk would seem to take for ever. There this frame
+        // waits for it.
         if (!_deviceClock->GoesWithFrames()) co_await until([this] { return !_writing || _writing->Done(); });
         FinishWriting();
     }
 }
 
 void SaveFile::BeginWriting() {
-    _writing = new Writing{std::move(*_unwritten), {}};
+    _writing = std::make_unique<Writing>(std::move(*_unwritten));
     _unwritten.reset();
-    // Who waits for the disk anyway needs no thread for it.
+    // Where a frame waits for the disk, no thread is needed.
     const std::launch when =
         _deviceClock->GoesWithFrames() ? std::launch::deferred : std::launch::async | std::launch::deferred;
-    _writing->result = std::async(when, [this, writing = _writing] {
+    _writing->result = std::async(when, [this, writing = _writing.get()] {
         const Json tree = std::move(writing->save.tree);  // freeing it needs time too
-        (void)makeFolder(
-            Path.substr(0, Path.rfind('/')));  // somebody may have removed it. If it fails, the file says why
+        // Somebody may have removed the folder. Where it cannot be made, writing the file says why.
+        (void)makeFolder(Path.substr(0, Path.rfind('/')));
         return WriteScrambled(Path, tree.write(), _passPhrase);
     });
 }
@@ -192,7 +193,7 @@ void SaveFile::FinishWriting() {
     } else if (save.PlayerAccountData) {
         ++save.PlayerAccountData->SaveVersion->SaveCount;
     }
-    delete std::exchange(_writing, nullptr);
+    _writing.reset();
     publish(SaveWrittenEvent{bool(result)});
 }
 

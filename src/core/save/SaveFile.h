@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "core/save/data/SaveData.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
@@ -23,7 +25,8 @@ public:
     SaveFile();
     ~SaveFile() override;  // when all is written
 
-    // Where the player has put a link there, all is done behind it: no copy is left when the save is removed.
+    // Where the player has put a link in place of the save, this is the file behind it. Else removing the save would
+    // only remove the link.
     static std::string PathIn(const std::string& dataFolder);
     const std::string Path;
     static bool IsOfAPlayer(const std::string& dataFolder);  // who was asked for consent, whatever else is missing
@@ -63,7 +66,7 @@ private:
 
     std::string _passPhrase;
     std::optional<Unwritten> _unwritten;
-    Writing* _writing = nullptr;
-    int _taken = 0, _tried = 0, _written = 0;  // the number of the last save that was
+    std::unique_ptr<Writing> _writing;
+    int _taken = 0, _tried = 0, _written = 0;  // saves are numbered: the last that was taken over, tried and written
     Inject<DeviceClock> _deviceClock;
 };

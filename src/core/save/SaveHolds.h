@@ -14,9 +14,9 @@ private:
     explicit SaveLock(void (*giveBack)(int number)) : Hold(giveBack) {}
 };
 
-// Brings both sides of a trade into the file together. Whoever takes something holds it; whoever only gives does not.
-// While it is kept every save waits, also a forced one; then one
-// save follows, whether or not anybody has asked.
+// Brings both sides of a trade into the file together. Whoever takes something from the player keeps one; whoever only
+// gives needs none. While it is kept, every save waits, also a forced one. Then one save follows, whether or not
+// anybody has asked for it.
 //     {
 //         const OneSave save("BuyChest");
 //         TakeGems();

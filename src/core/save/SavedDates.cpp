@@ -24,17 +24,19 @@ constexpr int64_t TrustedTicks = SecondsToTicks(Day);
 // What a saved date is.
 struct Kind {
     enum { HasHappened, EndsWithin, EndsAfter, LastsFrom, IsNoMatter } kind;
-    std::string_view name = "";  // EndsWithin: the setting that holds its length. Of the next two, where it begins
-    double seconds = 0;          // EndsWithin: the setting's unit, or the length itself
+    // EndsWithin: the setting that says how far ahead it may lie. EndsAfter, LastsFrom: the field where it begins.
+    std::string_view name = "";
+    double seconds = 0;  // EndsWithin: the setting's unit or, without a setting, how far ahead it may lie
 };
 constexpr Kind Past{Kind::HasHappened};
-// An end, or a beginning that was given ahead. The setting stands in a file of content/settings/; of a list, the
-// largest number counts.
+// A date ahead, which is never farther away than a setting says. The setting stands in a file of content/settings/; of
+// a list, the largest number counts.
 constexpr Kind Within(std::string_view setting, double unit) { return {Kind::EndsWithin, setting, unit}; }
 constexpr Kind Within(double seconds) { return {Kind::EndsWithin, "", seconds}; }
-// It keeps its distance from a date of the same record.
+// An end that keeps its distance from its beginning, a date of the same record.
 constexpr Kind After(std::string_view beginning) { return {Kind::EndsAfter, beginning}; }
-constexpr Kind Length(std::string_view beginning) { return {Kind::LastsFrom, beginning}; }  // in ticks
+// No date, but how many ticks something lasts from its beginning.
+constexpr Kind Length(std::string_view beginning) { return {Kind::LastsFrom, beginning}; }
 constexpr Kind Any{Kind::IsNoMatter};  // a date that may lie far ahead, or a number that is none
 
 // Every saved date, and every other number that is long enough for one.
@@ -211,8 +213,8 @@ int64_t EndOf(const SavedField& beginning, int64_t ticks) {
     return last;
 }
 
-// Calls `wanted` with each date that goes by the clock, for where it is to lie, and moves it there. What ends a whole
-// length after it moves as far.
+// Asks `wanted` where each date that goes by the clock is to lie, and moves it there. An end that keeps its distance
+// from the date moves as far.
 void MoveDates(SaveData& save,
                FunctionRef<int64_t(const SavedDate& date, const Kind& kind, const SavedField& field)> wanted) {
     ForEachValue(save, [&](const SavedField& field, FieldPlace value) {

@@ -126,6 +126,16 @@ std::string CountdownText(double seconds) {
     return GetFormattedTimeFromSeconds(std::ceil(float(seconds)), Options::SequentialNumbersOnly, units, false, true);
 }
 
+// A unit is a letter right behind a digit.
+std::string UnitsForPlayers(std::string text) {
+    for (size_t at = text.size(); at-- > 1;) {
+        if (text[at - 1] < '0' || text[at - 1] > '9') continue;
+        const size_t unit = std::string_view("ywdhms").find(text[at]);
+        if (unit != text.npos) text.replace(at, 1, PlayersSigns->Units[unit]);
+    }
+    return text;
+}
+
 std::string GetFormattedTimeFromTicks(int64_t ticks, Options options, int maxNumberOfUnits, bool roundUp,
                                       bool daysMax) {
     return GetFormattedTimeFromSeconds(float(TicksToSeconds(ticks)), options, maxNumberOfUnits, roundUp, daysMax);

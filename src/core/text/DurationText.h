@@ -24,6 +24,9 @@ std::string GetFormattedTimeFromTicks(int64_t ticks, TimeFormatOptions options =
 // What all countdowns show: "2d 5h", "1m 20s".
 std::string CountdownText(double seconds);
 
+// A text from content, such as "1h x2", with the units of the player's language.
+std::string UnitsForPlayers(std::string text);
+
 // Lets testers see every duration with all its units and without rounding.
 inline PerGame<bool> ForceShowUnformattedTime = false;
 

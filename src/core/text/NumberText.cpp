@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "core/text/Trimmed.h"
 #include "core/util/Numbers.h"
 #include "engine/base/format.h"
 
@@ -13,6 +14,11 @@ namespace {
 struct Decimal {
     uint64_t digits;
     int exponent;
+};
+
+struct SectionText {
+    std::string text;
+    bool isZero;  // nothing but zeros is left of the number
 };
 }  // namespace
 
@@ -70,24 +76,23 @@ static std::string_view sectionOf(std::string_view pattern, int index) {
     return pattern.substr(0, pattern.find(';'));
 }
 
-// Writes a number without its sign, and tells whether nothing but zeros is left of it.
-static std::string sectionText(double number, std::string_view section, int digits, bool& isZero) {
+// Writes a number without its sign.
+static SectionText sectionText(double number, std::string_view section, int digits) {
     const size_t first = section.find_first_of("0#"), end = section.find_last_of("0#") + 1;
-    isZero = number == 0;
-    if (first == section.npos) return std::string(section);
+    if (first == section.npos) return {std::string(section), number == 0};
     const std::string_view places = section.substr(first, end - first);
     const std::string_view whole = places.substr(0, places.find('.'));
     const std::string_view decimals = places.substr(std::min(whole.size() + 1, places.size()));
     if (section.find('%') != section.npos) number *= 100;
 
     std::string text = fixedText(std::abs(number), int(decimals.size()), digits, whole.find(',') != whole.npos);
-    isZero = text.find_first_not_of("0.") == text.npos;
+    const bool isZero = text.find_first_not_of("0.") == text.npos;
     for (auto spare = std::ranges::count(decimals, '#'); spare > 0 && text.ends_with('0'); --spare) text.pop_back();
     if (text.ends_with('.')) text.pop_back();
     if (text.starts_with('0')) text.erase(0, 1);
     const auto missing = std::ranges::count(whole, '0') - long(std::min(text.find('.'), text.size()));
     if (missing > 0) text.insert(0, missing, '0');
-    return format("{}{}{}", section.substr(0, first), text, section.substr(end));
+    return {format("{}{}{}", section.substr(0, first), text, section.substr(end)), isZero};
 }
 
 std::string ToPatternString(double number, std::string_view pattern, int digits) {
@@ -96,9 +101,8 @@ std::string ToPatternString(double number, std::string_view pattern, int digits)
         return fixedText(number * 100, pattern[1] - '0', digits, true) + "%";
     const std::string_view usual = sectionOf(pattern, 0), negative = sectionOf(pattern, 1),
                            zero = sectionOf(pattern, 2);
-    bool isZero = false;
-    const std::string text = sectionText(number, number < 0 && !negative.empty() ? negative : usual, digits, isZero);
-    if (isZero) return sectionText(0, zero.empty() ? usual : zero, digits, isZero);
+    const auto [text, isZero] = sectionText(number, number < 0 && !negative.empty() ? negative : usual, digits);
+    if (isZero) return sectionText(0, zero.empty() ? usual : zero, digits).text;
     return number < 0 && negative.empty() ? "-" + text : text;
 }
 
@@ -181,13 +185,6 @@ std::string ToShorthandOrAbbreviatedString(double amount) {
     return ToFixedString(amount, amount >= 100 ? 1 : amount >= 1 ? 2 : 3);
 }
 
-static std::string_view withoutBlanks(std::string_view text) {
-    const auto isBlank = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
-    while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
-    while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
-    return text;
-}
-
 template <class Number>
 static bool parseAll(std::string_view text, Number& number) {
     const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -195,7 +192,7 @@ static bool parseAll(std::string_view text, Number& number) {
 }
 
 bool ParseWhole(std::string_view text, int32_t& number) {
-    text = withoutBlanks(text);
+    text = Trimmed(text);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     return parseAll(text, number);
 }
@@ -204,16 +201,16 @@ bool ParseWhole(std::string_view text, int32_t& number) {
 static bool takeMark(std::string_view& text, std::string_view mark) {
     const bool begins = text.starts_with(mark);
     if (!begins && !text.ends_with(mark)) return false;
-    text = withoutBlanks(text.substr(begins ? mark.size() : 0, text.size() - mark.size()));
+    text = Trimmed(text.substr(begins ? mark.size() : 0, text.size() - mark.size()));
     return true;
 }
 
 bool ParseReal(std::string_view text, double& number) {
-    text = withoutBlanks(text);
+    text = Trimmed(text);
     bool negative = takeMark(text, "-");
     if (!negative && !takeMark(text, "+") && text.starts_with('(') && text.ends_with(')')) {
         negative = true;
-        text = withoutBlanks(text.substr(1, text.size() - 2));
+        text = Trimmed(text.substr(1, text.size() - 2));
     }
     takeMark(text, "¤");
     std::string digits(text);

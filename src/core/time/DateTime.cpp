@@ -1,39 +1,19 @@
 #include "core/time/DateTime.h"
 
+#include <chrono>
 #include <cstdlib>
 #include <ctime>
 
-// Days are counted from the first day of year 1, in the Gregorian calendar. Inside, years begin with March, so that the
-// leap day is the last one.
-namespace {
-struct Date {
-    int year, month, day;
-};
-}  // namespace
-static constexpr int64_t unixEpoch = 719'162 * TicksPerDay;
-static constexpr int daysBeforeMarch = 306;  // of year 0
+#include "outside/DeviceClock.h"
 
-static int64_t daysOf(int64_t year, int month, int day) {
-    month -= 3;
-    year += (month < 0 ? month - 11 : month) / 12;
-    month = (month % 12 + 12) % 12;
-    const int64_t leapDays = year / 4 - year / 100 + year / 400;
-    return year * 365 + leapDays + (month * 153 + 2) / 5 + day - 1 - daysBeforeMarch;
-}
+static constexpr int64_t secondsBefore1970 = DeviceClock::SecondsBefore1970;
+static constexpr std::chrono::sys_days firstDay = std::chrono::year(1) / 1 / 1;  // from which ticks are counted
 
-static Date dateOf(int64_t ticks) {
-    const int64_t day = ticks / TicksPerDay + daysBeforeMarch;
-    const int64_t era = day / 146'097, inEra = day % 146'097;
-    const int64_t yearOfEra = (inEra - inEra / 1460 + inEra / 36'524 - inEra / 146'096) / 365;
-    const int inYear = int(inEra - (yearOfEra * 365 + yearOfEra / 4 - yearOfEra / 100));
-    const int month = (inYear * 5 + 2) / 153;
-    return {int(era * 400 + yearOfEra) + (month > 9), month < 10 ? month + 3 : month - 9,
-            inYear - (month * 153 + 2) / 5 + 1};
-}
+static std::chrono::year_month_day dateOf(int64_t ticks) { return firstDay + std::chrono::days(ticks / TicksPerDay); }
 
 // How far the device's zone is ahead of UTC at a time that is given in either.
 static int64_t zoneTicks(int64_t ticks, bool local) {
-    std::time_t seconds = (ticks - unixEpoch) / TicksPerSecond;
+    std::time_t seconds = ticks / TicksPerSecond - secondsBefore1970;
     std::tm parts;
     if (local) {
         gmtime_r(&seconds, &parts);
@@ -45,17 +25,19 @@ static int64_t zoneTicks(int64_t ticks, bool local) {
 }
 
 DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int second, DateTimeKind kind) {
-    const int64_t seconds = daysOf(year, month, day) * 86'400 + hour * 3600 + minute * 60 + second;
+    // Counted from January of year 0, so that months beyond December lead into the next years.
+    const int months = clamp(year * 12 + month - 1, 0, 10'000 * 12);
+    const std::chrono::sys_days first = std::chrono::year(months / 12) / (months % 12 + 1) / 1;
+    const int64_t days = (first - firstDay).count() + day - 1;
+    const int64_t seconds = days * 86'400 + hour * 3600 + minute * 60 + second;
     return DateTime(LimitTicks(__int128(seconds) * TicksPerSecond), kind);
 }
 
 DateTime DateTime::FromUnixSeconds(int64_t seconds) {
-    return DateTime(LimitTicks(__int128(seconds) * TicksPerSecond + unixEpoch), DateTimeKind::Utc);
+    return DateTime(LimitTicks((__int128(seconds) + secondsBefore1970) * TicksPerSecond), DateTimeKind::Utc);
 }
 
-int64_t DateTime::ToUnixSeconds() const {
-    return ToUniversalTime()._ticks / TicksPerSecond - unixEpoch / TicksPerSecond;
-}
+int64_t DateTime::ToUnixSeconds() const { return ToUniversalTime()._ticks / TicksPerSecond - secondsBefore1970; }
 
 DateTime DateTime::ToUniversalTime() const {
     return DateTime(_kind == DateTimeKind::Local ? _ticks - zoneTicks(_ticks, true) : _ticks, DateTimeKind::Utc);
@@ -66,13 +48,13 @@ DateTime DateTime::ToLocalTime() const {
     return DateTime(_ticks + zoneTicks(_ticks, false), DateTimeKind::Local);
 }
 
-int DateTime::Year() const { return dateOf(_ticks).year; }
-int DateTime::Month() const { return dateOf(_ticks).month; }
-int DateTime::Day() const { return dateOf(_ticks).day; }
+int DateTime::Year() const { return int(dateOf(_ticks).year()); }
+int DateTime::Month() const { return int(unsigned(dateOf(_ticks).month())); }
+int DateTime::Day() const { return int(unsigned(dateOf(_ticks).day())); }
 
 std::string DateTime::ToIsoText() const {
-    const auto [year, month, day] = dateOf(_ticks);
-    std::string text = format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", year, month, day, Hour(), Minute(), Second());
+    std::string text =
+        format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", Year(), Month(), Day(), Hour(), Minute(), Second());
     if (const int64_t fraction = _ticks % TicksPerSecond) {
         text += format(".{:07}", fraction);
         text.erase(text.find_last_not_of('0') + 1);

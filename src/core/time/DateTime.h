@@ -51,7 +51,7 @@ public:
     friend constexpr TimeSpan operator-(DateTime a, DateTime b) { return {a._ticks - b._ticks}; }
 
 private:
-    static constexpr int64_t MaxTicks = 3'652'059 * TicksPerDay - 1;
+    static constexpr int64_t MaxTicks = 3'652'059 * TicksPerDay - 1;  // the end of the year 9999
     int64_t _ticks = 0;
     DateTimeKind _kind = DateTimeKind::Unspecified;
 };

@@ -67,8 +67,8 @@ void TimeService::Update(int64_t deltaTicks, int64_t nowTicks, bool forceNonBatc
 void TimeService::CallNextBatch() {
     if (_nextBatched >= _onBatchedUpdate.size()) {
         _nextBatched = 0;
-        std::erase_if(_onBatchedUpdate,
-                      [](const Callback<>& callback) { return !callback; });  // their owners have ended
+        const auto hasNoOwner = [](const Callback<>& callback) { return !callback; };
+        std::erase_if(_onBatchedUpdate, hasNoOwner);
     }
     const size_t left = std::min(_onBatchedUpdate.size() - _nextBatched, BatchSize);
     for (size_t i = 0; i < left && _nextBatched < _onBatchedUpdate.size(); ++i) Call(_onBatchedUpdate[_nextBatched++]);

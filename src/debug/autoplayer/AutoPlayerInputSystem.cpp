@@ -25,7 +25,7 @@ void AutoPlayerInputSystemHand::SetHandPosition(Vec2 position) {
 }
 
 AutoPlayerInputSystem::AutoPlayerInputSystem() {
-    Pointer::current();  // at a frame's end it first forgets that frame, and is then told of the next
+    Pointer::current();  // made first: at a frame's end it forgets that frame, and only then hears from TellPointer
     on(Game::current().phase(Phase::End), &AutoPlayerInputSystem::TellPointer);
 }
 

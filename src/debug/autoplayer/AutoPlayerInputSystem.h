@@ -32,7 +32,7 @@ public:
     void ReleaseAtPosition(Vec2 position);
     void Withdraw();  // ends a move, lets go, and hides the hand
 
-    // A new move ends the one before, where it is; that presses and releases nothing then.
+    // A new move ends the one before, wherever the hand is; the earlier move then presses and releases nothing.
     Task<bool> MoveHandToPositionOverTime(Vec2 target);  // whether it has arrived
     Task<> MoveHandToPositionOverTimeAndClick(Vec2 target);
     Task<> MoveHandToPositionOverTimeAndRelease(Vec2 target);

@@ -10,8 +10,9 @@ struct StopAutoPlayer {};
 
 enum class AutoPlayerServiceStatus { NotRunning, Running };
 
-// The bot that plays for testers: one node acts at a time, and then the next one that can. This keeps what outlasts a
-// level: the profile, whether it runs, and whose turn it is. The nodes are the level's; see TollmarkAutoPlayerService.
+// The bot that plays for testers: one node acts at a time, and then the next one that can. This service keeps what
+// outlasts a level: the profile, whether the bot runs, and whose turn it is. The nodes are the level's; see
+// TollmarkAutoPlayerService.
 class AutoPlayerService : public Living {
 public:
     static inline PerGame<bool> PerformWaitsAndVisualFlair = true;  // else no worker walks, and no node rests

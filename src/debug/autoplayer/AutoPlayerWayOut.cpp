@@ -13,8 +13,8 @@
 #include "ui/panels/UIPanelSettings.h"
 #include "ui/widgets/buttons/PaidButton.h"
 
-// What the buttons are called that lead on, those first that answer a question. What can be activated, the bot itself
-// wanted to be.
+// The names of the buttons that lead on; those that answer a question come first. "Activate" is one of them: nobody but
+// the bot has opened what the button activates.
 static constexpr std::array<std::string_view, 14> WaysOut{"Activate", "Leave", "GiveUp",   "MissOut", "Later",
                                                           "Close",    "Pass",  "Continue", "Collect", "Claim",
                                                           "Skip",     "Go",    "Ok",       "Exit"};
@@ -45,7 +45,7 @@ bool AutoPlayerWayOut::ClearWay() {
         _attempts = 0;
         _nextPress = now + SecondsToRead;
     }
-    // In the frame nearest to it, which does not depend on how the sums of frames are rounded.
+    // The frame that is nearest to the moment counts: so the rounding of summed frame times cannot delay a press.
     const bool isTime = now + Game::current().frameTime() / 2 >= _nextPress;
     if (front && !front->IsAnimating() && isTime) {
         _nextPress = now + SecondsBetweenPresses;
@@ -54,7 +54,8 @@ bool AutoPlayerWayOut::ClearWay() {
     return isLevel;
 }
 
-// The buttons in turn, and the back key where there is none. When one has raised a question, that comes first.
+// Presses the buttons in turn, and then the back key. When a press has raised a question, another button is the first
+// one, and the turns begin anew.
 void AutoPlayerWayOut::Press() {
     const std::vector<Button*> buttons = Buttons();
     const Button* best = buttons.empty() ? nullptr : buttons.front();

@@ -10,7 +10,7 @@
 #include "minigames/revuvoduzu/crowd/RevUvoduzuPlayer.h"
 #include "minigames/revuvoduzu/track/RevUvoduzuEncounters.h"
 
-static std::vector<float> bestSides(const RevUvoduzuSettings& track) {
+static std::vector<float> BestSides(const RevUvoduzuSettings& track) {
     const auto layers = track.GetPossiblePaths(int(track.LevelTiles.size()) - 1);
     const auto* node = &*std::ranges::max_element(layers.back(), {}, &RevUvoduzuSettings::PathNode::num);
     std::vector<float> sides;
@@ -32,7 +32,7 @@ std::optional<Vec2> MiniGamePilot::Aim() {
     if (_board) return _board->Background().ToScreen({0, 12, 0});
     if (!_track || !_track->GameStarted()) return {};
     if (_sides.empty()) {
-        _sides = bestSides(_track->Track());
+        _sides = BestSides(_track->Track());
         _gates = _track->object().allBelow<RevUvoduzuGate>();
         _obstacles = _track->object().allBelow<RevUvoduzuObstacle>();
     }

@@ -1,17 +1,10 @@
 #pragma once
-#include <algorithm>
-#include <cctype>
 #include <functional>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/base/format.h"
-
-inline bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
-    const auto same = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
-    return part.empty() || !std::ranges::search(text, part, same).empty();
-}
 
 // A place in a list that testers leaf through. The list is asked for at each use, so it may change meanwhile.
 //
@@ -41,18 +34,6 @@ public:
 
     void Select(int index) { _index = Wrapped(index, All().size()); }
     void Step(int direction) { Select(Index() + direction); }  // round both ends
-
-    // Selects the first that fits. False when none does; the place stays then.
-    template <class Fits>
-    bool SelectIf(Fits fits) {
-        const std::vector<T> all = All();
-        const auto found = std::ranges::find_if(all, fits);
-        if (found != all.end()) _index = int(found - all.begin());
-        return found != all.end();
-    }
-    bool Search(const std::string& part) {  // of its name, in any case
-        return SelectIf([&](const T& each) { return ContainsIgnoringCase(_name(each), part); });
-    }
 
 private:
     static int Wrapped(int index, size_t count) { return count ? (index % int(count) + int(count)) % int(count) : 0; }

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/text/LetterCase.h"
 #include "core/time/ITimeService.h"
 #include "debug/console/BaseDebugOptions.h"
 #include "debug/inspection/LevelObjects.h"

@@ -19,6 +19,9 @@ template <class Values>
 std::string Joined(const Values& values, std::string_view between) {
     std::string text;
     bool isFirst = true;
-    for (const auto& value : values) (text += std::exchange(isFirst, false) ? "" : between) += DebugText(value);
+    for (const auto& value : values) {
+        if (!std::exchange(isFirst, false)) text += between;
+        text += DebugText(value);
+    }
     return text;
 }

@@ -7,7 +7,8 @@
 
 CONTENT(Animator, "states", _states, speed)
 
-Animator::~Animator() { delete _player; }
+Animator::Animator() = default;
+Animator::~Animator() = default;
 
 void Animator::end() {
     if (_player) _player->end();
@@ -28,10 +29,10 @@ void Animator::setStates(const Asset<StateMachine>& states) {
     _states = states;
     _isReplaced = _uses > 0;
     if (_isReplaced) return;
-    delete _player;
-    StateMachine* machine = _states.get();
-    _player = machine ? new StatePlayer(*this, *machine, callback(&Animator::show)) : nullptr;
-    if (!_player) return;
+    _player.reset();
+    const StateMachine* machine = _states.get();
+    if (!machine) return;
+    _player = std::make_unique<StatePlayer>(*this, *machine, callback(&Animator::show));
     for (const Value& value : _early) _player->set(value.parameter, value.value);
     _early.clear();
     if (running()) show();

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "engine/base/name_hash.h"
 #include "engine/scene/scene.h"
 
@@ -9,6 +11,7 @@ struct StateMachine;
 // joints of the model on this object or below, and scene objects. It begins anew when its object is switched on.
 class Animator : public Component {
 public:
+    Animator();
     ~Animator() override;
     void end() override;
 
@@ -49,10 +52,10 @@ private:
     void wake();
     void show();
 
-    StatePlayer* _player = nullptr;  // null without a state machine
-    int _uses = 0;                   // of the player, which calls others, which may call the animator again
-    bool _isReplaced = false;        // by one of them: the old player goes when it is done
-    bool _isAsleep = false;          // it hears of no frames, as nothing would come of them
+    std::unique_ptr<StatePlayer> _player;  // null without a state machine
+    int _uses = 0;                         // calls of the player that are under way; they may call the animator again
+    bool _isReplaced = false;              // one of them has set another state machine, which begins when all are over
+    bool _isAsleep = false;                // it hears of no frames, as nothing would come of them
     struct Value {
         NameHash parameter;
         float value;

@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "engine/animation/animator.h"
 #include "engine/animation/state_machine.h"
 #include "engine/base/game.h"
 
 namespace {
+class Swing;
 enum class Swung { Position, Scale, Rotation };
 
 // How an object stands when nothing swings it.
@@ -17,12 +19,12 @@ struct RestingPose {
     Quat rotation;
 };
 
-// The motion that swings one side of an object now.
+// Who swings the position, scale or rotation of an object now.
 struct SwingHold {
     Ref<SceneObject> object;
     Swung what;
     Motion motion;
-    const void* swing;
+    const Swing* swing;  // the state of that motion
     RestingPose rest;
     Vec3 offset;  // from its rest, just now
 };
@@ -46,7 +48,7 @@ protected:
 
 private:
     void apply(float share) override {
-        SwingHold* hold = _object ? heldPose() : nullptr;
+        SwingHold* hold = _object ? ownHold() : nullptr;
         if (!hold) return;
         const Vec3 offset = hold->offset = offsetAt(share);
         switch (_what) {
@@ -54,7 +56,7 @@ private:
             case Swung::Scale: _object->setLocalScale(hold->rest.scale + offset); break;
             case Swung::Rotation: _object->setLocalRotation(hold->rest.rotation * Quat::fromEuler(offset)); break;
         }
-        if (share >= 1) hold->motion = {};  // it rests; the next one looks for itself how
+        if (share >= 1) hold->motion = {};  // over: the next swing notes the object's rest anew
     }
 
     // Each swing takes longer than the one before: 1, 2, 3 … parts of the time.
@@ -68,22 +70,32 @@ private:
         return lerp(from, to, ease(_ease, parts / float(swing + 1)));
     }
 
-    // At its first step it takes the object over, with the rest that an earlier one knows. Null once a later one has.
-    SwingHold* heldPose() {
-        std::vector<SwingHold>& holds = swingHolds;
-        if (!_hasBegun) std::erase_if(holds, [](const SwingHold& hold) { return !hold.motion.running(); });
+    // Null once a later swing has taken the object over.
+    SwingHold* ownHold() {
+        if (!std::exchange(_hasBegun, true)) return &takeOver();
+        SwingHold* hold = findHold();
+        return hold && hold->swing == this ? hold : nullptr;
+    }
+
+    SwingHold* findHold() const {
         const auto found = std::ranges::find_if(
-            holds, [&](const SwingHold& hold) { return hold.object == _object && hold.what == _what; });
-        if (_hasBegun) return found != holds.end() && found->swing == this ? &*found : nullptr;
-        _hasBegun = true;
-        if (found == holds.end()) {
+            *swingHolds, [&](const SwingHold& hold) { return hold.object == _object && hold.what == _what; });
+        return found == swingHolds->end() ? nullptr : &*found;
+    }
+
+    // An earlier swing that still runs knows how the object rests, and has moved it away from there by the offset at
+    // which this one begins.
+    SwingHold& takeOver() {
+        std::erase_if(*swingHolds, [](const SwingHold& hold) { return !hold.motion.running(); });
+        SwingHold* hold = findHold();
+        if (!hold) {
             const RestingPose rest{_object->localPosition(), _object->localScale(), _object->localRotation()};
-            return &holds.emplace_back(SwingHold{_object, _what, _self, this, rest, {}});
+            hold = &swingHolds->emplace_back(SwingHold{_object, _what, {}, nullptr, rest, {}});
         }
-        found->motion = _self;
-        found->swing = this;
-        _firstOffset = found->offset;  // so that it does not jump back to its rest first
-        return &*found;
+        hold->motion = _self;
+        hold->swing = this;
+        _firstOffset = hold->offset;
+        return *hold;
     }
     void beginRound() override { _hasBegun = false; }
 
@@ -152,7 +164,7 @@ Motion shakeRotation(Living& owner, SceneObject& object, const Shake& shake) {
 Motion jump(Living& owner, SceneObject& object, Vec3 to, float height, const Timing& timing, int jumps) {
     Timing even = timing;
     even.ease = Ease::Linear;
-    // It starts from where it stands when its turn comes, which in a sequence is not now.
+    // The way begins where the object stands when the jump's turn comes, which in a sequence is later.
     auto step = [moved = Ref<SceneObject>(&object), from = std::optional<Vec3>(), to, height, jumps,
                  way = timing.ease](float share) mutable {
         if (!moved) return;

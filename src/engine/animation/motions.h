@@ -12,9 +12,9 @@ class SceneObject;
 //     punchScale(*this, icon, {.by = {0.2f, 0.2f, 0.2f}});
 //     co_await endOf(jump(*this, box, target, 5, {0.75, Ease::OutSine}));
 //
-// Punches and shakes leave the object as they found it. One that begins while another runs takes over from where that
-// is, so however often they are started, nothing jumps, grows or drifts. Positions and rotations are local; rotations
-// are degrees.
+// Punches and shakes leave the object as they found it. One that begins while another runs goes on from where the
+// object is then, so however often they are started, nothing jumps, grows or drifts. Positions and rotations are local;
+// rotations are degrees.
 
 // Out and back, and to and fro for as long as it has swings left.
 struct Punch {

@@ -22,10 +22,10 @@ MovedObject::Look MovedObject::look() const {
 void MovedObject::show(const ObjectPose& pose) {
     if (!_object) return;
     const Look now = look();
-    if (!(now.at == _shown.at)) _rest.at = now.at;
-    if (!(now.rotation == _shown.rotation)) _rest.rotation = now.rotation;
-    if (!(now.scale == _shown.scale)) _rest.scale = now.scale;
-    if (!(now.color == _shown.color)) _rest.color = now.color;
+    if (now.at != _shown.at) _rest.at = now.at;
+    if (now.rotation != _shown.rotation) _rest.rotation = now.rotation;
+    if (now.scale != _shown.scale) _rest.scale = now.scale;
+    if (now.color != _shown.color) _rest.color = now.color;
 
     const Vec3 at = _rest.at + pose.at;
     if (Rectangle* rectangle = _object->rectangle()) {
@@ -34,9 +34,9 @@ void MovedObject::show(const ObjectPose& pose) {
         _object->setLocalPosition(at);
     }
     _object->setLocalRotation(_rest.rotation * Quat::fromEuler(pose.rotation));
-    _object->setLocalScale({_rest.scale.x * pose.scale.x, _rest.scale.y * pose.scale.y, _rest.scale.z * pose.scale.z});
+    _object->setLocalScale(_rest.scale * pose.scale);
     const Color color = _rest.color * pose.color;
     if (_group) _group->setAlpha(color.a);
     if (_graphic) _graphic->setColor(color);
-    _shown = look();  // as they took it
+    _shown = look();  // read back, as a group, for example, takes only the opacity
 }

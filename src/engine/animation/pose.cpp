@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-static Vec3 times(Vec3 a, Vec3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
-
 static void mix(JointPose& pose, const JointPose& other, float share) {
     pose.at = lerp(pose.at, other.at, share);
     pose.rotation = lerp(pose.rotation, other.rotation, share);
@@ -17,14 +15,14 @@ static void mix(ObjectPose& pose, const ObjectPose& other, float share) {
 static void add(JointPose& pose, const JointPose& other) {
     pose.at += other.at;
     pose.rotation += other.rotation;
-    pose.scale = times(pose.scale, other.scale);
+    pose.scale = pose.scale * other.scale;
 }
 static void add(ObjectPose& pose, const ObjectPose& other) {
     add(static_cast<JointPose&>(pose), other);
     pose.color = pose.color * other.color;
 }
 
-// What one of the two does not have rests there.
+// A part that only one of the two poses has is at rest in the other.
 template <class Part, class Combine>
 static void combine(std::vector<Part>& parts, const std::vector<Part>& others, Combine combine) {
     if (parts.size() < others.size()) parts.resize(others.size());

@@ -25,9 +25,8 @@ static const Json& member(const Json& json, std::string_view name) {
 // Joins what the file only names.
 class StateMachine::Linker {
 public:
-    Linker(StateMachine& machine, const std::map<std::string, Json>& parameters, FieldReader& reader)
-        : _machine(machine), _parameters(parameters), _reader(reader) {
-        for (const auto& [name, value] : parameters) {
+    Linker(StateMachine& machine, FieldReader& reader) : _machine(machine), _reader(reader) {
+        for (const auto& [name, value] : machine._parameters) {
             Parameter parameter{name, value.kind() == Json::Kind::Bool ? value.asBool() : float(value.asReal())};
             parameter.isTrigger = value.asText() == "trigger";
             if (!parameter.isTrigger && !value.isNumber() && value.kind() != Json::Kind::Bool) {
@@ -141,7 +140,8 @@ private:
     int findParameter(std::string_view name, const Json& place) {
         const int found = _machine.findParameter(name);
         if (found < 0)
-            _reader.error(place, format("there is no parameter '{}'{}", name, didYouMean(name, namesOf(_parameters))));
+            _reader.error(
+                place, format("there is no parameter '{}'{}", name, didYouMean(name, namesOf(_machine._parameters))));
         return found;
     }
 
@@ -166,12 +166,11 @@ private:
     }
 
     StateMachine& _machine;
-    const std::map<std::string, Json>& _parameters;
     FieldReader& _reader;
 };
 
 void StateMachine::Loaded(const Json& json, FieldReader& reader) {
-    Linker linker(*this, _parameters, reader);
+    Linker linker(*this, reader);
     for (auto& [name, clip] : clips) linker.link(clip, name, json["clips"][name]);
     for (size_t i = 0; i < layers.size(); ++i) linker.link(layers[i], json["layers"][i]);
     std::erase_if(layers, [](const Layer& layer) { return !layer.first; });

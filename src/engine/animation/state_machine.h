@@ -31,6 +31,8 @@ struct Clip;
 //
 // A state names a clip of "clips" or, where there is none, one of the model. Layers play side by side; what their
 // clips do to the same thing adds up.
+//
+// The members below a FIELDS line stand in no file: they are worked out when the file has been read.
 struct StateMachine : AssetObject {
     // Moves the joints of a model by one of its own clips, scene objects by curves, or both.
     struct Clip {

@@ -206,7 +206,7 @@ void StatePlayer::step(int index, double seconds) {
     layer.before = layer.time;
 }
 
-// Until then only a change of a parameter leads anywhere.
+// The time until which only a change of a parameter leads anywhere.
 double StatePlayer::findQuiet(const Layer& layer) const {
     const StateMachine::State& state = *layer.state;
     if (state.blendParameter >= 0) return 0;
@@ -224,7 +224,8 @@ double StatePlayer::findQuiet(const Layer& layer) const {
     return next - 1e-6;  // so that no rounding makes it late
 }
 
-// Most of a level's scenery only waits for the wind.
+// Whether nothing happens until somebody changes a parameter or plays a state. So it is with most of a level's scenery,
+// which only waits for the wind.
 bool StatePlayer::canSleep() const {
     return std::ranges::all_of(_layers, [this](const Layer& layer) {
         return layer.state->clips.empty() && layer.quietUntil == INFINITY &&
@@ -272,16 +273,19 @@ bool StatePlayer::isDue(const StateMachine::Transition& transition, const Layer&
                        [&](const auto& condition) { return condition.holds(_values[size_t(condition.parameter)]); });
 }
 
-void StatePlayer::takeTransition(int index) {
-    const Layer& layer = _layers[size_t(index)];
-    const StateMachine::Transition* taken = nullptr;
+const StateMachine::Transition* StatePlayer::findDue(const Layer& layer) const {
     for (const StateMachine::Transition& each : layer.source->any) {
         // Only a trigger starts a state again that is there already.
-        if (!taken && (each.target != layer.state || each.needsTrigger) && isDue(each, layer)) taken = &each;
+        if ((each.target != layer.state || each.needsTrigger) && isDue(each, layer)) return &each;
     }
     for (const StateMachine::Transition& each : layer.state->next) {
-        if (!taken && isDue(each, layer)) taken = &each;
+        if (isDue(each, layer)) return &each;
     }
+    return nullptr;
+}
+
+void StatePlayer::takeTransition(int index) {
+    const StateMachine::Transition* taken = findDue(_layers[size_t(index)]);
     if (!taken) return;
     for (const StateMachine::Condition& condition : taken->conditions) {
         const auto parameter = size_t(condition.parameter);
@@ -327,8 +331,8 @@ void StatePlayer::show() {
 }
 
 // A model's clip that repeats is shown in steps of a frame, the same ones in each turn, so that its poses recur and
-// pictures of them can be kept. Frames are never quite equal: the steps follow each other as they do, and not as the
-// clock rounds.
+// pictures of them can be kept. Each frame goes on by whole steps from the one that was shown last. The step nearest to
+// the exact time would sometimes come twice and sometimes be left out, as frames are never equally long.
 double StatePlayer::inSteps(Layer& layer, const Mix& mix) {
     static constexpr double perSecond = 60;
     const bool movesJoints = mix.first && mix.first->jointClip && !mix.second;

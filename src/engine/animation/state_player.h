@@ -42,7 +42,8 @@ private:
         const StateMachine::Layer* source = nullptr;
         const StateMachine::State* state = nullptr;
         double time = 0, before = 0;  // turns of the clip, now and a frame ago
-        double step = 0, exact = 0;   // what is shown of it, and where it was; see inSteps
+        double step = 0;              // the frame of the clip that was last shown; see inSteps
+        double exact = 0;             // where the clip was then, also in frames
         double quietUntil = 0;        // nothing happens by itself before that time
         float faded = 1, fadePerSecond = 0;
         Playing shown, fading;   // what fades out plays on, without its events; a fade that is cut short stands still
@@ -62,6 +63,7 @@ private:
     void tellEvents(int layer, const StateMachine::Clip& clip, float weight);
     void tell(const ClipEvent& event, float weight);
     void change(size_t parameter, float value);
+    const StateMachine::Transition* findDue(const Layer& layer) const;
     void takeTransition(int layer);
     double findQuiet(const Layer& layer) const;
     bool canSleep() const;
@@ -83,8 +85,10 @@ private:
     std::vector<MovedObject> _objects;
     Ref<ModelView> _model;  // none where no clip moves joints
     Callback<> _show;
-    Pose _sum;  // of all layers
-    bool _begun = false, _moving = true;
+    Pose _sum;                      // of all layers
+    bool _begun = false;            // the first states have been entered
+    bool _moving = true;            // what is seen changes with time
     bool _hasMovedObjects = false;  // away from where they rest, when it was last shown
-    int _entries = 0;               // counts the states entered, so that a step notices what those it calls have done
+    // Grows when a state is entered or all begins anew, so that a step notices what those it calls have done.
+    int _entries = 0;
 };

@@ -7,8 +7,9 @@
 #include "engine/base/game.h"
 #include "engine/base/living.h"
 #include "engine/base/log.h"
+#include "engine/base/one_per_game.h"
 
-static constexpr double slack = 1e-9;     // as much as times may differ from their sum
+static constexpr double slack = 1e-9;     // a sum of frame times may miss a moment by so much
 static constexpr double shortest = 1e-4;  // whatever takes less time takes none
 
 // All motions of a game.
@@ -42,11 +43,7 @@ private:
     std::vector<std::unique_ptr<Motion::State>> _running;
 };
 
-Motions& Motions::current() {
-    static PerGame<std::shared_ptr<Motions>> motions;
-    if (!motions.get()) motions = std::make_shared<Motions>();
-    return *motions.get();
-}
+Motions& Motions::current() { return onePerGame<Motions>(); }
 
 Motion::State::State(const Life& owner, const Timing& timing)
     : _owner(owner), _timing(timing), _start(Game::current().time()) {}

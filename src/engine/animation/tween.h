@@ -30,12 +30,12 @@ public:
     // What happens at the end, or at the end of each round: a lambda, or callback(&Panel::OnShown).
     template <class F>
     Motion& then(F next) {
-        setThen(call(next));
+        setThen(callbackOf(next));
         return *this;
     }
     template <class F>
     Motion& eachRound(F next) {
-        setEachRound(call(next));
+        setEachRound(callbackOf(next));
         return *this;
     }
 
@@ -44,7 +44,7 @@ public:
 protected:
     explicit Motion(State* state);
     template <class F>
-    Callback<> call(F function) const {
+    Callback<> callbackOf(F function) const {
         if constexpr (std::is_convertible_v<F, Callback<>>) {
             return function;
         } else {
@@ -81,7 +81,7 @@ public:
     }
     template <class F>
     MotionSequence& callAt(double start, F function) {
-        addCall(start, Motion::call(function));
+        addCall(start, callbackOf(function));
         return *this;
     }
     double length() const;  // of one round, in seconds

@@ -3,7 +3,7 @@
 #include <cstddef>
 #include <memory>
 
-// Those that this program may use.
+// How many cores of the processor this program may use.
 int coreCount();
 
 // Steps that several threads do side by side, each of them once. None may touch what another one changes, or ask for

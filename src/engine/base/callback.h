@@ -15,7 +15,7 @@ public:
 
 protected:
     explicit AnyCallback(const Life& owner) : _owner(owner) {}
-    void (*_invoke)() = nullptr;  // its real type is the callback's secret
+    void (*_invoke)() = nullptr;  // in truth the Invoke of its Callback<Args...>
     Life _owner;
     alignas(8) unsigned char _capture[32] = {};
 

@@ -6,7 +6,7 @@
 
 #include <utility>
 
-// As long as it takes, whatever signals come; false when that is too long.
+// Calls poll() again when a signal has interrupted it. False when nothing has happened in this time.
 static bool waitFor(pollfd* files, int count, int milliseconds) {
     int ready;
     do ready = poll(files, nfds_t(count), milliseconds);

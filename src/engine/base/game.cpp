@@ -33,8 +33,8 @@ Game& Game::current() {
     return *::current;
 }
 
-// A listener that throws is logged and keeps nobody else from his turn. Where it took the rest of the frame with it, a
-// finger would stay pressed and make the same mistake again, for ever.
+// A listener that throws is logged and keeps nobody else from his turn. If its error ended the whole frame, the finger
+// that caused it would stay pressed and cause it again, for ever.
 void Game::pass(Phase phase) {
     _phases[int(phase)].each([](const Callback<>& listener) { attempt(listener); });
 }

@@ -26,7 +26,7 @@ public:
     static unsigned serial() { return _serial; }  // counts the games of this process
 
     void frame(double seconds);
-    // As many frames of 1/60 s as fit in, at once.
+    // Lets so much time pass at once, in frames of 1/60 s.
     void run(double seconds);
 
     // What the engine's own systems do in each frame: on(game.phase(Phase::Draw), &Screen::draw).

@@ -3,7 +3,7 @@
 #include "engine/base/error.h"
 #include "engine/base/task.h"
 
-// Slot 0 is nobody's: an empty reference has generation 1 there, and what belongs to nobody in particular 0.
+// Slot 0 is nobody's. Its generation stays 0: that is the one of Life::always(), and an empty reference has 1.
 // Neither list is ever freed, since objects may end while the program does.
 static std::vector<uint32_t>& table() {
     static auto& table = *new std::vector<uint32_t>(1024, 1);

@@ -76,12 +76,10 @@ bool Scope::replaced(const Entry& entry) const {
         return nullptr;
     };
     if (last(entry.keys[0].type) != &entry) return true;
-    bool taken = false;
     for (size_t i = 1; i < entry.keys.size(); ++i) {
         if (entry.keys[i].shared || last(entry.keys[i].type) == &entry) return false;
-        taken = true;
     }
-    return taken;
+    return entry.keys.size() > 1;  // it has interfaces, and others stand for all of them
 }
 
 void Scope::build() {

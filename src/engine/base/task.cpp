@@ -56,10 +56,8 @@ void TaskFrame::detach() {
 
 bool TaskFrame::suspend() {
     _running = false;
-    if (_cancelled)
-        cancel();
-    else
-        return true;
+    if (!_cancelled) return true;
+    cancel();
     return false;
 }
 

@@ -42,7 +42,7 @@ public:
     void cancel();                // destroys it now or, where it is running itself, at its next wait
     void detach();                // lets it run on alone
     void rethrow();               // its error, if it has one
-    void checkUnawaited() const;  // throws where one awaits it already, who would then never go on
+    void checkUnawaited() const;  // throws if somebody awaits it already, who would then never go on
 
 protected:
     TaskFrame(Living& owner, std::coroutine_handle<> coroutine);

@@ -5,7 +5,7 @@
 class BackKeyCatcher : public Component {
 public:
     Event<> onPressed;
-    static bool anyRuns();  // the game lies under something
+    static bool anyRuns();  // whether such a canvas lies over the game
 
 protected:
     void OnEnable() override;

@@ -4,7 +4,7 @@
 #include "engine/canvas/image.h"
 #include "engine/scene/template.h"
 
-// What a button's face shows instead of its usual sprite; empty: nothing else.
+// What a button's face shows instead of its usual sprite, which stays where one of these is empty.
 struct ButtonSprites {
     std::string highlighted, pressed, selected, disabled;
     FIELDS(highlighted, pressed, selected, disabled)

@@ -7,9 +7,11 @@
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/screen.h"
+#include "engine/draw/box_around.h"
 #include "engine/draw/painter.h"
 
-Canvas::~Canvas() { delete _drawing; }
+Canvas::Canvas() = default;
+Canvas::~Canvas() = default;
 
 void Canvas::Awake() {
     Rectangle::of(object())._canvas = this;
@@ -54,6 +56,7 @@ const Canvas* Canvas::outer() const {
     return nullptr;
 }
 
+// Goes up from both until they are neighbours, or one of them is found to stand within the other.
 bool Canvas::liesBehind(const Canvas& other) const {
     const auto depth = [](const Canvas* canvas) {
         int depth = 0;
@@ -61,16 +64,14 @@ bool Canvas::liesBehind(const Canvas& other) const {
         return depth;
     };
     const Canvas *a = this, *b = &other;
-    for (int deeper = depth(a) - depth(b); deeper != 0;) {
-        if (deeper > 0) {
-            if (a->outer() == b) return a->_order < 0;
-            a = a->outer();
-            --deeper;
-        } else {
-            if (b->outer() == a) return b->_order >= 0;
-            b = b->outer();
-            ++deeper;
-        }
+    int deeper = depth(a) - depth(b);
+    for (; deeper > 0; --deeper) {
+        if (a->outer() == b) return a->_order < 0;
+        a = a->outer();
+    }
+    for (; deeper < 0; ++deeper) {
+        if (b->outer() == a) return b->_order >= 0;
+        b = b->outer();
     }
     while (a->outer() != b->outer()) {
         a = a->outer();
@@ -155,13 +156,9 @@ static bool comesNear(const Rect& element, const Rect& window) {
 
 static Rect pixelsOf(const Rectangle& element) {
     const Rect rect = element.rect();
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    for (int i = 0; i < 4; ++i) {
-        const Vec2 corner = element.toScreen(rect.corner(i));
-        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
-        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    RectAround extent;
+    for (int i = 0; i < 4; ++i) extent.include(element.toScreen(rect.corner(i)));
+    return extent.rect();
 }
 
 float Canvas::shownAlpha() const {
@@ -172,17 +169,17 @@ float Canvas::shownAlpha() const {
     return alpha;
 }
 
-// Before it is drawn for the first time, and the world in that frame.
+// Before a canvas is drawn for the first time, other cores begin with its pictures while the world is drawn.
 void Canvas::foresee(Painter& painter) {
     const Vec2 screen = Screen::current().size();
     painter.foresee(restingUnit(), [&] { paint(painter, object(), shownAlpha(), {0, 0, screen.x, screen.y}); });
 }
 
 void Canvas::record(Painter& painter, bool isCovered, Region& changes) {
-    if (!_drawing) _drawing = new Drawing;
+    if (!_drawing) _drawing = std::make_unique<Drawing>();
     _isVeil = false;
     const Vec2 screen = Screen::current().size();
-    // A popup that grows into sight needs no pictures of each size.
+    // The unit at rest: a popup that grows into sight needs no pictures of each size on its way.
     const float unit = restingUnit();
     const auto show = [&] {
         painter.pushClip({0, 0, screen.x / unit, screen.y / unit});

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "engine/canvas/rectangle.h"
 
 class Drawing;
@@ -13,6 +15,7 @@ ENUM(CanvasSpace, Screen, World)
 // a negative order, else in front of it, and never past its neighbours.
 class Canvas : public Component {
 public:
+    Canvas();
     ~Canvas() override;
 
     // What is drawn later lies in front and is pressed first: canvases of the screen after those of the world, then by
@@ -67,10 +70,10 @@ private:
     bool owns(const SceneObject& object) const;
     void foresee(Painter& painter);
     void record(Painter& painter, bool isCovered, Region& changes);
-    float shownAlpha() const;  // of all that it stands in
+    float shownAlpha() const;  // the opacity of all that the canvas stands in
     void paint(Painter& painter, const SceneObject& object, float alpha, Rect window);
 
-    Drawing* _drawing = nullptr;
+    std::unique_ptr<Drawing> _drawing;
     unsigned _drawnPlace = 0;  // the version of the object's place that was drawn
     int _layerPlace = 0;
     int _number = 0;  // of equal ones, the one made last lies in front

@@ -8,10 +8,10 @@ public:
     bool interactable() const { return _interactable; }
     void setInteractable(bool interactable);
     bool usable() const;     // it is interactable and running, and so are all groups around it
-    bool isOpening() const;  // it will be usable when the one that it lies in stands
+    bool isOpening() const;  // it will be usable once the groups around it have opened
     virtual bool looksPressable() const { return true; }  // else it only takes taps anywhere
     bool pressed() const { return _isPressed; }
-    virtual float sunk() const { return 0; }  // by which what is in it lies lower now than where it is felt
+    virtual float sunk() const { return 0; }  // how far what is in it lies below the place where it takes touches
 
     void OnPointerDown(const Touch& touch) override;
     void OnPointerUp(const Touch& touch) override;
@@ -23,7 +23,7 @@ public:
 protected:
     void Awake() override;
     void OnDisable() override;
-    virtual void lookChanged() {}  // it is sunk, hovered or interactable, or no longer
+    virtual void lookChanged() {}  // it has become sunk, hovered or interactable, or is so no longer
 
     bool isSunk() const { return _isPressed && _isHovered; }
     bool isHovered() const { return _isHovered; }

@@ -22,11 +22,11 @@ protected:
     void OnDisable() override { changed(); }
     // In the element's own space. The opacity of its colour is taken care of.
     virtual void paint(Painter& painter) = 0;
-    // How far from its element it may be seen. Only what stays within is not painted before any of it can be seen.
+    // How far from its element it may be seen. Where none of that lies in the window, it is not painted.
     enum class Reach { Within, Near, Anywhere };
     virtual Reach reach() const { return Reach::Near; }
     virtual bool isPlain() const { return false; }           // it fills its element with one colour
-    virtual Vec2 wantedSize(float /*width*/) { return {}; }  // in so much room; none: it takes what it gets
+    virtual Vec2 wantedSize(float /*width*/) { return {}; }  // in a room of this width; {}: it takes what it gets
 
     Color _color;
     bool _takesPresses = true;  // it covers what lies behind it, also for the finger

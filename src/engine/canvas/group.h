@@ -13,9 +13,10 @@ public:
     void setAlpha(float alpha);
     bool interactable() const { return _use == Use::Now; }
     void setInteractable(bool interactable) { _use = interactable ? Use::Now : Use::Never; }
-    void setOpening() { _use = Use::Soon; }      // until it is interactable
-    void setLeaving() { _use = Use::NoLonger; }  // the same
-    void appear(Sight sight);                    // just now, or it has become another thing
+    // Both last until `setInteractable`; see Use.
+    void setOpening() { _use = Use::Soon; }
+    void setLeaving() { _use = Use::NoLonger; }
+    void appear(Sight sight);  // it comes into sight now, or shows something else from now on
     Sight sight() const { return _sight; }
     double seenSince() const { return _seenSince; }
     bool blocksTouches() const { return _blocksTouches; }
@@ -23,8 +24,9 @@ public:
 
     float shownAlpha() const { return running() ? _alpha : 1; }
     bool isTransparent() const { return running() && !_blocksTouches; }  // for the finger
-    // Whether all groups around an object let it be used. What opens cannot be used yet, but hears as soon as it stands
-    // of a finger that has aimed at it. A finger on what leaves means what lies behind, which hears of it then.
+    // Whether all groups around an object let it be used. Soon: its group opens, and a click on it counts as soon as
+    // the group stands. NoLonger: its group leaves, and a finger on it means what lies behind, which hears of that
+    // once the group has gone.
     enum class Use { NoLonger, Never, Soon, Now };
     static Use useOf(const SceneObject& object);
     static bool allowsUse(const SceneObject& object) { return useOf(object) == Use::Now; }

@@ -69,7 +69,7 @@ class Panorama : public Graphic {
 public:
     const std::string& sprite() const { return _sprite; }
     void setSprite(std::string_view name);
-    void foresee();  // begins with that, and holds up no frame
+    void foresee();  // begins to make it ready, without holding up a frame
 
 protected:
     void paint(Painter& painter) override;

@@ -53,8 +53,8 @@ bool FieldForm<Margins>::read(Margins& margins, const Json& json, FieldReader&) 
     return true;
 }
 
-// Turns what a file says about one side, or the defaults, into anchors.
-static void fit(float& min, float& max, float pivot, float& position, float& size, float before, float after) {
+// Turns what a file says along one axis, or the defaults, into anchors.
+static void settleAxis(float& min, float& max, float pivot, float& position, float& size, float before, float after) {
     if (size != 0) {
         min = max = lerp(min, max, 0.5f);
         position += size * (pivot - min);
@@ -80,14 +80,16 @@ bool Rectangle::isNeeded(const SceneObject& object) {
 void Rectangle::settle() {
     if (_isSettled) return;
     _isSettled = true;
-    static constexpr float beyond = 2500;  // the canvas, in a window of 32:9
+    static constexpr float beyond = 2500;  // how far a window of 32:9 reaches out of the canvas on each side
     if (_isWide) {
         _margin.left -= beyond;
         _margin.right -= beyond;
     }
     _anchoredPosition += {object()._position.x, object()._position.y};
-    fit(_anchors.min.x, _anchors.max.x, _pivot.x, _anchoredPosition.x, _sizeDelta.x, _margin.left, _margin.right);
-    fit(_anchors.min.y, _anchors.max.y, _pivot.y, _anchoredPosition.y, _sizeDelta.y, _margin.bottom, _margin.top);
+    settleAxis(_anchors.min.x, _anchors.max.x, _pivot.x, _anchoredPosition.x, _sizeDelta.x, _margin.left,
+               _margin.right);
+    settleAxis(_anchors.min.y, _anchors.max.y, _pivot.y, _anchoredPosition.y, _sizeDelta.y, _margin.bottom,
+               _margin.top);
     place();
 }
 

@@ -66,7 +66,7 @@ public:
     Vec2 toLocal(Vec2 screenPoint) const;
     Vec2 toScreen(Vec2 localPoint) const;
 
-    float wayOut() const;    // from the middle of the screen to either side of it, where nothing of itself is seen
+    float wayOut() const;    // how far from the screen's middle it must lie, on either side, to be out of sight
     Canvas* canvas() const;  // the nearest one, here or above
     void changed() const;    // it will be drawn anew
 

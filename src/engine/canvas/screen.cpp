@@ -7,6 +7,7 @@
 
 #include "engine/base/game.h"
 #include "engine/base/log.h"
+#include "engine/base/one_per_game.h"
 #include "engine/canvas/backdrop.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/touch.h"
@@ -33,7 +34,7 @@ struct Screen::Tools {
     } composed;
 };
 
-Screen::Screen() : _tools(new Tools) {
+Screen::Screen() : _tools(std::make_unique<Tools>()) {
     Json layers;
     std::string problem;
     if (!ContentFiles::find("canvas_layers", ".json", problem).empty() &&
@@ -43,16 +44,9 @@ Screen::Screen() : _tools(new Tools) {
     on(Game::current().phase(Phase::Draw), &Screen::layOut);
 }
 
-Screen::~Screen() {
-    end();
-    delete _tools;
-}
+Screen::~Screen() { end(); }
 
-Screen& Screen::current() {
-    static PerGame<std::shared_ptr<Screen>> screen;
-    if (!screen.get()) screen = std::make_shared<Screen>();
-    return *screen.get();
-}
+Screen& Screen::current() { return onePerGame<Screen>(); }
 
 Sprites& Screen::sprites() { return _tools->sprites ? *_tools->sprites : _tools->sprites.emplace(); }
 
@@ -80,8 +74,8 @@ void Screen::resize(Vec2 size, const Rect& safeArea) {
 }
 
 void Screen::setView(const Matrix& toPixels) {
-    static constexpr float fast =
-        0.15f;  // of the height in a second: what a finger aims at has gone when it comes down
+    // Of the height in a second: what a finger aims at has gone when it comes down.
+    static constexpr float fast = 0.15f;
     if (toPixels == _view) return;
     if (length(toPixels.at - _view.at) > fast * _size.y * float(Game::current().realFrameTime()))
         _worldMoved = Game::current().realTime();
@@ -159,7 +153,7 @@ const Canvas* Screen::cover() {
 
 void Screen::drawAnew(const Rect& area) { _tools->composed.changes.add(area); }
 
-// So many pixels at the lower edge, nothing shines through a canvas such as the tabs.
+// How many rows of pixels at the lower edge are hidden by a single canvas, such as the tabs.
 float Screen::solidFoot() {
     float foot = 0;
     for (const Canvas* canvas : canvases())
@@ -220,25 +214,27 @@ void Screen::record() {
 
 void Screen::recordChanged(bool isBackgroundDue) {
     Region unseen, &changes = _tools->composed.changes;
-    const Canvas *hindmost = cover(), *veil = isBackgroundDue ? nullptr : this->veil();
+    const Canvas *cover = this->cover(), *veil = isBackgroundDue ? nullptr : this->veil();
+    bool isCovered = cover, isVeiled = veil;  // until the loop comes to what lies over all before it
     for (Canvas* canvas : canvases()) {
-        if (canvas == hindmost) hindmost = nullptr;
-        if (canvas == veil) veil = nullptr;
+        if (canvas == cover) isCovered = false;
+        if (canvas == veil) isVeiled = false;
         if (!shows(*canvas)) continue;
         const bool isWhole = canvas->_drawing && canvas->_drawing->isWhole();
         if (canvas->_drawing && !isWhole) canvas->_drawing->addAll(changes);
-        if (!isWhole || (!canvas->_isRecorded && !veil)) {
-            canvas->record(painter(), hindmost, hindmost ? unseen : changes);
+        if (!isWhole || (!canvas->_isRecorded && !isVeiled)) {
+            canvas->record(painter(), isCovered, isCovered ? unseen : changes);
             canvas->_isRecorded = true;
         }
-        if (!hindmost && !veil) canvas->_drawing->addOwnPictures(changes);
+        if (!isCovered && !isVeiled) canvas->_drawing->addOwnPictures(changes);
     }
 }
 
 void Screen::draw(const RenderTarget& target, std::span<const Rect> areas) {
-    const Canvas* hindmost = cover();
+    const Canvas* cover = this->cover();
+    bool isCovered = cover;
     for (const Canvas* canvas : canvases()) {
-        if (canvas == hindmost) hindmost = nullptr;
-        if (!hindmost && shows(*canvas)) painter().draw(*canvas->_drawing, target, areas);
+        if (canvas == cover) isCovered = false;
+        if (!isCovered && shows(*canvas)) painter().draw(*canvas->_drawing, target, areas);
     }
 }

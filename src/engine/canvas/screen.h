@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <span>
 #include <string_view>
 
@@ -29,7 +30,7 @@ public:
     // From the world to pixels, for the canvases in it.
     const Matrix& view() const { return _view; }
     void setView(const Matrix& toPixels);
-    double worldStillSince() const { return _worldMoved; }  // real time; or nearly still
+    double worldStillSince() const { return _worldMoved; }  // in real time; a slow drift counts as still
 
     // Draws all that is seen: the canvases, and what lies behind them. Only what has changed is drawn, there or in a
     // canvas, since the last call, and the rest stays on the target; false if that is nothing. What lies behind a
@@ -37,10 +38,10 @@ public:
     bool compose(Backdrop& behind, const RenderTarget& target);
     void drawAnew(const Rect& area);        // the next time, as something else has been drawn there
     void draw(const RenderTarget& target);  // all canvases, on what is there
-    bool isDrawn() const;                   // somebody has done so, as most tests do not
+    bool isDrawn() const;                   // whether anything has been drawn yet; in most tests nothing is
     bool isCovered() { return cover(); }
     bool isVeiled() { return veil(); }  // a popup darkens all behind it
-    // What is seen only darkly is drawn ten times a second.
+    // Whether what lies behind the popups is to be drawn now. What a popup darkens is drawn only ten times a second.
     bool isBackgroundDue();
 
     const std::vector<Canvas*>& canvases();  // that are enabled; the hindmost first
@@ -76,5 +77,5 @@ private:
     bool _isSorted = true;
     double _backgroundDrawn = 0;  // when that was
     struct Tools;
-    Tools* _tools;
+    std::unique_ptr<Tools> _tools;
 };

@@ -1,15 +1,10 @@
 #include "engine/canvas/texts.h"
 
-#include <memory>
-
+#include "engine/base/one_per_game.h"
 #include "engine/canvas/screen.h"
 #include "engine/text/fonts.h"
 
-Texts& Texts::current() {
-    static PerGame<std::shared_ptr<Texts>> texts;
-    if (!texts.get()) texts = std::make_shared<Texts>();
-    return *texts.get();
-}
+Texts& Texts::current() { return onePerGame<Texts>(); }
 
 std::string Texts::operator()(std::string_view key) const {
     std::string text(key);

@@ -72,7 +72,7 @@ static float distanceTo(const SceneObject& control, Vec2 screenPoint) {
 }
 
 SceneObject* touchedAt(Vec2 screenPoint) {
-    SceneObject* beside = nullptr;  // the nearest: small ones are felt all over each other
+    SceneObject* beside = nullptr;  // the nearest, as the places where small ones are felt overlap
     for (const auto& [object, isExact] : hitsAt(screenPoint)) {
         if (isExact) return beside && !nearestWith<Control>(object) ? beside : aimOf(object);
         if (!beside || distanceTo(*object, screenPoint) < distanceTo(*beside, screenPoint)) beside = object;
@@ -80,11 +80,15 @@ SceneObject* touchedAt(Vec2 screenPoint) {
     return beside;
 }
 
-// For how many seconds something must have been seen: when the taps began to which a press belongs, or else when it
-// comes down after taps elsewhere, or at the same place.
+namespace {
+// For how many seconds something must have been seen before a press can mean it. `before` is enough at the first of the
+// taps to which the press belongs. If they began earlier, the press itself must come later: after `tappingHere` if they
+// came to the same place, or else after `tapping`.
 struct Need {
     double before, tapping, tappingHere;
 };
+}  // namespace
+
 static Need needOf(Sight sight) {
     constexpr double forever = std::numeric_limits<double>::infinity();
     switch (sight) {

@@ -46,7 +46,7 @@ class Draggable {
 public:
     // Whether it follows a finger that moves this way; if not, the next one around it is asked.
     virtual bool takesDrag(Vec2 direction) const = 0;
-    // The finger came down in it and may begin to drag. True: that only caught what moved, and presses nothing.
+    // The finger came down in it and may begin to drag. True: this touch only stopped what moved, and presses nothing.
     virtual bool OnHold() { return false; }
     virtual void OnDragBegin(const Touch& touch) = 0;
     virtual void OnDrag(const Touch& touch) = 0;
@@ -114,7 +114,7 @@ private:
 
     Touch _touch;
     Ref<SceneObject> _touched, _pressed, _hovered;  // what lay under the finger, and who was told
-    Ref<SceneObject> _clicked;                      // who has yet to be told
+    Ref<SceneObject> _clicked;                      // whom to tell of a click, once it can be used
     Ref<Draggable> _dragged;
     bool _isHeld = false, _isDragged = false;
     bool _meansWhatLiesBehind = false;  // of something that leaves

@@ -1,9 +1,10 @@
 #include <map>
-#include <memory>
 
 #include "engine/base/log.h"
+#include "engine/base/one_per_game.h"
 #include "engine/data/field_place.h"
 
+// All that a game has asked for.
 struct Assets {
     std::map<std::string, AssetPlace, std::less<>> places;
     ~Assets() {
@@ -13,9 +14,8 @@ struct Assets {
         for (auto& [address, place] : places) delete place.object;
     }
 };
-static PerGame<std::shared_ptr<Assets>> assets;
 
-// The whole path of a file that a part of it would name too, so that both lead to the same asset.
+// The address with its whole path, as one asset may be named in two ways: "RewardTile" is also "widgets/RewardTile".
 static std::string wholeAddress(std::string_view address) {
     constexpr std::string_view ending = ".json";
     std::string problem;
@@ -25,11 +25,10 @@ static std::string wholeAddress(std::string_view address) {
 
 AssetPlace* AssetPlace::of(std::string_view name) {
     const std::string address = wholeAddress(name);
-    auto& all = assets.get();
-    if (!all) all = std::make_shared<Assets>();
-    const auto found = all->places.find(address);
-    if (found != all->places.end()) return &found->second;
-    return &all->places.emplace(address, AssetPlace{address}).first->second;
+    auto& places = onePerGame<Assets>().places;
+    const auto found = places.find(address);
+    if (found != places.end()) return &found->second;
+    return &places.emplace(address, AssetPlace{address}).first->second;
 }
 
 static void fillGaps(Json& own, const Json& model) {
@@ -77,11 +76,8 @@ AssetObject* AssetPlace::load() {
 }
 
 void assetChanged(AssetObject& asset) {
-    struct Hook : AssetObject {
-        using AssetObject::Loaded;
-    };
     Json json;  // for the lines of what is wrong
     if (!readAsset(asset.address(), json)) return;
     FieldReader reader(asset.address());
-    (asset.*&Hook::Loaded)(json, reader);
+    asset.Loaded(json, reader);
 }

@@ -52,14 +52,17 @@ const Type& describedFields(const Type& record) {
     return content ? content->type() : record;
 }
 
+static std::string whyNotMade(const std::string& name, const ContentClass* content) {
+    if (name.empty()) return "expected an object with a \"type\"";
+    if (content) return format("'{}' is abstract: name a class that derives from it", name);
+    return format("there is no class '{}'{}", name, didYouMean(name, ContentClass::names()));
+}
+
 Living* makeContent(const Json& json, FieldReader& reader) {
     const std::string& name = json["type"].asText();
     const ContentClass* content = ContentClass::find(name);
     if (!content || !content->make) {
-        reader.error(json, name.empty() ? "expected an object with a \"type\""
-                           : content
-                               ? format("'{}' is abstract: name a class that derives from it", name)
-                               : format("there is no class '{}'{}", name, didYouMean(name, ContentClass::names())));
+        reader.error(json, whyNotMade(name, content));
         return nullptr;
     }
     Living* object = content->make();

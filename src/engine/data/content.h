@@ -117,6 +117,7 @@ protected:
 
 private:
     friend struct AssetPlace;
+    friend void assetChanged(AssetObject& asset);
     std::string _address;
 };
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
-#include <memory>
 
 #include "engine/base/log.h"
+#include "engine/base/one_per_game.h"
 #include "engine/data/content.h"
 #include "engine/data/content_parts.h"
 
@@ -52,6 +52,8 @@ struct Index {
     void remove(const std::string& name) {
         if (name.ends_with(partsEnding)) removeParts(name);
         leave(name);
+        // A part that the file has hidden is found again.
+        if (const std::string* from = parts.fileOf(name)) enter(name, paths.find(*from)->second);
     }
     void enter(const std::string& name, const std::string& path) {
         if (paths.insert_or_assign(name, path).second) names.emplace(nameIn(name), name);
@@ -90,12 +92,7 @@ struct Index {
         return found;
     }
 };
-static PerGame<std::shared_ptr<Index>> openedIndex;
-static Index& contentIndex() {
-    auto& index = openedIndex.get();
-    if (!index) index = std::make_shared<Index>();
-    return *index;
-}
+static Index& contentIndex() { return onePerGame<Index>(); }
 
 std::string ContentFiles::folder() { return contentIndex().folder; }
 

@@ -79,6 +79,11 @@ const Json* ContentParts::find(std::string_view part) const {
     return found == _parts.end() ? nullptr : &found->second.json;
 }
 
+const std::string* ContentParts::fileOf(std::string_view part) const {
+    const auto found = _parts.find(part);
+    return found == _parts.end() ? nullptr : &found->second.from;
+}
+
 // The file of an address, or those that a pattern like "wumbles/*/Entries" means, by their "Number". Each has its own.
 static std::map<int64_t, Json> filesLike(const std::string& pattern) {
     std::map<int64_t, Json> files;
@@ -125,27 +130,31 @@ static void take(const Json& from, std::vector<Json>& all, int depth) {
 }
 
 static void gather(Json& json, int depth) {
-    static constexpr int deepest = 3;
-    const auto isTaken = [](const Json& item) { return item["from"].isText() && item.find("take"); };
     if (json.isObject()) {
         for (Json::Member& member : json.members()) gather(member.value, depth);
-    } else if (json.isList() && std::none_of(json.items().begin(), json.items().end(), isTaken)) {
-        for (Json& item : json.items()) gather(item, depth);
-    } else if (json.isList() && depth == deepest) {
-        logError("{}: it takes from itself", ContentFiles::placeOf(json));
-        json.items().clear();
-    } else if (json.isList()) {
-        std::vector<Json> all;
-        for (Json& item : json.items()) {
-            if (isTaken(item)) {
-                take(item, all, depth);
-            } else {
-                gather(item, depth);
-                all.push_back(std::move(item));
-            }
-        }
-        json.items() = std::move(all);
     }
+    if (!json.isList()) return;
+    std::vector<Json>& items = json.items();
+    const auto isTaken = [](const Json& item) { return item["from"].isText() && item.find("take"); };
+    if (std::ranges::none_of(items, isTaken)) {
+        for (Json& item : items) gather(item, depth);
+        return;
+    }
+    static constexpr int deepest = 3;
+    if (depth == deepest) {
+        logError("{}: it takes from itself", ContentFiles::placeOf(json));
+        return items.clear();
+    }
+    std::vector<Json> all;
+    for (Json& item : items) {
+        if (isTaken(item)) {
+            take(item, all, depth);
+        } else {
+            gather(item, depth);
+            all.push_back(std::move(item));
+        }
+    }
+    items = std::move(all);
 }
 
 void gatherLists(Json& json) { gather(json, 0); }

@@ -15,10 +15,11 @@ inline constexpr std::string_view partsEnding = "/Parts.json";
 // What the Parts.json files stand for.
 class ContentParts {
 public:
-    // Reads one and gives the names of its parts; also when it takes the place of another one.
+    // Reads a Parts.json, in place of an earlier one of this name, and gives the names of its parts.
     std::vector<std::string> read(const std::string& name, const std::string& path);
     std::vector<std::string> remove(const std::string& name);
     const Json* find(std::string_view part) const;
+    const std::string* fileOf(std::string_view part) const;  // the name of its Parts.json; null if it is no part
 
 private:
     struct Part {

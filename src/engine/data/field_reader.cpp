@@ -57,7 +57,7 @@ static std::string shown(const Json& json) {
     return std::string(start) + (start.size() < text.size() ? "…" : "");
 }
 
-// Anything else gives the default, which can be told by its being another one.
+// What is no whole number gives the default, whichever that is.
 static bool isWhole(const Json& json) { return json.asInteger(0) == json.asInteger(1); }
 
 // A key of a map or the value of a path, which are always written as texts.

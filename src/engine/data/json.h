@@ -33,7 +33,7 @@ public:
     static Json object();
 
     // Reads strict JSON, with // and /* */ comments and a byte order mark allowed. Never crashes: damaged text,
-    // nesting below 200 levels and repeated member names give false and a sentence with line and column.
+    // more than 200 levels of nesting and repeated member names give false and a sentence with line and column.
     static bool parse(std::string_view text, Json& result, std::string& error);
     // Compact by default; with `indent`, one member a line. Non-finite numbers become null.
     std::string write(int indent = -1) const;

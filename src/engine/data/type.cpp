@@ -68,8 +68,7 @@ std::vector<EnumName> enumNames(const char* text) {
             // A number, a shifted one, or the name of an earlier value.
             const std::string value(trimmed(item.substr(equals + 1)));
             const auto same = std::find_if(names.begin(), names.end(), [&](auto& each) { return each.name == value; });
-            char* end;
-            next = same != names.end() ? same->value : std::strtoll(value.c_str(), &end, 0);
+            next = same != names.end() ? same->value : std::strtoll(value.c_str(), nullptr, 0);
             if (const size_t shift = value.find("<<"); shift != value.npos) next <<= std::stoi(value.substr(shift + 2));
         }
         names.push_back({std::string(trimmed(item.substr(0, equals))), next++});
@@ -98,30 +97,40 @@ bool enumFrom(const Type& type, std::string_view name, long long& value) {
     return true;
 }
 
+// How many letters to change, add or leave out until one name is the other, whatever their case.
+static size_t changesBetween(std::string_view name, std::string_view other) {
+    std::vector<size_t> row(other.size() + 1);
+    for (size_t i = 0; i < row.size(); ++i) row[i] = i;
+    for (size_t i = 0; i < name.size(); ++i) {
+        size_t diagonal = row[0]++;
+        for (size_t j = 0; j < other.size(); ++j) {
+            const size_t change = diagonal + (std::tolower(name[i]) != std::tolower(other[j]));
+            diagonal = row[j + 1];
+            row[j + 1] = std::min({change, diagonal + 1, row[j] + 1});
+        }
+    }
+    return row.back();
+}
+
+// Whether only letters are missing in a name, as in MinVersion for MinClientVersion.
+static bool isShortFor(std::string_view name, std::string_view whole) {
+    size_t found = 0;
+    for (const char letter : whole) found += found < name.size() && letter == name[found];
+    return found == name.size();
+}
+
 std::string didYouMean(std::string_view name, const std::vector<std::string>& names) {
     std::string_view best;
     size_t least = name.size() / 3 + 2;
-    std::vector<size_t> row;
     for (const std::string& other : names) {
-        row.resize(other.size() + 1);
-        for (size_t i = 0; i < row.size(); ++i) row[i] = i;
-        for (size_t i = 0; i < name.size(); ++i) {
-            size_t diagonal = row[0]++;
-            for (size_t j = 0; j < other.size(); ++j) {
-                const size_t change = diagonal + (std::tolower(name[i]) != std::tolower(other[j]));
-                diagonal = row[j + 1];
-                row[j + 1] = std::min({change, diagonal + 1, row[j] + 1});
-            }
-        }
-        if (row.back() < least) {
-            least = row.back();
-            best = other;
-        }
+        const size_t changes = changesBetween(name, other);
+        if (changes >= least) continue;
+        least = changes;
+        best = other;
     }
-    for (const std::string& other : names) {  // words may be missing: MinVersion for MinClientVersion
-        size_t same = 0;
-        for (const char letter : other) same += same < name.size() && letter == name[same];
-        if (best.empty() && name.size() > 3 && same == name.size()) best = other;
+    if (best.empty() && name.size() > 3) {
+        const auto whole = std::ranges::find_if(names, [&](const auto& other) { return isShortFor(name, other); });
+        if (whole != names.end()) best = *whole;
     }
     return best.empty() ? "" : format("; did you mean '{}'?", best);
 }

@@ -46,7 +46,7 @@ struct Type {
     std::vector<ActionType> actions;
     std::vector<EnumName> values;  // Enum
 
-    // Holder: the held value or null; makes a new one in place of the old, or none.
+    // Holder: `held` gives its value or null, and `hold` puts a new one in its place, or none.
     void* (*held)(void* holder) = nullptr;
     void* (*hold)(void* holder, bool something) = nullptr;
     // A Holder of classes that derive from one another takes over an object, if it is of the right class.
@@ -103,7 +103,7 @@ private:
         size_t index = 0;
     };
     std::vector<Step> _where;
-    const Json* _reading = &nothing;
+    const Json* _reading = &nothing;  // the last value with a line, for mistakes in values without one
     static const Json nothing;
 };
 

@@ -17,10 +17,11 @@ void AtlasBand::clear() { outline = {{0, y}}; }
 
 // Each picture goes where its far edge ends lowest, as in a box that is packed from its bottom. So large pictures and
 // letters share a band and leave little of it empty.
-bool AtlasBand::reserve(int width, int height, int& x, int& y) {
+std::optional<AtlasBand::Place> AtlasBand::reserve(int width, int height) {
     const auto endOf = [this](size_t step) { return step + 1 < outline.size() ? outline[step + 1].x : textureWidth; };
     size_t first = 0;
-    int lowest = this->y + this->height - height + 1;
+    const int highest = this->y + this->height - height;  // where it would still have room
+    int lowest = highest + 1;
     for (size_t i = 0; i < outline.size() && outline[i].x + width <= textureWidth; ++i) {
         int top = outline[i].y;
         for (size_t j = i + 1; j < outline.size() && outline[j].x < outline[i].x + width && top < lowest; ++j)
@@ -29,18 +30,17 @@ bool AtlasBand::reserve(int width, int height, int& x, int& y) {
         lowest = top;
         first = i;
     }
-    if (lowest > this->y + this->height - height) return false;
-    x = outline[first].x;
-    y = lowest;
+    if (lowest > highest) return {};
 
+    const Place place{outline[first].x, lowest};
     size_t last = first;  // the step in which the picture ends
-    while (endOf(last) < x + width) ++last;
-    const Step rest{x + width, outline[last].y};
+    while (endOf(last) < place.x + width) ++last;
+    const Place rest{place.x + width, outline[last].y};
     const bool hasRest = endOf(last) > rest.x;
-    outline[first].y = y + height;
+    outline[first].y = place.y + height;
     outline.erase(outline.begin() + long(first) + 1, outline.begin() + long(last) + 1);
     if (hasRest) outline.insert(outline.begin() + long(first) + 1, rest);
-    return true;
+    return place;
 }
 
 Atlas::Atlas() : _texture(textureWidth, usualHeight), _used(whiteSize) {
@@ -85,23 +85,26 @@ const AtlasPart& Atlas::add(const AtlasKey& key, const FramedPicture& picture, V
     if (picture.isEmpty()) return part;
 
     const int width = picture.width + 2 * frame, height = picture.height + 2 * frame;
-    const auto hasRoom = [&](const auto& band) { return band->reserve(width, height, part.x, part.y); };
-    const auto band = std::ranges::find_if(_bands, hasRoom);
-    if (band != _bands.end()) {
-        part.band = band->get();
-    } else if (width <= textureWidth) {
-        part.band = addBand(height);
-        if (part.band) part.band->reserve(width, height, part.x, part.y);
+    AtlasBand* band = nullptr;
+    std::optional<AtlasBand::Place> place;
+    for (size_t i = 0; i < _bands.size() && !place; ++i) {
+        band = _bands[i].get();
+        place = band->reserve(width, height);
     }
-    if (!part.band) {
+    if (!place && width <= textureWidth) {
+        band = addBand(height);
+        if (band) place = band->reserve(width, height);
+    }
+    if (!place) {
         logError("There is no room for another picture of {} x {} pixels", picture.width, picture.height);
         return part;
     }
-    part.band->lastUse = ++_uses;
+    part.band = band;  // not before addBand, which may use a band anew and forgets all its parts
+    band->lastUse = ++_uses;
     _added += long(width) * height;
-    _texture.write(part.x, part.y, width, height, picture.pixels.data());
-    part.x += frame;
-    part.y += frame;
+    _texture.write(place->x, place->y, width, height, picture.pixels.data());
+    part.x = place->x + frame;
+    part.y = place->y + frame;
     return part;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -34,15 +35,15 @@ struct AtlasKey {
 // Rows of the atlas that are given up together. Whoever shows something of them holds them, and asks before each frame
 // whether they were taken from it all the same.
 struct AtlasBand : std::enable_shared_from_this<AtlasBand> {
-    struct Step {
+    struct Place {
         int x, y;
     };
     int y = 0, height = 0;
-    std::vector<Step> outline;  // of what is taken, seen from the free side; each step reaches to the next
+    std::vector<Place> outline;  // steps along what is taken, seen from the free side; each reaches to the next
     long lastUse = 0;
     bool isTaken = false;
 
-    bool reserve(int width, int height, int& x, int& y);
+    std::optional<Place> reserve(int width, int height);  // nothing where it has no such room
     void clear();
 };
 
@@ -52,8 +53,8 @@ struct AtlasPart {
     Vec2 corner;                              // of a glyph, seen from its place on the base line
     bool isSolid = false;                     // nothing shines through
 
-    // There is one clear pixel around it, which smooths the edges of what is turned. That may reach to the pixel's
-    // middle; beyond, what lies next to it in the atlas would be blended in.
+    // There is one clear pixel around it, which smooths the edges of what is turned. So a margin may reach to the
+    // middle of that pixel; further out, the next picture of the atlas would be blended in.
     static constexpr float reach = 0.5f;
     // With y up.
     Rect area(float margin = 0) const {
@@ -72,7 +73,7 @@ public:
     const AtlasPart* find(const AtlasKey& key);  // null: not there, or not any more
     const AtlasPart& add(const AtlasKey& key, const FramedPicture& picture, Vec2 corner = {});
     void makeRoom();                             // before a frame
-    bool tookBand() const { return !_mayTake; }  // since then, as something had no room
+    bool tookBand() const { return !_mayTake; }  // whether a new picture has needed a held one since then
 
 private:
     struct Hash {

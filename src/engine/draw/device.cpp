@@ -3,9 +3,9 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
-#include <iterator>
 
 #include "engine/base/log.h"
 #include "engine/draw/graphics_driver.h"
@@ -17,11 +17,6 @@
 // Fills the window with a picture, where that is no mere copy.
 class Device::Shower {
 public:
-    Shower() {
-        static constexpr Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
-        static constexpr uint32_t order[] = {0, 1, 2, 0, 2, 3};
-        _square.write(corners, sizeof corners, order, std::size(order));
-    }
     void draw(const Texture& picture) const {
         _shader.use();
         picture.bind(0);
@@ -41,7 +36,7 @@ in vec2 place;
 uniform sampler2D picture;
 out vec4 result;
 void main() { result = texture(picture, place); })"};
-    Vertices _square{VertexField::Float2};
+    Vertices _square = Vertices::unitSquare();
 };
 
 Device::Device(Kind kind, int width, int height, const char* title) : _kind(kind) {
@@ -106,8 +101,8 @@ void Device::resize(int width, int height) {
     if (!works()) return;
     const bool isWindow = _kind == Kind::Window;
     if (isWindow) SDL_GL_GetDrawableSize(_window, &width, &height);
-    width = width < 1 ? 1 : width;
-    height = height < 1 ? 1 : height;
+    width = std::max(width, 1);
+    height = std::max(height, 1);
     if (width != _screen.width() || height != _screen.height())
         _screen = RenderTarget(width, height, {.forWindow = isWindow});
     _screen.bind();

@@ -18,7 +18,7 @@ public:
     void letGo();                               // of its pictures, until it is recorded anew
     void addAll(Region& region) const;          // where it shows anything
     void addOwnPictures(Region& region) const;  // where it shows what is not in the atlas, and may change at any time
-    // So many pixels at the lower edge of a screen of this width, nothing shines through it.
+    // How many rows of pixels it hides at the lower edge of a screen of this width: nothing shines through there.
     float solidFoot(int width) const { return _solid.width >= float(width) ? _solid.height : 0; }
     bool testsDepth = false;  // what is nearer on the target hides it; see Painter::setDepth
 
@@ -42,10 +42,11 @@ private:
     // Two triangles, mostly those of one picture. So two recordings can be compared, and a part of one be drawn.
     struct Piece {
         static constexpr size_t indexes = 6;
-        // Mesa's software renderer takes 1,023 indexes at a time, and what it cuts in two is no rectangle to it.
+        // Mesa's software renderer takes 1,023 indexes at a time, and draws a rectangle faster if both of its triangles
+        // come together. So no more pieces are drawn at once than it takes whole.
         static constexpr size_t mostAtOnce = 1023 / indexes;
         Rect area;
-        size_t look;  // a number that is another one when anything of it is
+        size_t look;  // a hash of all that it shows and how
         friend bool operator==(const Piece&, const Piece&) = default;
     };
     static void addDifferences(std::span<const Piece> before, std::span<const Piece> now, Region& region);

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "engine/base/all_cores.h"
+#include "engine/draw/box_around.h"
 #include "engine/draw/sprites.h"
 #include "engine/draw/target.h"
 #include "engine/text/font.h"
@@ -17,8 +18,16 @@
 static constexpr float largestLetter = 1000;  // pixels
 static constexpr float largestExact = 400;    // pixels of a sprite that is shown at more than twice its size
 
-// What fits the key of a letter, for whose font it is made.
-static GlyphLook letterOf(const AtlasKey& key) {
+// A key holds quarters of a pixel of a letter's size and shift, and eighths of its outline.
+static AtlasKey keyOf(const TextCharacter& character, const GlyphLook& look) {
+    return {.source = character.font,
+            .glyph = character.glyph,
+            .width = static_cast<unsigned short>(look.size * 4),
+            .height = static_cast<unsigned short>(look.outline * 8),
+            .shift = static_cast<unsigned char>(look.shift * 4),
+            .isItalic = look.isItalic};
+}
+static GlyphLook lookOf(const AtlasKey& key) {
     return {.size = key.width / 4.f, .outline = key.height / 8.f, .shift = key.shift / 4.f, .isItalic = key.isItalic};
 }
 
@@ -39,10 +48,12 @@ struct Painter::Making {
     }
     void operator()(size_t i) const {
         const auto& [key, sprite] = wanted[i];
-        if (sprite)
+        if (sprite) {
             made[i].picture = fitted(Sprites::read(*sprite, key.width, key.height), key);
-        else
-            made[i].picture = static_cast<const Font*>(key.source)->draw(key.glyph, letterOf(key), made[i].corner);
+        } else {
+            const GlyphPicture glyph = static_cast<const Font*>(key.source)->draw(key.glyph, lookOf(key));
+            made[i] = {glyph.picture, glyph.corner};
+        }
     }
 
     const std::vector<Wanted> wanted;
@@ -84,7 +95,8 @@ void Painter::begin(Drawing& drawing, float unit) {
     drawing._batches.clear();
     drawing._masks.clear();
     drawing._solid = {};
-    // Until the end, so that what shows the same place of the atlas as before shows the same picture.
+    // The bands that the drawing held stay held until `end`. So none of them is used anew meanwhile, and what shows the
+    // same place of the atlas as before shows the same picture.
     std::ranges::move(drawing._held, std::back_inserter(_heldBefore));
     drawing._held.clear();
     setTransform({.x = {unit, 0, 0}, .y = {0, unit, 0}, .z = {0, 0, 1}, .at = {}});
@@ -102,7 +114,7 @@ void Painter::end(Region* changes) {
 }
 
 template <class T>
-static size_t lookOf(const T& value) {
+static size_t hashOf(const T& value) {
     return std::hash<std::string_view>()({reinterpret_cast<const char*>(&value), sizeof value});
 }
 
@@ -111,8 +123,8 @@ void Painter::cutIntoPieces() {
     const std::vector<Drawing::Batch>& batches = _drawing->_batches;
     for (size_t i = 0; i < batches.size(); ++i) {
         const Drawing::Batch& batch = batches[i];
-        size_t look = lookOf(batch.clip) ^ lookOf(batch.texture) ^ size_t(batch.way);
-        if (batch.mask >= 0) look ^= lookOf(_drawing->_masks[size_t(batch.mask)]);
+        size_t look = hashOf(batch.clip) ^ hashOf(batch.texture) ^ size_t(batch.way);
+        if (batch.mask >= 0) look ^= hashOf(_drawing->_masks[size_t(batch.mask)]);
         const size_t end = i + 1 < batches.size() ? batches[i + 1].first : _indexes.size();
         for (size_t first = batch.first; first < end; first += Drawing::Piece::indexes) {
             Drawing::Piece& piece = _pieces.emplace_back(pieceAt(first));
@@ -124,13 +136,12 @@ void Painter::cutIntoPieces() {
 
 Drawing::Piece Painter::pieceAt(size_t firstIndex) const {
     Vertex corners[Drawing::Piece::indexes];
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    RectAround extent;
     for (Vertex& corner : corners) {
         corner = _vertices[_indexes[firstIndex++]];
-        low = {std::min(low.x, corner.at.x), std::min(low.y, corner.at.y)};
-        high = {std::max(high.x, corner.at.x), std::max(high.y, corner.at.y)};
+        extent.include({corner.at.x, corner.at.y});
     }
-    return {{low.x, low.y, high.x - low.x, high.y - low.y}, lookOf(corners)};
+    return {extent.rect(), hashOf(corners)};
 }
 
 void Painter::setTransform(const Matrix& toScreen) {
@@ -143,7 +154,7 @@ void Painter::setTransform(const Matrix& toScreen) {
     _isStraight = isUnit(toScreen.x.x) && isUnit(toScreen.y.y) && toScreen.x.y == 0 && toScreen.y.x == 0;
 }
 
-// Where an area of one picture lies, as `spread` says it.
+// Where an area lies: in whole pixels of the screen when everything is straight, or else as it is, in units.
 Rect Painter::onPixels(const Rect& area) const {
     if (!_isStraight) return area;
     const Vec2 low = toPixels({area.x, area.y}), high = toPixels({area.right(), area.top()});
@@ -151,7 +162,7 @@ Rect Painter::onPixels(const Rect& area) const {
     return {start.x, start.y, std::round(high.x) - start.x, std::round(high.y) - start.y};
 }
 
-// The same for a picture of so many pixels: one that was made for this place is shown pixel by pixel.
+// The same for a picture of this size in pixels: one that was made for this place is shown pixel by pixel.
 Rect Painter::onPixels(const Rect& area, int width, int height) const {
     Rect place = onPixels(area);
     if (_isStraight && std::abs(area.width * _unit - float(width)) < 1) place.width = float(width);
@@ -169,14 +180,10 @@ Vec2 Painter::toPixels(Vec2 point) const {
 }
 
 void Painter::pushClip(const Rect& area, float fadingLow, float fadingHigh) {
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    for (int i = 0; i < 4; ++i) {
-        const Vec2 pixel = toPixels(area.corner(i));
-        low = {std::min(low.x, pixel.x), std::min(low.y, pixel.y)};
-        high = {std::max(high.x, pixel.x), std::max(high.y, pixel.y)};
-    }
-    low = {std::round(low.x), std::round(low.y)};
-    high = {std::round(high.x), std::round(high.y)};
+    RectAround extent;
+    for (int i = 0; i < 4; ++i) extent.include(toPixels(area.corner(i)));
+    const Vec2 low{std::round(extent.low.x), std::round(extent.low.y)};
+    const Vec2 high{std::round(extent.high.x), std::round(extent.high.y)};
     Limits limits = _limits.back();
     limits.clip = limits.clip.intersection({low.x, low.y, high.x - low.x, high.y - low.y});
     if (fadingLow > 0 || fadingHigh > 0) {
@@ -254,7 +261,7 @@ void Painter::takePictures() {
     }
 }
 
-// In pixels of the screen when everything is straight, otherwise in units.
+// Where the parts of a sprite lie; see `onPixels`.
 void Painter::spread(const Sprite& sprite, const AtlasPart& part, const Rect& area, StretchedSide& across,
                      StretchedSide& up) const {
     const Rect place = sprite.isSliced() ? onPixels(area) : onPixels(area, part.width, part.height);
@@ -389,13 +396,14 @@ void Painter::text(const TextLayout& text, Vec2 corner) {
 }
 
 void Painter::showLayer(size_t firstVertex, float alpha) {
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    RectAround extent;
     for (size_t i = firstVertex; i < _vertices.size(); ++i) {
         const Vec3& at = _vertices[i].at;
-        low = {std::min(low.x, std::floor(at.x)), std::min(low.y, std::floor(at.y))};
-        high = {std::max(high.x, std::ceil(at.x)), std::max(high.y, std::ceil(at.y))};
+        extent.include({at.x, at.y});
     }
-    const Rect area{low.x, low.y, high.x - low.x, high.y - low.y};
+    extent.low = {std::floor(extent.low.x), std::floor(extent.low.y)};
+    extent.high = {std::ceil(extent.high.x), std::ceil(extent.high.y)};
+    const Rect area = extent.rect();
     const Rect clip = _drawing->_batches.back().clip = _limits.back().clip.intersection(area);
     _drawing->_batches.push_back({nullptr, clip, -1, _indexes.size(), Drawing::Way::FromLayer});
     const Color8 tint = Color().withAlpha(alpha), colors[] = {tint, tint, tint, tint};
@@ -452,17 +460,11 @@ void Painter::glyph(const TextCharacter& character, Vec2 corner, float size, flo
 }
 
 const AtlasPart& Painter::partOf(const TextCharacter& character, const GlyphLook& look) {
-    const AtlasKey key{.source = character.font,
-                       .glyph = character.glyph,
-                       .width = static_cast<unsigned short>(look.size * 4),
-                       .height = static_cast<unsigned short>(look.outline * 8),
-                       .shift = static_cast<unsigned char>(look.shift * 4),
-                       .isItalic = look.isItalic};
+    const AtlasKey key = keyOf(character, look);
     if (const AtlasPart* part = _atlas.find(key)) return *part;
     if (_collects && (!_wanted.empty() || _lettersAtOnce-- <= 0)) return want(key, nullptr);
-    Vec2 corner;
-    const Picture picture = character.font->draw(character.glyph, look, corner);
-    return _atlas.add(key, picture, corner);
+    const GlyphPicture glyph = character.font->draw(character.glyph, look);
+    return _atlas.add(key, glyph.picture, glyph.corner);
 }
 
 // Where a point beside a character goes when the character's corners are moved.
@@ -564,7 +566,7 @@ void Painter::fadeQuad(uint32_t first) {
     }
 }
 
-// Coordinates as `spread` gives them.
+// Where `area` counts like the result of `onPixels`.
 void Painter::quad(const Rect& area, const Rect& pixels, Color8 color) {
     Vec2 corners[4];
     for (int i = 0; i < 4; ++i) corners[i] = _isStraight ? area.corner(i) : toPixels(area.corner(i));

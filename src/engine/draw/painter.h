@@ -28,8 +28,8 @@ public:
     // Replaces what the drawing holds. `unit` is the size of a canvas unit in pixels.
     void begin(Drawing& drawing, float unit);
     void end(Region* changes = nullptr);  // adds where the drawing looks different than before
-    // Both around `paint`, which must always draw the same. What it shows for the first time is made together, on all
-    // cores, and it is then called once more.
+    // Calls `begin`, `paint` and `end`. Pictures that `paint` shows for the first time are made together, on all cores,
+    // and it is then called once more: so it must always draw the same.
     template <class Paint>
     void record(Drawing& drawing, float unit, Region& changes, const Paint& paint) {
         static constexpr int few = 10;  // letters; to paint once more takes as long as to draw them
@@ -54,7 +54,7 @@ public:
         _prepares = false;
         takePictures();
     }
-    // Begins with that: other cores make them while the game's thread goes on, until something is recorded.
+    // Begins to make them: other cores do so while the game's thread goes on, until something is recorded.
     template <class Paint>
     void foresee(float unit, const Paint& paint) {
         _lettersAtOnce = 0;
@@ -65,12 +65,13 @@ public:
         _unseen.letGo();
         beginPictures();
     }
-    bool prepares() const { return _prepares; }  // also what is too clear to be seen counts
+    bool prepares() const { return _prepares; }  // `paint` is then to draw also what is too clear to be seen
     void draw(const Drawing& drawing, const RenderTarget& target);
     // Only in some areas, which don't overlap.
     void draw(const Drawing& drawing, const RenderTarget& target, std::span<const Rect> areas);
     void makeRoom() { _atlas.makeRoom(); }  // before a frame; afterwards, drawings may no longer be whole
-    bool tookPictures() const { return _atlas.tookBand(); }  // the same, by what was recorded since
+    // Whether what was recorded since then has taken pictures from drawings, so that they are no longer whole.
+    bool tookPictures() const { return _atlas.tookBand(); }
 
     // For all that follows: from the coordinates it is given in to pixels, and its opacity.
     void setTransform(const Matrix& toScreen);
@@ -98,7 +99,8 @@ private:
         Vec2 pixel;
         Color8 color;
     };
-    // From the edge where all is clear to where nothing is, at the lower and at the upper side.
+    // How an area fades towards its lower and its upper edge: what lies at `low` or `high` is clear, and between
+    // `fromLow` and `toHigh` nothing is.
     struct Haze {
         float low = -1e5f, fromLow = low, toHigh = 1e5f, high = toHigh;
         float at(float y) const;  // how much is left of what lies there
@@ -148,7 +150,7 @@ private:
     std::vector<Wanted> _wanted;
     std::vector<std::unique_ptr<Making>> _making;
     bool _collects = false;  // what is not there is noted, and not shown
-    int _lettersAtOnce = 0;  // are drawn all the same, as long as nothing is noted
+    int _lettersAtOnce = 0;  // so many letters are drawn at once all the same, as long as nothing is noted
     bool _prepares = false;
     AtlasPart _notThere;
     Drawing _unseen;

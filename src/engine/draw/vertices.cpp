@@ -3,13 +3,16 @@
 #include <GLES3/gl3.h>
 
 #include <cmath>
+#include <iterator>
 #include <utility>
 
+namespace {
 struct FieldLayout {
     GLint count;
     GLenum type;
     int bytes;
 };
+}  // namespace
 
 static FieldLayout layoutOf(VertexField field) {
     switch (field) {
@@ -46,6 +49,14 @@ Vertices::Vertices(std::initializer_list<VertexField> fields) : _fieldCount(unsi
         bytes += layout.bytes;
     }
     glBindVertexArray(0);
+}
+
+Vertices Vertices::unitSquare() {
+    static constexpr Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+    static constexpr uint32_t order[] = {0, 1, 2, 0, 2, 3};
+    Vertices square({VertexField::Float2});
+    square.write(corners, sizeof corners, order, std::size(order));
+    return square;
 }
 
 Vertices::Vertices(Vertices&& other) noexcept { *this = std::move(other); }

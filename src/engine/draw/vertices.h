@@ -21,6 +21,7 @@ class Vertices {
 public:
     Vertices() = default;
     explicit Vertices(std::initializer_list<VertexField> fields);
+    static Vertices unitSquare();  // from (0, 0) to (1, 1), as one Float2 for each corner
     Vertices(Vertices&& other) noexcept;
     Vertices& operator=(Vertices&& other) noexcept;
     ~Vertices();

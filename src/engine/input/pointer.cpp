@@ -1,8 +1,7 @@
 #include "engine/input/pointer.h"
 
-#include <memory>
-
 #include "engine/base/game.h"
+#include "engine/base/one_per_game.h"
 
 static constexpr float placeSize = 50;      // pixels, as a finger that taps on strays a little
 static constexpr double shortPause = 0.35;  // seconds; longer than between the taps of a finger in a hurry
@@ -11,11 +10,7 @@ static constexpr int habit = 4;  // taps at one place, as through a chest, card 
 
 Pointer::Pointer() { on(Game::current().phase(Phase::End), &Pointer::forget); }
 
-Pointer& Pointer::current() {
-    static PerGame<std::shared_ptr<Pointer>> pointer;
-    if (!pointer.get()) pointer = std::make_shared<Pointer>();
-    return *pointer.get();
-}
+Pointer& Pointer::current() { return onePerGame<Pointer>(); }
 
 double Pointer::pauseHere() const { return _tapsHere < habit ? pauseAtOnePlace : longestPause; }
 

@@ -31,16 +31,16 @@ public:
     bool shift() const { return _shift; }
     bool isUsed() const { return _pressed || _held || _released || _wheel != 0 || !_keystrokes.empty(); }
 
-    // Taps without a pause between them belong together. A press at some place would be the next one, now: when did
-    // those begin that it belongs to, anywhere and at this very place?
+    // Taps without a pause between them belong together. `tapsAt` tells when those began to which a press at some place
+    // would belong now: anywhere, and at this very place.
     struct Taps {
         double since = 0, hereSince = 0;  // real time
     };
     Taps tapsAt(Vec2 place) const;
     bool hasTappedHere() const { return _tapsHere > 1; }  // before the latest press, at its place
-    double pauseHere() const;                             // that ends those taps, in seconds
+    double pauseHere() const;  // seconds without a tap after which those at its place are over
 
-    // Whoever hears of the finger hears it within this: what opens meanwhile was asked for.
+    // Kept while somebody is told what the finger does: what opens meanwhile was asked for by the player.
     Marking<bool> act() { return Marking(_isActing); }
     bool isActing() const { return _isActing; }
 

@@ -33,8 +33,8 @@ struct Curve {
     std::vector<CurveKey<float>> keys;  // none for a number or a wave
     float offset, size = 0, cycles = 0, phase = 0;
     bool positive = false;
-    WrapMode preWrapMode{},
-        postWrapMode{};  // remote changes may set them; before and after its keys a curve stays level
+    // Remote changes may set these, but nothing follows: before and after its keys a curve stays level.
+    WrapMode preWrapMode{}, postWrapMode{};
 };
 
 struct ColorCurve {

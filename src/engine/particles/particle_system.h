@@ -46,8 +46,8 @@ private:
     void advance();
     void rest();
     void placeModels();  // before each drawing
-    Rect paint(Painter& painter, const Matrix& toPixels,
-               const Matrix* toDepth = nullptr);  // gives the pixels around all
+    // Gives the rectangle around all that it has painted, in pixels.
+    Rect paint(Painter& painter, const Matrix& toPixels, const Matrix* toDepth = nullptr);
 
     Particles _particles{settings};
     bool _playing = false;    // emits, or has emitted all and waits for the last to go

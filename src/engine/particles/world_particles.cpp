@@ -2,15 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/base/one_per_game.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/painter.h"
 #include "engine/particles/particle_system.h"
 
-WorldParticles& WorldParticles::current() {
-    static PerGame<std::shared_ptr<WorldParticles>> particles;
-    if (!*particles) particles = std::make_shared<WorldParticles>();
-    return **particles;
-}
+WorldParticles& WorldParticles::current() { return onePerGame<WorldParticles>(); }
 
 void WorldParticles::add(ParticleSystem* system) { _systems.push_back(system); }
 

@@ -23,13 +23,19 @@ Bounds Collider::bounds() {
     return {fromBullet(low), fromBullet(high)};
 }
 
+// What a ray or a sphere meets first on its way of this length, as Bullet tells it.
+template <class Nearest>
+static std::optional<RayHit> hitOf(const Nearest& nearest, const btCollisionObject* object, float length) {
+    if (!nearest.hasHit()) return {};
+    return RayHit{&PhysicsBody::of(object).collider, fromBullet(nearest.m_hitPointWorld),
+                  fromBullet(nearest.m_hitNormalWorld), length * nearest.m_closestHitFraction};
+}
+
 std::optional<RayHit> castRay(const Ray& ray, float length, LayerMask layers) {
     const btVector3 from = toBullet(ray.origin), to = toBullet(ray.origin + normalized(ray.direction) * length);
     btCollisionWorld::ClosestRayResultCallback nearest(from, to);
     PhysicsWorld::current().ask(nearest, layers).rayTest(from, to, nearest);
-    if (!nearest.hasHit()) return {};
-    return RayHit{&PhysicsBody::of(nearest.m_collisionObject).collider, fromBullet(nearest.m_hitPointWorld),
-                  fromBullet(nearest.m_hitNormalWorld), length * nearest.m_closestHitFraction};
+    return hitOf(nearest, nearest.m_collisionObject, length);
 }
 
 std::optional<RayHit> castSphere(const Ray& ray, float radius, float length, LayerMask layers) {
@@ -41,9 +47,7 @@ std::optional<RayHit> castSphere(const Ray& ray, float radius, float length, Lay
     PhysicsWorld::current()
         .ask(nearest, layers)
         .convexSweepTest(&sphere, btTransform(upright, from), btTransform(upright, to), nearest);
-    if (!nearest.hasHit()) return {};
-    return RayHit{&PhysicsBody::of(nearest.m_hitCollisionObject).collider, fromBullet(nearest.m_hitPointWorld),
-                  fromBullet(nearest.m_hitNormalWorld), length * nearest.m_closestHitFraction};
+    return hitOf(nearest, nearest.m_hitCollisionObject, length);
 }
 
 std::span<Collider*> overlapSphere(Vec3 center, float radius, LayerMask layers, std::span<Collider*> room) {

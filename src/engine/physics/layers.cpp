@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
+#include "engine/base/one_per_game.h"
 #include "engine/data/content.h"
 
-// In the order of their bits.
-static const std::vector<std::string>& layerNames() {
-    static PerGame<std::vector<std::string>> names;
-    static PerGame<bool> isRead;
-    if (isRead) return *names;
-    isRead = true;
-    Json json;
-    if (!ContentFiles::readJson("physics_layers", json)) return *names;
-    fromJson(*names, json, {"physics_layers"});
-    if (names->size() > 32) FieldReader("").error(json, "there are at most 32 layers");
-    return *names;
-}
+struct LayerNames {
+    std::vector<std::string> all;  // in the order of their bits
+
+    LayerNames() {
+        Json json;
+        if (!ContentFiles::readJson("physics_layers", json)) return;
+        fromJson(all, json, {"physics_layers"});
+        if (all.size() > 32) FieldReader("").error(json, "there are at most 32 layers");
+    }
+};
+static const std::vector<std::string>& layerNames() { return onePerGame<LayerNames>().all; }
 
 void FieldForm<LayerMask>::write(const LayerMask& mask, Json& json) {
     json = Json::list();

@@ -14,7 +14,7 @@ struct LinkOpened {  // a link into the program, while it runs
     std::string link;
 };
 struct ProgramEnding {};    // at least one more frame follows, in which no time passes
-struct ProgramAboutToEnd {  // after each of those; whoever has not finished gets another, up to a limit
+struct ProgramAboutToEnd {  // after each such frame; who has not finished sets the flag and gets another, up to a limit
     bool& isTooEarly;
 };
 

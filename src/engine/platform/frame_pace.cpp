@@ -57,7 +57,7 @@ void FramePace::waitUntilDue() {
     SDL_Delay(Uint32(left(earliest)));
     Rest::state().isOn = rate < targetFrameRate;
     if (Rest::isOn() && left(_due) && SDL_WaitEventTimeout(nullptr, left(_due))) _due = secondsSinceBoot();
-    // Else the display sets the pace, or the machine is too slow to make up for it.
+    // A late frame is not made up for by faster ones: the display sets the pace, or the machine is too slow.
     _due = std::max(_due, secondsSinceBoot() - 0.001);
 }
 

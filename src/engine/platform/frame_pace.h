@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/game.h"
 
-// Since some moment. Unlike the steady clock, it goes on while the computer sleeps.
+// Unlike those of the steady clock, these seconds go on while the computer sleeps.
 double secondsSinceBoot();
 
 inline PerGame<int> targetFrameRate = 60;
@@ -14,7 +14,7 @@ public:
     static void endByNews();   // the same for what comes into sight, such as a popup, if the window has the focus
     static void setFocus(bool hasFocus);
     static int frameRate();
-    static bool isOn();  // this frame was not due as soon as the target says
+    static bool isOn();  // frames come less often than the target says
 
     // There is no rest while one of these is kept, as in a mini-game.
     class [[nodiscard]] Ban {

@@ -19,7 +19,7 @@
 
 static std::string pipeIn(const std::string& folder) { return folder + "/links"; }
 
-// It is open for writing too, as else it would end with the first link.
+// The pipe is open for writing too, or it would end with the first program that has put a link into it.
 void LinkBox::open(const std::string& folder) {
     close();
     _path = pipeIn(folder);
@@ -39,7 +39,7 @@ std::unique_ptr<FileWatch> LinkBox::watch() const {
     return std::make_unique<FileWatch>(_pipe, POLLIN, [](const FileWatch&) { WindowEvents::raiseWindow(); });
 }
 
-// Each is written in one piece, so what is there ends with a whole one.
+// Each link is written in one piece, so what lies in the pipe ends with a whole one.
 void LinkBox::read() {
     if (_pipe < 0) return;
     if (channel<LinkOpened>->empty()) {
@@ -58,7 +58,8 @@ void LinkBox::read() {
         if (end > start) publish(LinkOpened{links.substr(start, end - start)});
 }
 
-// A box that is closed while a link lies in it tells of that, as a pipe that nobody reads.
+// Whether the other program has read the link. When it closes the box instead, nobody reads the pipe any more, and
+// poll() tells of that.
 static bool isTaken(int pipe) {
     constexpr int looks = 500, betweenLooks = 10;  // milliseconds
     for (int i = 0; i < looks; ++i) {

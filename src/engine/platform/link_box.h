@@ -20,8 +20,8 @@ public:
     // While it is kept, a link brings the window back, unless nobody would hear of it.
     std::unique_ptr<FileWatch> watch() const;
 
-    // Waits until the program that runs there has taken it, for some seconds; false when there is none. An empty link
-    // only brings its window to the front.
+    // Waits for some seconds until the program that runs there has taken the link; false when none runs there. An empty
+    // link only brings the window to the front.
     static bool put(const std::string& folder, std::string_view link);
 
 private:

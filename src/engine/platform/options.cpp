@@ -82,7 +82,7 @@ static const Option* find(std::string_view name) {
 
 Result<ProgramOptions> readOptions(int count, char** arguments) {
     ProgramOptions options;
-    bool after = false;
+    bool hasAfter = false;
     for (int i = 1; i < count; ++i) {
         const Option* option = find(arguments[i]);
         if (!option) {
@@ -98,9 +98,9 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
         if (const char* expected = option->read(options, value)) {
             return fail("{} expects {}, not '{}'", option->name, expected, value);
         }
-        after = after || option->read == readSeconds;
+        hasAfter |= option->read == readSeconds;
     }
-    if (after && options.picture.empty()) return fail("--after belongs to --picture FILE");
+    if (hasAfter && options.picture.empty()) return fail("--after belongs to --picture FILE");
     if (options.date && options.picture.empty() && !options.simulate)
         return fail("--date belongs to --picture FILE or --simulate");
     if (options.visits && !options.simulate) return fail("--visits belongs to --simulate");

@@ -116,7 +116,8 @@ private:
     SoundSystem& _sound;
     TouchScript _touches;
     double _time = 0, _sinceLookAtData = 0;
-    bool _areSeen = false, _isNew = false;  // the second: something has changed on the screen
+    bool _areSeen = false;        // else nothing is drawn
+    bool _hasNewPicture = false;  // for the display: something has changed on the screen
 };
 
 void ProgramFrames::next(double seconds) {
@@ -131,7 +132,7 @@ void ProgramFrames::next(double seconds) {
 
 void ProgramFrames::draw() {
     if (!_areSeen) return;
-    _isNew = WorldView::drawAll(_device.screen());
+    _hasNewPicture = WorldView::drawAll(_device.screen());
 }
 
 void ProgramFrames::followTheDisplay() {
@@ -144,7 +145,7 @@ void ProgramFrames::followTheDisplay() {
         }
         keepData(seconds);
         next(seconds);
-        const double waited = _isNew ? _device.present() : 0;
+        const double waited = _hasNewPicture ? _device.present() : 0;
         WorldView::hearFrameTime(pace.worked() - waited);
         if (!_events.minimised()) continue;
         standStillWhileMinimised();
@@ -152,8 +153,8 @@ void ProgramFrames::followTheDisplay() {
     }
 }
 
-// Who removes the folder while the program runs gets it back, before a second program can make one of its own. Was that
-// one faster, this one ends as if it had been started later.
+// If somebody removes the folder while the program runs, it is made anew before a second program can make one of its
+// own. If the second program was faster, this one ends as if it had been started later.
 void ProgramFrames::keepData(double seconds) {
     constexpr double betweenLooks = 1;
     _sinceLookAtData += seconds;

@@ -5,8 +5,7 @@ class Scope;
 // What a program shows.
 struct Application {
     const char* title;  // of the window; in lower case, the name of the folder with its data
-
-    const char* icon;  // the sprite that stands for the window; empty for none
+    const char* icon;   // the sprite that stands for the window; empty for none
 
     // Makes the first things, before the first frame. The scope lives as long as the program and holds what it offers
     // to be injected (program_services.h).

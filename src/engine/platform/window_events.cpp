@@ -46,7 +46,8 @@ void WindowEvents::read() {
     }
 }
 
-// The window is asked for it: the event that tells of it stands behind clicks that wait for their frames.
+// The device asks the window for its size, as the event that tells of a new one may stand behind clicks that wait for
+// their frames.
 void WindowEvents::followSize() {
     const int width = _device.width(), height = _device.height();
     _device.resize(width, height);
@@ -94,8 +95,8 @@ void WindowEvents::handle(const SDL_Event& event) {
             break;
         case SDL_WINDOWEVENT: handleWindow(event.window.event); break;
         // SDL leaves out the press of a button that it takes for held, as after a drag in which the window was
-        // minimised. Of the finger that it makes of each press, it always tells, and where: the mouse may not have
-        // moved since the window came up under it.
+        // minimised. But it makes a finger of each press, and always tells of the finger and its place. The mouse may
+        // not have moved since the window came up under it.
         case SDL_FINGERDOWN:
             if (event.tfinger.touchId == SDL_MOUSE_TOUCHID)
                 pointer.press(Vec2{event.tfinger.x, 1 - event.tfinger.y} * Screen::current().size());
@@ -135,7 +136,7 @@ void WindowEvents::handleWindow(int event) {
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_SHOWN: {
             const bool minimised = event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN;
-            if (minimised && Pointer::current().held()) Pointer::current().release();  // nobody tells when it is
+            if (minimised && Pointer::current().held()) Pointer::current().release();  // SDL will not tell of that
             if (minimised != _minimised) publish(ProgramPaused{_minimised = minimised});
             break;
         }

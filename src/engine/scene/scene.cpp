@@ -119,12 +119,12 @@ void SceneObject::setParent(SceneObject* parent, bool keepPlace) {
     placeChanged();
     if (_rectangle) _rectangle->place();
     if (keepPlace) {
-        const Vec3 above =
-            parent ? Vec3{length(parent->toWorld().x), length(parent->toWorld().y), length(parent->toWorld().z)}
-                   : Vec3{1, 1, 1};
+        const auto scaleOf = [](const Matrix& place) {
+            return Vec3{length(place.x), length(place.y), length(place.z)};
+        };
+        const Vec3 own = scaleOf(before), outer = parent ? scaleOf(parent->toWorld()) : Vec3{1, 1, 1};
         const auto share = [](float size, float of) { return of > 0 ? size / of : 1; };
-        setLocalScale(
-            {share(length(before.x), above.x), share(length(before.y), above.y), share(length(before.z), above.z)});
+        setLocalScale({share(own.x, outer.x), share(own.y, outer.y), share(own.z, outer.z)});
         setRotation(rotationBefore);
         setPosition(before.at);
     }
@@ -158,7 +158,7 @@ void SceneObject::updateActive(bool parentActive) {
     for (size_t i = 0, count = _components.size(); i < count; ++i) {
         _components[i]->setRunning(_activeInHierarchy && _components[i]->_enabled);
     }
-    // They may remove and reorder children too; so it goes on until all have followed. That needs no copy of the list.
+    // Hooks may also remove and reorder children, so the loop begins anew until all of them have followed.
     for (bool anyChanged = true; anyChanged;) {
         anyChanged = false;
         for (size_t i = 0; i < _children.size(); ++i) {

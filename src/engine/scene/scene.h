@@ -154,8 +154,8 @@ private:
 // The topmost objects, in the order in which they were made.
 const std::vector<SceneObject*>& sceneRoots();
 
-Component* makeComponent(SceneObject& object,
-                         Component* (*make)());  // fills its Inject members from the object's scope
+// Fills the component's Inject members from the object's scope.
+Component* makeComponent(SceneObject& object, Component* (*make)());
 
 template <class T>
 T& SceneObject::add() {
@@ -207,8 +207,6 @@ std::vector<T*> SceneObject::allBelow(bool inactiveToo) const {
 template <class T>
 std::vector<T*> findAll() {
     std::vector<T*> all;
-    for (SceneObject* root : sceneRoots()) {
-        for (T* each : root->allBelow<T>()) all.push_back(each);
-    }
+    for (SceneObject* root : sceneRoots()) root->eachBelow<T>([&](T* each) { all.push_back(each); });
     return all;
 }

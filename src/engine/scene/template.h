@@ -18,7 +18,7 @@
 // template may be another one with other values; {"use": "Button", "vars": {"color": "blue"}} has all its variables.
 //
 // A child with the name of one of the used template's own changes that part, in the same way and to any depth:
-// {"use": "Row", "children": [{"name": "Button", "vars": {"color": "blue"}}, {"name": "Note", "active": false}]}.
+// {"use": "RewardTile", "children": [{"name": "Amount", "vars": {"size": 60}}, {"name": "Icon", "active": false}]}.
 
 // Makes an object from a template. Mistakes in the file are logged; what could be made stands.
 SceneObject& spawn(std::string_view address, Scope& scope, SceneObject* parent = nullptr);

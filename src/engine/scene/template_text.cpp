@@ -12,43 +12,47 @@ static const Json* findVar(const Vars& vars, std::string_view name) {
     return nullptr;
 }
 
-// Replaces "$name" by the variable: a whole text by whatever it is, inside a longer one by its text.
+static std::vector<std::string> namesOf(const Vars& vars) {
+    std::vector<std::string> names;
+    for (const Json::Member& var : vars) names.push_back(var.name);
+    return names;
+}
+
+// A text with each "$name" replaced by the variable: a whole text by whatever it is, inside a longer one by its text.
+static Json filledText(const Json& json, const Vars& vars) {
+    const std::string& text = json.asText();
+    std::string filled;
+    for (size_t i = 0, dollar; i < text.size();) {
+        dollar = std::min(text.find('$', i), text.size());
+        filled.append(text, i, dollar - i);
+        const bool hasBraces = text.compare(dollar, 2, "${") == 0;
+        const size_t start = std::min(dollar + 1 + hasBraces, text.size());
+        size_t end = start;
+        while (end < text.size() && (std::isalnum(static_cast<unsigned char>(text[end])) || text[end] == '_')) ++end;
+        const std::string name = text.substr(start, end - start);
+        i = std::min(end + hasBraces, text.size());
+        if (const Json* value = findVar(vars, name)) {
+            if (dollar == 0 && i == text.size()) return *value;
+            filled += value->isText() ? value->asText() : value->write();
+            continue;
+        }
+        if (!name.empty() && std::isalpha(static_cast<unsigned char>(name[0]))) {
+            FieldReader("").error(json, format("there is no variable '{}'{}", name, didYouMean(name, namesOf(vars))));
+        }
+        filled.append(text, dollar, i - dollar);
+    }
+    Json whole(filled);
+    whole.setPlace(json);
+    return whole;
+}
+
 static void fillIn(Json& json, const Vars& vars) {
     if (json.isList()) {
         for (Json& item : json.items()) fillIn(item, vars);
     } else if (json.isObject()) {
         for (Json::Member& member : json.members()) fillIn(member.value, vars);
-    } else if (json.isText() && json.asText().find('$') != std::string::npos) {
-        const std::string text = json.asText();
-        std::string filled;
-        for (size_t i = 0, dollar; i < text.size();) {
-            dollar = std::min(text.find('$', i), text.size());
-            filled.append(text, i, dollar - i);
-            const bool hasBraces = text.compare(dollar, 2, "${") == 0;
-            const size_t start = std::min(dollar + 1 + hasBraces, text.size());
-            size_t end = start;
-            while (end < text.size() && (std::isalnum(static_cast<unsigned char>(text[end])) || text[end] == '_'))
-                ++end;
-            const std::string name = text.substr(start, end - start);
-            i = std::min(end + hasBraces, text.size());
-            if (const Json* value = findVar(vars, name)) {
-                if (dollar == 0 && i == text.size()) {
-                    json = *value;
-                    return;
-                }
-                filled += value->isText() ? value->asText() : value->write();
-                continue;
-            }
-            if (!name.empty() && std::isalpha(static_cast<unsigned char>(name[0]))) {
-                std::vector<std::string> names;
-                for (const Json::Member& var : vars) names.push_back(var.name);
-                FieldReader("").error(json, format("there is no variable '{}'{}", name, didYouMean(name, names)));
-            }
-            filled.append(text, dollar, i - dollar);
-        }
-        Json whole(filled);
-        whole.setPlace(json);
-        json = std::move(whole);
+    } else if (json.asText().find('$') != std::string::npos) {
+        json = filledText(json, vars);
     }
 }
 
@@ -111,8 +115,22 @@ static Vars takeVars(Json& file) {
     return vars;
 }
 
+// Gives the variables of a used template the values that its user has for them.
+static void setVars(Vars& vars, const Json& values, const std::string& usedAddress) {
+    for (const auto& [name, value] : values.members()) {
+        const auto known = std::ranges::find(vars, name, &Json::Member::name);
+        if (known != vars.end())
+            known->value = value;
+        else
+            FieldReader("").error(
+                value, format("{} has no variable '{}'{}", usedAddress, name, didYouMean(name, namesOf(vars))));
+    }
+}
+
 enum class Extent { Whole, Top };  // with children, or without
 
+// Replaces a node that uses a template, and those below it, by all that they stand for. False when templates use one
+// another in a circle.
 static bool putTogether(Json& node, int depth, const Vars& handedOn = {}, Extent extent = Extent::Whole) {
     if (!node.isObject()) return true;
     if (depth > 40) {
@@ -127,18 +145,7 @@ static bool putTogether(Json& node, int depth, const Vars& handedOn = {}, Extent
             for (Json::Member& var : vars) {
                 if (const Json* value = findVar(handedOn, var.name)) var.value = *value;
             }
-            for (const Json::Member& var : node["vars"].members()) {
-                const auto known =
-                    std::find_if(vars.begin(), vars.end(), [&](auto& each) { return each.name == var.name; });
-                if (known != vars.end()) {
-                    known->value = var.value;
-                    continue;
-                }
-                std::vector<std::string> names;
-                for (const Json::Member& each : vars) names.push_back(each.name);
-                FieldReader("").error(var.value, format("{} has no variable '{}'{}", use->asText(), var.name,
-                                                        didYouMean(var.name, names)));
-            }
+            setVars(vars, node["vars"], use->asText());
             if (extent == Extent::Top) used.remove("children");
             fillIn(used, vars);
             if (!used.find("name")) used.set("name", nameIn(use->asText()));

@@ -30,8 +30,11 @@ bool SoundDesk::lies(int bus, int within) const {
 
 float SoundDesk::volume(int bus) const {
     float volume = 1;
-    for (; bus >= 0; bus = _buses[size_t(bus)].parent)
-        volume *= _buses[size_t(bus)].isMuted ? 0 : _buses[size_t(bus)].volume * _buses[size_t(bus)].hush;
+    while (bus >= 0) {
+        const Bus& each = _buses[size_t(bus)];
+        volume *= each.isMuted ? 0 : each.volume * each.hush;
+        bus = each.parent;
+    }
     return volume;
 }
 

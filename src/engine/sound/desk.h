@@ -22,8 +22,7 @@ public:
     int find(std::string_view path) const;  // -1: there is none
     Bus& bus(int index) { return _buses[size_t(index)]; }
     bool lies(int bus, int within) const;
-    // With all buses it lies in.
-    float volume(int bus) const;
+    float volume(int bus) const;                   // with those of all buses around it
     void hush(std::string_view path, float rest);  // until the next `glide`
     bool glide(float seconds);                     // towards what was wished for; whether a volume has changed
     bool isPaused(int bus) const;

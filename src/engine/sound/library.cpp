@@ -81,7 +81,7 @@ void SoundLibrary::makeRoom(double now) {
 }
 
 std::shared_ptr<SoundSample> SoundLibrary::sample(SoundSource& source, int sound, double from) {
-    static constexpr float longest = 6;  // seconds of a loop that is kept, as a flow takes no more
+    static constexpr float longest = 6;  // seconds; a longer loop flows, which takes no more memory than this
     std::shared_ptr<SoundSample>& kept = source.samples[size_t(sound)];
     if (kept) return kept;
     const SoundScore& score = source.design->sounds[size_t(sound)];

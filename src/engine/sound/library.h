@@ -31,7 +31,8 @@ public:
 
     SoundSource* find(SoundId id) const;
     std::vector<SoundSource*> sources() const;
-    std::shared_ptr<SoundSample> sample(SoundSource& source, int sound, double from);  // only those that flow need that
+    // `from` is where a sound begins that flows; any other is made whole.
+    std::shared_ptr<SoundSample> sample(SoundSource& source, int sound, double from);
     SoundPerformance perform(const SoundSource& source, int sound) const;
     SoundPerformance flow(const SoundSource& source, int sound, double from) const;
     float seconds(const SoundSource& source) const;  // of its longest sound

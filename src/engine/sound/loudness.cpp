@@ -20,6 +20,7 @@ double decibel(double power) { return -0.691 + 10 * std::log10(power + 1e-12); }
 }  // namespace
 
 Loudness::Loudness(const std::vector<float>& stereo) {
+    static constexpr size_t tenth = 4800;  // frames in a tenth of a second
     Filter shelf[2], high[2];
     double sum = 0;
     for (size_t i = 0; i < stereo.size(); ++i) {
@@ -28,11 +29,11 @@ Loudness::Loudness(const std::vector<float>& stereo) {
                                                            -1.69065929318241, 0.73248077421585}),
                              {1, -2, 1, -1.99004745483398, 0.99007225036621});
         sum += value * value;
-        if ((i + 1) % 9600) continue;
-        _tenths.push_back(sum / 4800);
+        if ((i + 1) % (2 * tenth)) continue;
+        _tenths.push_back(sum / tenth);
         sum = 0;
     }
-    _tenths.push_back(sum / 4800);
+    _tenths.push_back(sum / tenth);
 }
 
 double Loudness::highest() const {

@@ -164,8 +164,10 @@ void SoundMixer::play(Voice& voice, int frames, float* stereo) {
     const bool isReady =
         !stereo || double(sample.ready) >= (sample.flows() ? reach : std::min<double>(reach, sample.frames));
     const bool rests = voice.paused || jump >= 0 || !isReady;
-    if (fade >= 0)
-        voice.remains -= fade * SoundSample::rate > frames ? float(frames) / (fade * SoundSample::rate) : voice.remains;
+    if (fade >= 0) {
+        const float fadeFrames = fade * SoundSample::rate;
+        voice.remains = fadeFrames > frames ? voice.remains - float(frames) / fadeFrames : 0;
+    }
 
     if (!rests || (!voice.rests && stereo)) {
         const float loudness = rests ? 0 : std::max(voice.remains, 0.f);

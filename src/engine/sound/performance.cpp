@@ -88,7 +88,8 @@ void SoundPerformance::playOn() {
         if (_echoes) _room.echo(toEcho, left, right, frames);
         if (_reverberates) _room.reverb(toReverb, left, right, frames);
         for (int i = 0; i < frames; ++i) {
-            // What stands still is no sound, but it would click; so would an end that is not quite silent.
+            // Nobody hears a level that stays away from 0, but it clicks where the sound ends. So does an end that is
+            // not quite silent.
             _offset[0] += 0.001f * (left[i] - _offset[0]);
             _offset[1] += 0.001f * (right[i] - _offset[1]);
             const float rest = _sample->flows() ? 1 : float(_sample->frames - now - i) / (0.005f * SoundSample::rate);

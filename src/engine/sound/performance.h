@@ -31,6 +31,7 @@ public:
 private:
     static constexpr int piece = SoundSample::rate / 2;
 
+    // The parts come by reference, as the other constructors still look at them while they make the sample.
     SoundPerformance(const SoundScore& score, std::vector<Part>&& parts, std::shared_ptr<SoundSample> sample);
     void play(Part& part, float* left, float* right, int frames);
 

@@ -28,7 +28,6 @@ struct SoundSystem::State {
 
     void read(PendingBank bank);
     void pass(double seconds);
-    SoundEvent describe(const SoundSource& source) const;
 
     SoundMixer mixer;
     std::unique_ptr<SoundDevice> device;
@@ -106,13 +105,10 @@ bool SoundSystem::hasBank(std::string_view name) const { return _state->library.
 bool SoundSystem::isLoadingBanks() const { return !_state->pending.empty(); }
 bool SoundSystem::isLoadingSamples() const { return _state->workshop.isBusy(); }
 
-SoundEvent SoundSystem::State::describe(const SoundSource& source) const {
-    return {source.id, library.seconds(source), source.design->loops()};
-}
-
 std::optional<SoundEvent> SoundSystem::event(SoundId id) const {
     const SoundSource* source = _state->library.find(id);
-    return source ? std::optional(_state->describe(*source)) : std::nullopt;
+    if (!source) return {};
+    return SoundEvent{source->id, _state->library.seconds(*source), source->design->loops()};
 }
 
 SoundInstance SoundSystem::create(SoundId event) {
@@ -172,7 +168,7 @@ void SoundSystem::suspend() {
     _state->mixer.suspend(true);
     _state->workshop.suspend(true);
     if (_state->output != SoundOutput::Device) return;
-    // Until it has faded out. The game stands still already.
+    // The device stays open until the sound has faded out. Nobody notices the wait, as the game stands still already.
     std::this_thread::sleep_for(std::chrono::milliseconds(30));
     _state->device->close();
 }

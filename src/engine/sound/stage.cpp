@@ -149,7 +149,7 @@ void SoundStage::passOnAfterRound(Playing& playing) {
     if (playing.passesOn) _mixer.stop(playing.voice, fade);
 }
 
-// What matters is heard alone, but whoever is deaf to it keeps the music.
+// An event that matters hushes other buses, such as the music, unless the player has turned off the event's own bus.
 void SoundStage::hush(float seconds) {
     for (const Playing& playing : _instances) {
         if (playing.voice < 0 || playing.isStopping || _now >= playing.hushesUntil) continue;
@@ -194,9 +194,9 @@ int SoundStage::choose(const Playing& playing) {
     if (_fitting.empty()) return -1;
     if (const std::vector<double>& heard = playing.source->lastHeard;
         playing.source->design->loops() && !heard.empty()) {
-        const double longest =
-            heard[size_t(*std::ranges::min_element(_fitting, {}, [&](int i) { return heard[size_t(i)]; }))];
-        std::erase_if(_fitting, [&](int i) { return heard[size_t(i)] > longest; });
+        const auto lastHeard = [&heard](int i) { return heard[size_t(i)]; };
+        const double earliest = lastHeard(*std::ranges::min_element(_fitting, {}, lastHeard));
+        std::erase_if(_fitting, [&](int i) { return lastHeard(i) > earliest; });
     }
     return _fitting[below(_fitting.size())];
 }

@@ -13,7 +13,7 @@ struct SoundInstance::Playing {
     SoundSource* source = nullptr;  // null: free
     bool isStarted = false, isStopping = false, isPaused = false, isReleased = false;
     int bus = 0, voice = -1, sound = -1;
-    double hushesUntil = 0;  // its last bar is over; then only the room rings on
+    double hushesUntil = 0;  // when its last bar is over: then only the room rings on
     int64_t roundEnd = 0;    // of a tune, in frames that have been heard
     bool passesOn = false;   // to another tune, as soon as this one has faded
     unsigned order = 0;      // grows with every start

@@ -10,7 +10,7 @@
 
 #include "engine/sound/performance.h"
 
-// A flow tells nobody that it has run lower, so they are looked at now and then.
+// No flow tells when it needs more, as it is heard on another thread; so all are looked at now and then.
 static constexpr std::chrono::milliseconds betweenLooks(2000);
 
 struct SoundWorkshop::State {

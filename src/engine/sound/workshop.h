@@ -13,7 +13,7 @@ public:
     void add(std::unique_ptr<SoundPerformance> performance);
     bool isBusy() const;             // with what was added
     void wait();                     // until there is nothing to do for now
-    void suspend(bool isSuspended);  // nobody hears anything meanwhile: no tune runs lower
+    void suspend(bool isSuspended);  // while nobody hears anything, no tune needs to go on
 
 private:
     struct State;

@@ -67,7 +67,7 @@ Result<std::string> decryptAes(std::string_view bytes, std::string_view key, std
     bool fits = count >= 1 && count <= blockSize;
     if (fits && padding != Padding::Iso10126) {
         const char filler = padding == Padding::Pkcs7 ? char(count) : '\0';
-        fits = text.find_first_not_of(filler, text.size() - count) >= text.size() - 1;
+        fits = text.find_first_not_of(filler, text.size() - count) >= text.size() - 1;  // the last byte is the count
     }
     if (!fits) return fail("The key is wrong or the data is damaged");
     text.resize(text.size() - count);

@@ -16,8 +16,8 @@ public:
     ~DataFolder();
     DataFolder(const DataFolder&) = delete;
 
-    // Makes it when it is missing. An instance whose window was just closed may still be saving: it gets so many
-    // seconds.
+    // Makes the folder when it is missing. Another instance whose window was just closed may still be saving there:
+    // `patience` is how many seconds it gets.
     Result<> open(const std::string& path, double patience = 0);
     bool isThere() const;  // false once somebody has removed it, or put another in its place
     const std::string& path() const { return _path; }

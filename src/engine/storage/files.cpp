@@ -92,7 +92,7 @@ Result<> writeFile(const std::string& name, std::string_view content) {
         unlink(fresh.c_str());
         return why;
     }
-    // Only now does the new name outlive a power cut.
+    // Only once its folder is flushed too does the file outlive a power cut under its new name.
     const Descriptor folder{open(folderOf(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
     const bool flushed = folder && diskCalls.flush(folder.number) == 0;
     if (!flushed && errno != EINVAL) return failure("Cannot flush the folder of", path);  // some file systems need none
@@ -116,7 +116,7 @@ Result<std::string> setAside(const std::string& path, std::string_view ending) {
 Result<> removeCopies(const std::string& path) {
     const std::string folder = folderOf(path);
     const Result<std::vector<std::string>> names = listFolder(folder);
-    if (!names) return fail("{}", names.error);
+    if (!names) return Failure{names.error};
     const std::string beginning = path.substr(path.rfind('/') + 1) + ".";
     for (const std::string& name : *names) {
         if (!name.starts_with(beginning)) continue;

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 
-#include "engine/draw/picture.h"
 #include "engine/text/glyph_pen.h"
 
 Font::Font(const std::string& path, int face, float scale, float growth) : _growth(growth) {
@@ -80,14 +79,20 @@ Rect Font::box(unsigned glyph, bool isItalic) const {
             upright.height};
 }
 
-Picture Font::draw(unsigned glyph, GlyphLook look, Vec2& corner) const {
+GlyphPicture Font::draw(unsigned glyph, GlyphLook look) const {
+    Pen* free = nullptr;
     std::unique_lock<std::mutex> turn;
-    Pen* free = std::ranges::find_if(_pens, [&turn](Pen& each) {
+    for (Pen& each : _pens) {
         turn = std::unique_lock(each.turn, std::try_to_lock);
-        return turn.owns_lock();
-    });
-    if (free == std::end(_pens)) turn = std::unique_lock((free = _pens)->turn);
+        if (!turn) continue;
+        free = &each;
+        break;
+    }
+    if (!free) {  // other threads draw with all of them: wait for the first
+        free = &_pens[0];
+        turn = std::unique_lock(free->turn);
+    }
     if (!free->pen) free->pen = std::make_unique<GlyphPen>(_face);
     look.outline += _growth * look.size;
-    return free->pen->draw(glyph, look, _unit, corner);
+    return free->pen->draw(glyph, look, _unit);
 }

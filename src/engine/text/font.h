@@ -9,7 +9,7 @@
 
 class GlyphPen;
 struct GlyphLook;
-struct Picture;
+struct GlyphPicture;
 struct hb_buffer_t;
 struct hb_face_t;
 struct hb_font_t;
@@ -42,7 +42,7 @@ public:
     // The room that a glyph's ink takes, seen from its place on the base line.
     Rect box(unsigned glyph, bool isItalic = false) const;
     // As GlyphPen does; on any thread.
-    Picture draw(unsigned glyph, GlyphLook look, Vec2& corner) const;
+    GlyphPicture draw(unsigned glyph, GlyphLook look) const;
 
 private:
     struct Box {

@@ -6,11 +6,10 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
-
-#include "engine/draw/picture.h"
 
 namespace {
 // An outline that FreeType allocated.
@@ -106,7 +105,7 @@ GlyphPen::~GlyphPen() {
     if (_library) FT_Done_FreeType(_library);
 }
 
-Picture GlyphPen::draw(unsigned glyph, const GlyphLook& look, float unit, Vec2& corner) const {
+GlyphPicture GlyphPen::draw(unsigned glyph, const GlyphLook& look, float unit) const {
     if (!_face || FT_Load_Glyph(_face, glyph, FT_LOAD_NO_SCALE) || _face->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
         return {};
     FT_Outline& shape = _face->glyph->outline;
@@ -132,6 +131,5 @@ Picture GlyphPen::draw(unsigned glyph, const GlyphLook& look, float unit, Vec2& 
         const unsigned char white[] = {255, 255, 255, ink.pixels[i]};
         std::copy_n(white, 4, &picture.pixels[i * 4]);
     }
-    corner = {float(ink.box.left), float(ink.box.bottom)};
-    return picture;
+    return {std::move(picture), {float(ink.box.left), float(ink.box.bottom)}};
 }

@@ -1,10 +1,10 @@
 #pragma once
+#include "engine/draw/picture.h"
 #include "engine/math/math.h"
 
 struct FT_FaceRec_;
 struct FT_LibraryRec_;
 struct FT_StrokerRec_;
-struct Picture;
 struct hb_face_t;
 
 // How a glyph is drawn into pixels.
@@ -13,6 +13,12 @@ struct GlyphLook {
     float outline = 0;  // how far the shape grows on all sides, in pixels
     float shift = 0;    // to the right, below one pixel
     bool isItalic = false;
+};
+
+// White ink on nothing; empty where there is no ink.
+struct GlyphPicture {
+    Picture picture;
+    Vec2 corner;  // the lower left one, in pixels, seen from the glyph's place on the base line
 };
 
 // Turns the outlines of a font into pixels.
@@ -24,9 +30,8 @@ public:
     ~GlyphPen();
     GlyphPen(const GlyphPen&) = delete;
 
-    // White ink on nothing; empty where there is no ink. `unit` is the size of the font's own unit, as a share of the
-    // size. `corner` becomes the picture's lower left corner, in pixels, seen from the glyph's place on the base line.
-    Picture draw(unsigned glyph, const GlyphLook& look, float unit, Vec2& corner) const;
+    // `unit` is the size of the font's own unit, as a share of the size.
+    GlyphPicture draw(unsigned glyph, const GlyphLook& look, float unit) const;
 
 private:
     FT_LibraryRec_* _library = nullptr;

@@ -12,11 +12,8 @@
 // Stands for what no font has, such as most emoji. Their own sign for it may look like a small letter.
 static constexpr char32_t unknown = U'\u25A1';
 
-// Not so what only joins or varies the characters beside it.
-static bool hasInk(char32_t code) {
-    const bool isJoiner = code >= 0x200B && code <= 0x200F, isVariation = code >= 0xFE00 && code <= 0xFE0F;
-    return code > ' ' && !isJoiner && !isVariation && code < 0xE0000;
-}
+// From here on there are tags and variation selectors, which have no shape of their own.
+static constexpr char32_t firstModifier = 0xE0000;
 
 static constexpr float tolerance = 0.001f;                             // against rounding
 static constexpr float ruleThickness = 0.08f, underlineDepth = 0.14f;  // shares of the size
@@ -87,10 +84,15 @@ void TextLayout::write(std::string_view text, const TextStyle& style, Fonts& fon
         measure.isLeftToRight = !style.isRightToLeft || runsLeftToRight(codes, i);
         if (mark.sprite.empty()) {
             measure.color = mark.isColored ? mark.color.withAlpha(mark.color.a * color.a / 255) : color;
-            const Font* font = mark.isBold ? choice.bold : choice.normal;
-            const Font* other = font->has(mark.code) ? nullptr : fonts.withCharacter(mark.code);
-            if (!other && !font->has(mark.code) && hasInk(mark.code)) other = fonts.withCharacter(codes[i] = unknown);
-            character.font = other ? other : font;
+            character.font = mark.isBold ? choice.bold : choice.normal;
+            if (!character.font->has(mark.code)) {
+                const Font* other = fonts.withCharacter(mark.code);
+                if (!other && mark.code < firstModifier) {
+                    codes[i] = unknown;
+                    other = fonts.withCharacter(unknown);
+                }
+                if (other) character.font = other;
+            }
         } else {
             measure.color = Color8().withAlpha(color.a);
             character.sprite = &sprites.find(fonts.picture(mark.sprite));
@@ -144,7 +146,8 @@ void TextLayout::takeEllipsis(const Font& font) {
     _ellipsisMeasure = {.advance = glyph.advance, .offset = glyph.offset, .color = _style.color};
 }
 
-// Finds the lines for a width, itself a share of the size. False when a word, or a phrase, had to be torn.
+// Finds the lines for a width, which counts in font sizes like all measures. False when a word, or a phrase, had to be
+// torn.
 bool TextLayout::breakLines(float width, Breaks breaks) {
     _lines.clear();
     const size_t count = _measures.size();

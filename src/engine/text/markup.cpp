@@ -29,6 +29,11 @@ static std::optional<Color8> readColor(std::string_view value, const Fonts& font
     return Color8(number >> 24, number >> 16 & 255, number >> 8 & 255, number & 255);
 }
 
+static bool openTag(int& open) {
+    ++open;
+    return true;
+}
+
 static bool closeTag(int& open) {
     if (open == 0) return false;
     --open;
@@ -42,14 +47,14 @@ struct MarkupReader {
     std::vector<Color8> colors;
     std::string_view sprite;
 
-    // Follows the inside of a tag; false when it is none.
+    // Does what a tag says, given without its brackets; false when it is none.
     bool read(std::string_view tag) {
-        if (tag == "b") return ++bold > 0;
-        if (tag == "i") return ++italic > 0;
-        if (tag == "s") return ++struck > 0;
-        if (tag == "/s") return closeTag(struck);
+        if (tag == "b") return openTag(bold);
+        if (tag == "i") return openTag(italic);
+        if (tag == "s") return openTag(struck);
         if (tag == "/b") return closeTag(bold);
         if (tag == "/i") return closeTag(italic);
+        if (tag == "/s") return closeTag(struck);
         if (tag == "/color") {
             if (colors.empty()) return false;
             colors.pop_back();

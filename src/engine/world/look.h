@@ -30,6 +30,8 @@ struct Light {
     Color movingShadow, contact;  // what the ground is multiplied by
     FIELDS(direction, shadowDirection, key, sky, bounce, haze, skyStrength, bounceStrength, rimStrength, shadowStrength,
            hazeRows, pale, paleColumns, paleMiddle, movingShadow, contact)
+    // The shadow direction, made so long that it rises by 1. A light that lies lower than 0.1 counts as if it did not.
+    Vec3 shadowSlant() const { return shadowDirection / (shadowDirection.y > 0.1f ? shadowDirection.y : 0.1f); }
     friend bool operator==(const Light&, const Light&) = default;
 };
 

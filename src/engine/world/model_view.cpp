@@ -17,7 +17,7 @@ CONTENT(ModelView, "model", _model, "vars", _vars, "outline", _outline, "outline
 static PerGame<std::vector<ModelView*>> enabledViews;
 
 ModelView::ModelView() = default;
-ModelView::~ModelView() { delete _thing; }
+ModelView::~ModelView() = default;
 
 void ModelView::setModel(std::string_view name, const Json& vars) {
     if (name == _model && vars == _vars) return;
@@ -158,7 +158,7 @@ void ModelView::moveJoints(const std::vector<JointPose>& pose) {
     std::erase_if(_joints, [](const JointObject& each) { return !each.object; });
     if (_joints.empty()) return;
     const Model& model = *modelToBe();
-    static thread_local std::vector<Matrix> places;  // as a pose moves in each frame
+    static thread_local std::vector<Matrix> places;  // it keeps its memory from one pose to the next
     placeJoints(model, pose, places);
     for (const JointObject& each : _joints) {
         const auto joint = std::ranges::find(model.joints, each.joint, &Joint::name);
@@ -192,7 +192,7 @@ void ModelView::load(World& world) {
     if (_thing) {
         _thing->setModel(_model, _vars);
     } else {
-        _thing = new Thing(world, _model, _vars, _detailApart);
+        _thing = std::make_unique<Thing>(world, _model, _vars, _detailApart);
         dress();
     }
     _isNew = false;

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "engine/scene/scene.h"
 
 struct Clip;
@@ -68,7 +70,7 @@ private:
     void pose();
     void moveJoints(const std::vector<JointPose>& pose);
 
-    Thing* _thing = nullptr;
+    std::unique_ptr<Thing> _thing;
     unsigned _place = 0;                // the version of the object's place that is shown
     bool _isNew = true;                 // the model or its vars have changed
     const Model* _modelToBe = nullptr;  // once somebody needs it before it is shown

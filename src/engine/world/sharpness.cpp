@@ -8,11 +8,14 @@
 static constexpr float step = 0.75f;
 static constexpr float usualWidth = 1080;   // of the world's picture on a screen of 16:9, or on an upright one
 static constexpr double mostOfFrame = 0.9;  // the rest is for the desktop that shows it
-static constexpr double slowest = 1. / 50;  // frame that more pixels than usual are worth, as while somebody scrolls
-static constexpr double growth = 1.28;      // of a frame's time by a step up, as measured
+// More pixels than usual are worth frames that take so long, as they may while somebody scrolls.
+static constexpr double slowest = 1. / 50;
+static constexpr double growth = 1.28;                   // of a frame's time by a step up, as measured
 static constexpr double mostGrowth = 1 / (step * step);  // that of the pixels
 static constexpr int framesBetweenChanges = 60 * 60;
-// At first, pictures of what moves are still being kept. So it waits for all pixels before it takes some.
+// In the first periods, frames take longer than later on, as pictures of what moves are still being made. Until these
+// periods are over, the world gets sharper only if there is time for all pixels: a smaller step would rule out the next
+// one for a minute.
 static constexpr int periodsUntilSettled = 8;
 
 float Sharpness::perPixel(int screenWidth, int screenHeight) {

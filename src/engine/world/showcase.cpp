@@ -28,7 +28,7 @@ void Showcase::gatherThings(World& world) {
     std::swap(_things, _thingsBefore);
     _things.clear();
     object().eachBelow<ModelView>([this](ModelView* model) {
-        if (model->running() && model->_thing) _things.push_back(model->_thing);
+        if (model->running() && model->_thing) _things.push_back(model->_thing.get());
     });
     _isChanged = world.update(_things) || _things != _thingsBefore || camera != _drawnCamera || light != _drawnLight;
     _drawnCamera = camera;

@@ -84,8 +84,7 @@ void Thing::setApart(float detail) {
 
 void Thing::update() {
     placeJoints(*_model, _pose, _joints);
-    _low = {1e9f, 1e9f, 1e9f};
-    _high = -_low;
+    _extent = {};
     for (size_t i = 0; i < _joints.size(); ++i) {
         Matrix& m = _joints[i];
         m = _place * m;
@@ -96,24 +95,19 @@ void Thing::update() {
             return std::abs(x) * r.x + std::abs(y) * r.y + std::abs(z) * r.z;
         };
         const Vec3 half = {reach(m.x.x, m.y.x, m.z.x), reach(m.x.y, m.y.y, m.z.y), reach(m.x.z, m.y.z, m.z.z)};
-        _low = {std::min(_low.x, center.x - half.x), std::min(_low.y, center.y - half.y),
-                std::min(_low.z, center.z - half.z)};
-        _high = {std::max(_high.x, center.x + half.x), std::max(_high.y, center.y + half.y),
-                 std::max(_high.z, center.z + half.z)};
+        _extent.include(center - half, center + half);
     }
     if (_copies) includeCopies();
 }
 
 // However a copy is turned, it stays within the same ball.
 void Thing::includeCopies() {
-    const Vec3 middle = (_low + _high) / 2;
-    const float radius = length(_high - _low) / 2;
-    _low = {1e9f, 1e9f, 1e9f};
-    _high = -_low;
+    const Vec3 middle = (low() + high()) / 2;
+    const float radius = length(high() - low()) / 2;
+    _extent = {};
     for (const Matrix& copy : *_copies) {
         const Vec3 at = copy.point(middle);
         const float r = radius * std::sqrt(std::max({dot(copy.x, copy.x), dot(copy.y, copy.y), dot(copy.z, copy.z)}));
-        _low = {std::min(_low.x, at.x - r), std::min(_low.y, at.y - r), std::min(_low.z, at.z - r)};
-        _high = {std::max(_high.x, at.x + r), std::max(_high.y, at.y + r), std::max(_high.z, at.z + r)};
+        _extent.include(at - Vec3{r, r, r}, at + Vec3{r, r, r});
     }
 }

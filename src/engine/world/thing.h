@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/data/json.h"
+#include "engine/draw/box_around.h"
 #include "engine/math/math.h"
 #include "engine/world/models/model.h"
 
@@ -49,8 +50,8 @@ public:
     bool still() const { return _still; }                              // is part of the still picture
     bool movesContact() const { return contact() && !_isPatchStill; }  // else the still picture has its patch, too
     // The box around all of it.
-    Vec3 low() const { return _low; }
-    Vec3 high() const { return _high; }
+    Vec3 low() const { return _extent.low; }
+    Vec3 high() const { return _extent.high; }
 
 private:
     friend class World;
@@ -67,10 +68,10 @@ private:
     bool _visible = true, _shadow = true, _contact = true, _lively = false, _inFront = false;
 
     std::vector<Matrix> _joints;
-    Vec3 _low, _high;
+    BoxAround _extent{{}, {}};
 
     bool _changed = true;
-    bool _isPatchChanged = true;  // the one below it, and not just its pose
+    bool _isPatchChanged = true;  // the contact patch below it, which a new pose does not change
     bool _isPatchStill = false;   // is part of the still picture, as the thing has stood there for a while
     int _standing = 0;            // frames without a change of the patch
     bool _fresh = true;           // has just come into sight

@@ -47,7 +47,7 @@ void World::remove(Thing& thing) {
     _things.erase(std::find(_things.begin(), _things.end(), &thing));
 }
 
-// It comes, changes or goes there.
+// The thing comes into the still picture, changes in it or leaves it.
 void World::changeStill(const Thing& thing) {
     _still->change(thing);
     _kept->forget(_still->reachOf(thing));
@@ -143,8 +143,11 @@ void World::takeOver(Coming& coming) {
 }
 
 void World::prepareSharpness() {
-    if (sharpness == _shownSharpness) _coming.reset();
-    if (sharpness == _shownSharpness || isVeiled) return;
+    if (sharpness == _shownSharpness) {
+        _coming.reset();
+        return;
+    }
+    if (isVeiled) return;
     if (!_coming || _coming->sharpness != sharpness) {
         const float pixels = sharpness * sharpness * float(_width) * float(_height);
         const float more = pixels / float(_picture.width()) / float(_picture.height());
@@ -266,7 +269,7 @@ void World::join(const RenderTarget& picture) {
     _isFinished = true;
 }
 
-// Else what moves is joined on the picture and the screen at once.
+// Otherwise `show` joins the samples of all that moves, on the picture and on the screen at once.
 bool World::keepsToAreas(const RenderTarget& screen) const {
     return screen.isTurned() || _picture.width() != screen.width() || _picture.height() != screen.height();
 }
@@ -371,7 +374,7 @@ static Matrix closeUpProjection(const CloseUp& camera, int width, int height) {
 
 // The same for the shadow map, which lies level and is seen in the direction of the light.
 static Matrix closeUpShadowProjection(const CloseUp& camera, const Light& light) {
-    const Vec3 slant = light.shadowDirection / std::max(0.1f, light.shadowDirection.y);
+    const Vec3 slant = light.shadowSlant();
     const float scale = 1 / (2.5f * std::max(0.01f, camera.radius));
     const Matrix flatten{{scale, 0, 0}, {-slant.x * scale, slant.z * scale, -scale / 2}, {0, -scale, 0}, {}};
     return flatten * Matrix::of(-camera.middle, {}, {1, 1, 1});

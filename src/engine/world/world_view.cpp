@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "engine/base/all_cores.h"
+#include "engine/base/one_per_game.h"
 #include "engine/canvas/backdrop.h"
 #include "engine/canvas/screen.h"
 #include "engine/draw/graphics_driver.h"
@@ -56,11 +57,7 @@ struct Stage {
         return GraphicsDriver::current().drawsOnProcessor ? sharpness.perPixel(width, height) : 1;
     }
 
-    static Stage& current() {
-        static PerGame<std::shared_ptr<Stage>> stage;
-        if (!*stage) stage = std::make_shared<Stage>();
-        return **stage;
-    }
+    static Stage& current() { return onePerGame<Stage>(); }
 };
 }  // namespace
 

@@ -11,8 +11,8 @@ public:
     virtual float GetPetSecondsRemaining() const = 0;
     virtual void SendPetHomeInTime(DateTime now) = 0;  // if its time is over by then
 
-    virtual bool CanShowExtraPopupStates() const = 0;
-    // With the pet, for which that gate pays. One that wakes it pays for those before it too.
+    virtual bool CanShowExtraPopupStates() const = 0;  // whether gates tell how long they let the pet dig
+    // The hours that this gate gives the pet. A gate that wakes the pet also gives those of the gates before it.
     virtual int GetCheckpointHours(int checkpointNumber) const = 0;  // the first is 1
     virtual int GetEndGateHours() const = 0;
 

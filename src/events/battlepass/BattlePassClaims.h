@@ -18,12 +18,12 @@ public:
     bool PayLateTiers();    // of the season before, whose last points came when it was over
     bool ClaimAllAndEnd();  // for the owner of premium, once the season is over
 
-    // Where a claim comes from, for analytics: "BattlePass|theme|detail".
+    // A report for analytics, whose source is "BattlePass|theme|detail".
     struct ClaimAnalyticEvent ClaimReport(const std::string& theme, std::string_view detail,
                                           std::initializer_list<Json::Member> subject) const;
 
 private:
-    // Of what is due on the ladder, all or what is meant.
+    // Pays all that is due on the ladder, or only the entries that `isMeant` accepts.
     bool Pay(BattlePassLadder ladder, Callback<> afterwards = {},
              FunctionRef<bool(const BattlePassEntry&)> isMeant = {});
     void SendClaimAnalytics(const BattlePassEntry& entry, const std::string& theme) const;

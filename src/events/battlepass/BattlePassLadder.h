@@ -10,7 +10,8 @@ struct BattlePassEntry {
     std::vector<RewardHolder> EntryRewards;
 };
 
-// How far a player is on the ladder of a season, and what is claimed of it. It lives only for the moment.
+// How far a player is on the ladder of a season, and what is claimed of it. It refers to the save and does not follow
+// the player's points, so ask for a new one each time.
 class BattlePassLadder {
 public:
     BattlePassLadder(const BattlePassThemeSettings& theme, BattlePassSeasonData& season, double points,

@@ -42,8 +42,8 @@ void BattlePassPopups::ShowNewTier() {
     if (!_pass->Ladder().WhatIsDue().empty()) publish(UIShowBattlePassPopupEvent());
 }
 
-// What was reached is the player's, whatever they say to the last chance for premium. Its owner collects everything on
-// the screen; and an order may come through at any moment.
+// What was reached is the player's, whatever they say to the last chance for premium. Whoever has premium by now
+// collects everything on the screen.
 void BattlePassPopups::PayWhatIsLeft() {
     if (_pass->SaveData().HasLatePoints && _claims->PayLateTiers()) return AnnounceNews();
     if (_pass->BattlePassState() == BattlePassStates::Claim && !_pass->SaveData().IsPremium) _claims->PayWhatIsDue({});

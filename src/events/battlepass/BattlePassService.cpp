@@ -60,9 +60,7 @@ void BattlePassService::UpdateBattlePassState() {
     FindSeason();
     if (_state != BattlePassStates::Active || GetSecondsRemaining() >= 0) return;
     FollowCalendar();
-    if (GetSecondsRemaining() >= 0) return;
-    SetState(BattlePassStates::Claim);
-    MoveToClaimState();
+    if (GetSecondsRemaining() < 0) MoveToClaimState();
 }
 
 void BattlePassService::StartScheduledSeason() {
@@ -166,6 +164,7 @@ void BattlePassService::FollowCalendar() {
 }
 
 void BattlePassService::MoveToClaimState() {
+    SetState(BattlePassStates::Claim);
     OnSeasonOver();
     if (_saveData->IsPremium && !Ladder().HasUnclaimedRewards(true)) EndEvent();
 }

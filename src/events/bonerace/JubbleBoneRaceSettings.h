@@ -13,10 +13,9 @@ struct RewardPool {
 };
 
 struct TownTimers {
-    int Town = 0;  // a level, counted from 1
-    std::vector<int>
-        TimeRequired;       // the pet's hours for the stretch before each gate; the last goes for all later ones
-    int EventDuration = 0;  // hours of a cycle that begins here
+    int Town = 0;                   // a level, counted from 1
+    std::vector<int> TimeRequired;  // the pet's hours for each stretch up to a gate; the last goes for all later ones
+    int EventDuration = 0;          // hours of a cycle that begins here
     FIELDS(Town, TimeRequired, EventDuration)
 
     TimeSpan CycleLength() const;

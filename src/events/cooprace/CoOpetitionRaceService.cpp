@@ -115,6 +115,7 @@ void CoOpetitionRaceService::LoadPlayerInstances() {
     Records<CoOpRacePlayerSaveData>& saved = _race->AllRacePlayers;
     const size_t known = saved.size();
     _players.clear();
+    _nextMinute = 0;
     for (const CoOpetitionRacePlayer& curve : _profile->AllCoopPlayers) {
         if (saved.size() == _players.size()) {
             Record<CoOpRacePlayerSaveData> drawn;
@@ -143,14 +144,25 @@ float CoOpetitionRaceService::CalculateRaceProgression() const {
     return float(std::clamp<int64_t>((_timeService->Now() - StartEventDate()).Ticks, 0, length)) / float(length);
 }
 
+// The curve of the others wavers, but nobody loses points: each has the most that any minute of the race has brought so
+// far. A restart goes through all these minutes again, and so changes no score.
+void CoOpetitionRaceService::SimulateOthers() {
+    const int minutes = _settings->RaceDurationInHours * 60;
+    for (; _nextMinute <= int(_progression * float(minutes)); ++_nextMinute) {
+        const float progress = float(_nextMinute) / float(minutes);
+        for (auto& other : _players)
+            other.PlayerScore = std::max(other.PlayerScore, other.CalculatePlayerScore(progress));
+    }
+}
+
 void CoOpetitionRaceService::UpdateRaceSimulation() {
     if (!_profile) return;
     _progression = CalculateRaceProgression();
+    SimulateOthers();
     _rankings.assign(1, {.IsPlayer = true, .Score = PlayerPoints()});
     double group = double(PlayerPoints()) * TeamPointsPerPoint();
     for (int i = 0; i < std::ssize(_players); ++i) {
-        int& score = _players[i].PlayerScore;
-        score = std::max(score, _players[i].CalculatePlayerScore(_progression));  // the curve wavers, and nobody loses
+        const int score = _players[i].PlayerScore;
         _rankings.push_back({.Score = score, .RosterIndex = i});
         group += std::max(score, 0);
     }

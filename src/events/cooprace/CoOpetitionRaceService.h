@@ -74,6 +74,7 @@ private:
     void DrawProfile();
     void LoadPlayerInstances();
     float CalculateRaceProgression() const;
+    void SimulateOthers();
     int PlayerPosition() const;
     void OnObstacleDestroyed(const ObstacleDestroyedEvent& broken);
     void ScheduleSimulation();
@@ -98,4 +99,5 @@ private:
     std::vector<RaceRanking> _rankings;
     DateTime _endDate, _nextSimulation;
     float _progression = 0;
+    int _nextMinute = 0;  // of the race, for which the others have no score yet
 };

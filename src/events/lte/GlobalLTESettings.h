@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/content.h"
 
-// An event opens for early entry.
+// A line of the calendar: when an event opens for early entry.
 struct LTECalendarData {
     std::string startTime;  // "31/12/26 12:00", UTC
     std::string LTEID;

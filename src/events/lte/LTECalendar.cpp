@@ -76,8 +76,8 @@ static LTECalendarEntry OwnEntry(const ActiveLTEData& record, const RollingLTESt
 LTECalendarEntry LTECalendar::CurrentEntry(const AccountData& account, DateTime now) const {
     const RollingLTEStartData* early = account.RollingStartData.get();
     if (account.ActiveLTEData) return OwnEntry(*account.ActiveLTEData, early);
-    // What was entered early or collected, though its hours may have changed since. It was no date of this calendar if
-    // the clock was ahead.
+    // The entry that the player has entered early or collected. Its hours may have changed since, and there is none if
+    // the clock was ahead then.
     const auto played = std::ranges::find_if(_entries, [early](const LTECalendarEntry& entry) {
         return early && entry.LTEID == early->LTEID && entry.Times.RollingEntryBeginTime <= early->RollingStartDate &&
                early->RollingStartDate < entry.Times.HardEnd;

@@ -31,7 +31,7 @@ LTEEnding::LTEEnding() {
     });
 }
 
-// Also without a flag or a place.
+// Whether something is paid even to a player without a flag and without a place on the leaderboard.
 static bool PaysAtOnce(const ActiveLTEData& event, const CurrencyAmounts& left) {
     return !event.LTECampaignData->CurrentLevelState->MissingRewardsFromMiniGame.empty() ||
            left[CurrencyTypes::Gem] + left[CurrencyTypes::BattlePassPoints] > 0;
@@ -65,7 +65,7 @@ bool LTEEnding::HasWorkToSettle(const ActiveLTEData& event) const {
            (std::ranges::any_of(crew.WorkerDataList, digs) || std::ranges::any_of(crew.PetWumbleDataList, digs));
 }
 
-// An event is only entered with its record. On the way there, a clock that is put right may have put that aside.
+// An event is only entered with its record, which a clock that was put right on the way there may have put aside.
 void LTEEnding::ChooseCampaign() {
     const Saved<ActiveLTEData> event = _playerDataService->Section<ActiveLTEData>();
     const bool isKnown = event && _configService->GetDynamicConfig<LTESettings>(event->LTEID);  // to this build

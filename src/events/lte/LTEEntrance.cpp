@@ -63,7 +63,7 @@ void LTEEntrance::EnterLTE() {
     _leaderboard->Refresh();
 }
 
-// Who leaves before the first greeting has been there, but is still to be greeted.
+// A player who leaves before the first greeting is over is greeted the next time.
 void LTEEntrance::ExitLTE() {
     AccountData& account = Account();
     if (account.ActiveLTEData && account.ActiveLTEData->HasEnteredLTEBefore) account.IsFirstTimeEnteringLTE = false;

@@ -71,7 +71,7 @@ void LTEPayment::CollectFromQuarry(ActiveLTEData& record, const LTESettings& eve
     publish(UIShowMultiRewardPopupEvent{.AllResults = gems, .SourceName = event.DisplayName, .SourceIcon = "gift"});
 }
 
-// Many share a board. Then the card that only this event gives comes by itself, after the others.
+// Many rewards share a board. Then the card that only this event gives has one of its own, after the others.
 static RewardResultsList OnBoards(RewardResultsList paid, const LTESettings& event) {
     RewardResultsList boards = HaulResults::Of(paid);
     if (!event.UniqueCardReward || !dynamic_cast<const HaulResults*>(boards.front().get())) return boards;
@@ -109,11 +109,13 @@ void LTEPayment::GrantAllLTEFlagRewards() {
     }
     record->LastClaimedFlag = flags;
     if (paid.empty()) return;
-    paid = OnBoards(std::move(paid), *event);
-    const bool isHaul = dynamic_cast<const HaulResults*>(paid.front().get());
-    publish(UIShowMultiRewardPopupEvent{.AllResults = paid,
+    // The counter rises by one with each step of the screen. A board stands for many flags, so with boards the counter
+    // begins where the last one brings it to all of them.
+    const RewardResultsList steps = OnBoards(std::move(paid), *event);
+    const bool areBoards = dynamic_cast<const HaulResults*>(steps.front().get());
+    publish(UIShowMultiRewardPopupEvent{.AllResults = steps,
                                         .ShowFlagsCounter = true,
-                                        .FlagCounterStart = isHaul ? flags + 1 - int(paid.size()) : paidBefore + 1,
+                                        .FlagCounterStart = areBoards ? flags + 1 - int(steps.size()) : paidBefore + 1,
                                         .LTEId = event->LTEID});
 }
 

@@ -16,14 +16,14 @@ struct LTEReminderSaveData;
 class LTEReminderBadgeService : public Living {
 public:
     LTEReminderBadgeService();
-    void NotePageSeen();  // also by who has opened the event's tab alone
+    void NotePageSeen();  // no matter who has opened the event's tab
 
 private:
     enum class Badge { Unchanged, On, Off };
     Badge WantedBadge() const;
     void LTEBadgeReminder();
     void AnnounceEvent();
-    void CheckLTESpecialHasStartedPopup();  // unless the player has opened its tab alone
+    void CheckLTESpecialHasStartedPopup();  // opens a special event's tab, unless the player has seen it
     bool CanStillWinSomething() const;
     void ShowSpecialEvent();
     void ShowMagicWumble();

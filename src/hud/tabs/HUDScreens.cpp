@@ -55,8 +55,8 @@ void HUDScreens::LoadBackground() {
     const auto* screens = _configService->GetDynamicConfig<UIScreensSettings>();
     const auto* popups = _configService->GetDynamicConfig<UIPopupsSettings>();
     if (!screens || !popups) return;
-    // A land covers all of the picture, which would shine through it only while both fade. An upright window shows only
-    // the column before it.
+    // Where there is a land, the picture behind it is off: it would shine through while both fade. In an upright window
+    // the column covers the whole land, which is then off too.
     const bool hasLand = !screens->ScreenBackgroundGradientId.empty();
     const Rectangle& column = Rectangle::of(_backgroundCoverGradient->object());
     const bool isWide = Screen::current().size().x > column.size().x * column.canvas()->restingUnit();
@@ -74,8 +74,8 @@ void HUDScreens::OnStartLevel() {
     run(PrepareScreens());
 }
 
-// The collection is awake for a moment, unseen, so that it has laid out its cards before its tab is pressed. The splash
-// screen still covers it, and so its pictures are made, and that of the backdrop.
+// The collection is awake for a moment, unseen, so that it has laid out its cards before its tab is pressed. All this
+// is done behind the splash screen, also the making of the pictures that the collection and the backdrop show.
 Task<> HUDScreens::PrepareScreens() {
     backgroundGroup->object().setActive(true);
     ShowGroup(*contentGroup, false);

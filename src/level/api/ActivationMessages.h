@@ -28,7 +28,7 @@ struct UIShowUnclaimedRewardsPopupEvent {  // before the player leaves the level
     bool HasUnclaimedRewards = false, HasCoopRaceActive = false;
     Callback<> OnConfirm;
     std::optional<GridVector> FirstUnclaimed;  // whoever stays is led there
-    bool MustBeDugOut = false;                 // that one
+    bool MustBeDugOut = false;                 // it still lies in an obstacle
     std::vector<std::string> UnclaimedIcons;   // one for each kind, the best first
 };
 struct StayedForRewardEvent {
@@ -36,7 +36,7 @@ struct StayedForRewardEvent {
 };
 
 ENUM(ActivationObjectTypes, Factory, Checkpoint, Gate, MetaObstacle)
-struct PreActivationFromUiEvent {  // just before the next one, for those who count gates
+struct PreActivationFromUiEvent {  // right before ActivationFromUiEvent, for those who count gates
     GridVector ObjectIdPos;
     ActivationObjectTypes ObjectType{};
     RewardResultsList& Won;  // a race adds here what the gate wins in it

@@ -12,7 +12,7 @@ protected:
     ~IActivatableView() = default;
 };
 
-// What floats over one that is still covered.
+// What floats over a building or a gate that is still covered by its obstacle.
 class IInactiveActivatorView : public IToggleableView {
 public:
     virtual void ShowPopup() = 0;  // as its button does
@@ -25,8 +25,8 @@ protected:
 // A thing with such views. A touch of its doors or walls is as good as one of the sign that floats over it.
 class IHasSign {
 public:
-    virtual void PressSign() = 0;           // of those that are seen
-    virtual bool AnswersTouch() const = 0;  // until others stand on its ground
+    virtual void PressSign() = 0;           // the one that is seen now
+    virtual bool AnswersTouch() const = 0;  // false once the thing is open or gone, and workers may stand there
 
 protected:
     ~IHasSign() = default;

@@ -55,7 +55,7 @@ struct GiveBonusBoxRewardEvent {
 };
 struct BonusBoxOpenedEvent {
     GridVector Pos;
-    ::BonusBoxRewardTypes BonusBoxRewardTypes{};  // AdWatch for both kinds of offer
+    ::BonusBoxRewardTypes BonusBoxRewardTypes{};  // AdWatch also for an offer for gems
 };
 
 // Whoever shows the offer settles it with BonusBoxController.

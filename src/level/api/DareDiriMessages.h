@@ -24,7 +24,7 @@ struct DareDiriReleasedFromPlayerTouchEvent {
     bool WillBeMerged = false;
 };
 
-// It is let go. Whoever knows better where it should land says so.
+// The player lets one go. Who knows a better cell for it than the desired one calls the function.
 struct DareDiriMovementPreprocessorEvent {
     int DareDiriId = 0;
     GridVector DesiredPosition;
@@ -54,7 +54,7 @@ struct DareDiriHoveringOverApplicableTargetEvent {
 struct DareDiriStopHoveringOverApplicableTargetEvent {
     int DareDiriId = 0;
 };
-struct DareDiriExplosionTargetSet {  // dropped on it
+struct DareDiriExplosionTargetSet {  // it was dropped on this obstacle
     int DareDiriId = 0;
     GridVector ObstaclePos;
 };

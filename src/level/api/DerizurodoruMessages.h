@@ -6,11 +6,11 @@
 // The life of a derizurodoru: a blossom that grows on an obstacle for a while.
 
 struct ShowDerizurodoruEvent {
-    bool IsLoad = false;  // it was there before: no entrance, and nobody is called
+    bool IsLoad = false;  // it was there before, and needs no entrance
     GridVector Location;
     DateTime StartTime;
     TimeSpan Duration, Remaining;
-    Callback<> OnComplete;
+    Callback<> OnComplete;  // it is shown
 };
 struct DerizurodoruSpawnedEvent {
     GridVector Location;
@@ -38,8 +38,8 @@ struct DerizurodoruRemovedEvent {
 struct UIShowDerizUrodoruPopupEvent {  // of one that is out of reach
     GridVector IdPos;
 };
-// Offers to start an expired one again for gems; the answer says whether the player wants to. It stays without one when
-// the offer goes by itself.
+// Offers to start an expired one again for gems. OnComplete hears whether the player wants that. Without an answer, as
+// after the back key, nobody is called and the blossom stays expired.
 struct UIShowDerizurodoruExpiredPopupEvent {
     GridVector Location;
     TimeSpan Duration;

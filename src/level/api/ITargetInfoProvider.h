@@ -20,9 +20,10 @@ public:
     // The cell beside a worker that it digs at: in the wanted direction, else the one with the least health left.
     virtual std::optional<GridVector> TryGetAdjacentTargetForPosition(GridVector workerPos,
                                                                       GridVector targetDir) const = 0;
-    // The cell beside a worker that belongs to the one which covers `target`: from there he digs at it.
+    // Where a worker digs at the obstacle that covers `target`: the cell of it that he stands beside, if he does.
     virtual std::optional<GridVector> TryGetSideOfTarget(GridVector target, GridVector workerPos) const = 0;
-    virtual SceneObject* TryGetObstacleAtTransform(GridVector cell) const = 0;  // that shows it; null without one
+    // What shows the obstacle on a cell; null without one.
+    virtual SceneObject* TryGetObstacleAtTransform(GridVector cell) const = 0;
     virtual bool ShouldAlwaysCritOnHit(GridVector cell) const = 0;
     virtual std::optional<int> TryGetObstacleGroupCount(GridVector cell) const = 0;  // cells that it covers
     virtual bool IsFinalGateObstacleAlive() const = 0;

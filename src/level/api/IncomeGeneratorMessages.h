@@ -16,7 +16,7 @@ struct IncomeGeneratorLoadedEvent {  // it is in the state that the save gives i
 struct IncomeGeneratorActivatableEvent {  // what stood on it is gone
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
-struct IncomeGeneratorUnlockedEvent {  // or locked, or made available
+struct IncomeGeneratorUnlockedEvent {  // it was activated, or a tester has set it back
     Ref<IncomeGeneratorInstance> incomeGeneratorInstance;
 };
 struct IncomeGeneratorActivatedEvent {  // by the player, who has seen its rewards

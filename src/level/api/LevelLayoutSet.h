@@ -8,14 +8,14 @@ struct LevelLayout;
 struct LevelLayoutSet : AssetObject, IDynamicConfig {
     std::vector<Asset<LevelLayout>> levels;
     Asset<struct LevelThemeVisuals> VisualLayout;  // how their things look
-    std::string
-        LastLandmark;  // the model that rises behind the last level's last gate; without one, it is that level's own
+    // The model that rises behind the last level's last gate; without one, it is that level's own.
+    std::string LastLandmark;
 
     int TotalLevels() const { return int(levels.size()); }
     std::string GetFirstLevelId() const;
     std::string GetLevelIdAtIndex(int index) const;     // empty outside the campaign
-    std::string GetLevelAnalyticID(int index) const;    // the same
-    int GetLevelIndexForId(std::string_view id) const;  // in any case of letters; -1 when there is none
+    std::string GetLevelAnalyticID(int index) const;    // empty there too
+    int GetLevelIndexForId(std::string_view id) const;  // in capital or small letters; -1 when there is none
     int CountBuildingsAndGatesBefore(int index) const;  // on the levels before that one
 
     // That level or the one that took its place. Null, and a line in the log, when there is neither.

@@ -26,7 +26,7 @@ struct RequestRemoveObstacleFlag {
     std::string Flag;
 };
 
-// How something looks. Of the answers, those count that stand above the first Base one, and that.
+// How something looks. The answers are shown by falling priority, down to the first one that is a Base.
 ENUM(DisplayType, Base, Additive)
 struct RequestObstacleVisualsEvent {
     GridVector IdPos;

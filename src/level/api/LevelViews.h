@@ -25,8 +25,8 @@ protected:
 // What floats over the bone of the race.
 class IJubbleBoneView : public IWorldSpaceUIInterpreter {
 public:
-    virtual void Set(class IJubbleBoneRaceService& raceService) = 0;  // it counts down from now
-    virtual void Return() = 0;                                        // until now
+    virtual void Set(class IJubbleBoneRaceService& raceService) = 0;  // begins to count down
+    virtual void Return() = 0;                                        // leaves off
 
 protected:
     ~IJubbleBoneView() = default;

@@ -9,6 +9,10 @@
 
 ENUM(ObstacleKinds, Obstacle, Gate, IncomeGenerator, MetaObstacle)
 
+constexpr bool IsTreatBox(ObstacleRewardTypes reward) {
+    return reward >= ObstacleRewardTypes::TreatBoxA && reward <= ObstacleRewardTypes::TreatBoxC;
+}
+
 // Something that workers can wear down. Gates, generators and magic obstacles lie below one too.
 struct ObstacleGridObject : GridObject {
     int LevelIndex = 0;  // how tough it is, counted from 0

@@ -16,14 +16,14 @@ struct ObstacleDamagedEvent {
     int LevelIndex = 0;
 };
 
-// It has broken. What stands under it takes its place, and calls back when the rest of it may go.
+// An obstacle has broken. What stands under it takes its place, and calls back when the rest of the obstacle may go.
 struct ObstacleCompleteEvent {
     GridVector idPos;
     Callback<> OnDestroyObstacle;
     bool PlayTransition = false;  // the player sees it break
     bool IsLoad = false;          // it was broken before
 };
-// Right after the other one. Also what lay over a gate or a building breaks so: IsAStructure tells.
+// Right after ObstacleCompleteEvent. IsAStructure tells whether the obstacle lay over a gate or a building.
 struct ObstacleDestroyedEvent {
     GridVector idPos;
     const ObstacleGridObject* instance = nullptr;
@@ -37,8 +37,8 @@ struct ObstacleDestroyedEvent {
 };
 struct ObstacleRewardGivenEvent {};
 
-// Time that no frame saw is worked off, and a part of it begins. Who would have acted by now does so at once, and who
-// counts only up to some moment ends the part there.
+// Time that no frame saw is worked off in parts, and one of them begins. Whoever would have acted before this part does
+// so now. Whoever needs a new part to begin at some moment moves Until back to that moment.
 struct UnseenWorkEvent {
     DateTime From;
     mutable DateTime Until;

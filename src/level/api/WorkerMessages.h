@@ -53,7 +53,7 @@ struct WorkerMovedFromUserInputEvent {
     bool Spawned = false;
     WorkerInstanceBase* Partner = nullptr;  // stands there, and they merge
 };
-// Right before: whoever knows better where it should stand says so.
+// Right before WorkerMovedFromUserInputEvent. Who knows a better cell than the desired one calls the function.
 struct WorkerMovementPreprocessorEvent {
     int WorkerId = 0;
     GridVector DesiredPosition;
@@ -75,7 +75,7 @@ struct MergeWorkersAnalyticEvent {
     WorkerTypes TargetWorkerType = WorkerTypes::Normal;
 };
 
-struct UpdateWorkerTargetEvent {  // it may have nothing to do
+struct UpdateWorkerTargetEvent {  // a worker that has nothing to dig at looks for work
     int WorkerID = 0;
     WorkerTypes WorkerType = WorkerTypes::Normal;
 };

@@ -122,7 +122,8 @@ void BoxFactory::RemoveAllBoxes() {
 Task<> BoxFactory::MoveAllBoxesToNextCheckPoint() {
     co_await seconds(0.01);
     for (const BoxInstance& box : std::vector(_boxes)) {
-        const auto cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation({}, true);  // those in it have theirs
+        // However full the base is: whoever is in the box counts already.
+        const auto cell = _gridStateInfoProvider->TryGetAvailableSpawnLocation({}, true);
         if (!cell) continue;
         box.StateData->Pos = *cell;
         if (box.Model) box.Model->PutAt(cell->ToVec3XZ());

@@ -20,7 +20,7 @@ public:
                  const Saved<IncomeGeneratorData>& data)
         : _settings(settings), _all(all), _data(data) {}
 
-    float GetSpeedMultiplier() const;
+    float GetSpeedMultiplier() const;  // of a cycle's length: below 1 it is faster
     float GetSecondsPerCycle() const;
     bool AreTooFastToBeSeen() const;
     double GetBoost() const;                // that runs now

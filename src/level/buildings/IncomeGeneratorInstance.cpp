@@ -5,6 +5,7 @@
 #include "core/save/PlayerCurrencies.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/GameStateMessages.h"
+#include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
 #include "core/unlocks/SystemsUpdatedEvent.h"
 #include "engine/base/error.h"
@@ -112,8 +113,11 @@ void IncomeGeneratorInstance::LetAbilitiesRespond() {
 void IncomeGeneratorInstance::Automate(bool forceLastPayout) {
     Data("Automate").AssignedWorkerId = 1;
     if (forceLastPayout) Cycles.BeginAnew();
-    publish(SaveGameEvent{.HasPlayed = true, .Source = "Automate"});
     SetGeneratorState(States::Automated, true);
+    // Pays a cycle that waits for a tap. If it went on waiting in the save, the next start would pay it and nothing
+    // else, however long the player was away.
+    Tick(_timeService->NowTicks());
+    publish(SaveGameEvent{.HasPlayed = true, .Source = "Automate"});
     publish(IncomeGeneratorAutomatedEvent{this});
 }
 

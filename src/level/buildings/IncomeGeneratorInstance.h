@@ -8,6 +8,7 @@
 #include "level/buildings/IncomeUpgrades.h"
 
 class IIncomeGeneratorView;
+class ITimeService;
 class IncomeGeneratorFactory;
 class IncomeGeneratorModel;
 class PlayerCurrencies;
@@ -80,6 +81,7 @@ private:
     Ref<IncomeGeneratorModel> _model;
     Inject<PlayerCurrencies> _playerCurrencies;
     Inject<SystemUnlockingService> _systemUnlockingService;
+    Inject<ITimeService> _timeService;
     Saved<IncomeGeneratorData> _stateData;
     IncomeGeneratorStates _state = IncomeGeneratorStates::Locked;
     int _forcedIncomeCapped = 0;  // time skips that are being shown

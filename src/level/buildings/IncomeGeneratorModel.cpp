@@ -34,7 +34,8 @@ void IncomeGeneratorModel::SpawnVisualElement(IncomeGeneratorInstance& generator
         create(_inactiveView, inactiveActivatorUITracker);
     }
     if (_incomeView) generator.Connect(*_incomeView);
-    auto& objects = object().scope().get<LevelObjectFactory>();  // the starter building is there before it
+    // No Inject: the starter building stands in the scene before the level has its services.
+    auto& objects = object().scope().get<LevelObjectFactory>();
     _visualModel = objects.SpawnVisualElement(object(), visualAddress);
     if (!_visualModel) return;
     if (auto* conveyor = _visualModel->GetReference<IncomeResourceCollectorVisual>()) conveyor->Init(generator);

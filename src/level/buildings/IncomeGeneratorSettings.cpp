@@ -20,7 +20,7 @@ int IncomeGeneratorMilestoneReward::GetMilestoneRewardAmount(float milestoneLeve
     return std::isinf(value) ? MinReward : std::max(Truncate<int>(std::floor(value)), MinReward);
 }
 
-// Without them, no level belongs to a milestone.
+// Replaces values with which a level would belong to no milestone, or gold would buy upgrades without end.
 void IncomeGeneratorSettings::Loaded(const Json& json, FieldReader& reader) {
     const auto needRates = [&](std::vector<int>& rates, const char* name) {
         if (!rates.empty() && std::ranges::all_of(rates, [](int rate) { return rate > 0; })) return;
@@ -60,8 +60,9 @@ double IncomeGeneratorSettings::GetMultiplierForMilestoneIndex(int milestoneInde
 
 MilestonePlace IncomeGeneratorSettings::GetMilestoneIndexForLevel(int levelIndex) const {
     MilestonePlace place{0, levelIndex};
-    for (int rate; place.levelsThisMilestone >= (rate = GetRateForMilestoneIndex(place.index)); ++place.index) {
-        place.levelsThisMilestone -= rate;
+    while (place.levelsThisMilestone >= GetRateForMilestoneIndex(place.index)) {
+        place.levelsThisMilestone -= GetRateForMilestoneIndex(place.index);
+        ++place.index;
     }
     return place;
 }

@@ -31,7 +31,7 @@ CONTENT(GlobalDareDiriSettings, ModelPrefab, DragLerpSpeed, LerpAnimationDuratio
         DPSMultiplier, CeaseSpawnWhenXLevelsHigherThanWorker, SpawnCapForTimeLimit, CooldownForSpawnCapMin,
         DamageHudOffsetForObstacle, DamageHudOffsetForIncomeGenerator, DamageHudOffsetForGate)
 
-// Asked for only once there is a level: a campaign without any is for the level's start to report.
+// Looked up at each use, not in the constructor: a campaign without levels is for the level's start to report.
 static const LevelThemeVisuals& ThemeOf(ConfigService& config) {
     return *config.NeedDynamicConfig<LevelLayoutSet>().VisualLayout;
 }

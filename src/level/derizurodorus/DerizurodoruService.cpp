@@ -110,13 +110,14 @@ void DerizurodoruService::SetupInitialState() {
 }
 
 void DerizurodoruService::ObstacleDestroyedCallback(const ObstacleDestroyedEvent& destroyed) {
+    if (destroyed.IsLoad) return;
     // A strike that was under way when the blossom came may break what it grows on. Then the player has reached it.
-    if (!destroyed.IsLoad && Find(destroyed.idPos)) {
+    if (Find(destroyed.idPos)) {
         TryCompleteBlossom(destroyed.idPos, true);
         return;
     }
-    if (!destroyed.IsLoad) CheckForExpiredBlossoms(_work->TimeOfWork());
-    if (destroyed.IsLoad || !_levelData || AtBlossomLimit() || !IsEnabled()) return;
+    CheckForExpiredBlossoms(_work->TimeOfWork());
+    if (!_levelData || AtBlossomLimit() || !IsEnabled()) return;
     if (destroyed.idPos.z < _grid->CurrentBasePositionZ() || destroyed.idPos.z > _grid->MaxOccupiedZ()) return;
     const ObstacleInstance* obstacle = _obstacleFactory->TryGetAtPositionIncludingDestroyedObstacles(destroyed.idPos);
     if (!obstacle)

@@ -68,5 +68,5 @@ private:
     const DerizurodoruSettings& _settings;
     BlossomPlaces _places;
     Saved<DerizurodoruLevelData> _levelData;
-    std::vector<GridVector> _newcomers;  // while skipped time passed: theirs begins when the player can reach them
+    std::vector<GridVector> _newcomers;  // came while a time skip was shown, and begin to bloom when that is over
 };

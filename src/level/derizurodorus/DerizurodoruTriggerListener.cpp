@@ -61,7 +61,7 @@ Task<> DerizurodoruTriggerListener::DisplayAppearEventAsync(GridVector cell) {
     co_await seconds(2);
 }
 
-// Until then the flower tells of it, and the player may deal with it by a tap.
+// Until its turn comes the flower is seen wilted, and a tap on it brings the offer at once.
 void DerizurodoruTriggerListener::OfferRestartInTurn(GridVector cell) {
     _doorkeeper->Bring("WiltedBlossom", callback([this, cell] { OfferRestart(cell); }));
 }

@@ -26,8 +26,8 @@ class GateController : public Living {
 public:
     GateController();
 
-    // Who shows or opens a gate for the player asks. An event's levels are left only with all their flags, of which
-    // those count too that still lie about, and after the last level nothing comes.
+    // Asked before a gate is shown or opened for the player. The final gate of an event's level also needs all flags up
+    // to there; those that still lie on the ground count too. The final gate of the last level leads nowhere yet.
     GateNeed WhatIsMissing(GridVector pos) const;
     bool CanOpenGate(GridVector pos) const { return WhatIsMissing(pos).What == GateNeed::Nothing; }
     GateInstance* TryGetGate(GridVector pos) const;

@@ -17,7 +17,7 @@ public:
     bool ReadyToOpen() const { return _readyToOpen; }
     bool Opened() const { return _opened; }
 
-    // Its obstacle has broken; `onActivated` frees the cells of that.
+    // Its obstacle has broken; `onActivated` frees that obstacle's cells.
     void SetAvailableForOpeningAttempt(const Callback<>& onActivated, bool playTransition);
     void OpenGate(bool playTransition);  // GateController says when
     void TriggerCelebrationParticle();

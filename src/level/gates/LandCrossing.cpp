@@ -18,10 +18,10 @@
 #include "presentation/api/WorldUIMessages.h"
 #include "presentation/camera/CameraController.h"
 
-// So far below the middle of the picture do the clouds lie, in rows, when the landmark above them is in the middle.
+// When the landmark is in the middle of the picture, the clouds below it lie so many rows nearer.
 static constexpr float rowsToMiddle = 6;
 
-// Where clouds hang in front of all that the level has there, when this row is seen in the middle.
+// The place for clouds that hide the whole level while the camera looks at this row.
 static Vec3 aboveRow(float row, const WorldView& camera) {
     constexpr float nearer = 16;
     return camera.before({3, 0, row - rowsToMiddle}, nearer);
@@ -59,8 +59,8 @@ void LandCrossing::ShowNextLand(WorldView& camera) {
     _nextLand->setPosition(aboveRow(camera.seenInTheMiddle().z, camera));
 }
 
-// At most so far from the base that the flight is short, and never beyond the last gate, where the next land beckons.
-// No sign flies past meanwhile, under an impatient finger.
+// The camera comes down from a row that is near enough for a short flight, and not beyond the last gate, where the next
+// land would be seen. Floating signs stay hidden until it has landed, so that no impatient finger hits one.
 Task<> LandCrossing::Arrive() {
     constexpr int furthest = 25;
     constexpr double secondsOfRest = 0.9, secondsDown = 2;

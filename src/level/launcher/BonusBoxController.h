@@ -29,7 +29,7 @@ public:
     std::optional<GridVector> CanSpawnBonusBox(bool ignoreLimit) const;  // the cell for the next one
     bool UseBonusBoxCatchupRule() const;                                 // a lone worker has fallen far behind
 
-    // Opens an offer. Whoever shows it says that its reward is taken, and that it is closed.
+    // Opens an offer. Whoever shows it calls PublishReward if it is taken, and ResolveAdWatchPopup when it closes.
     std::shared_ptr<RewardResults> TriggerAdWatchReward(BonusBoxRewardTypes kind, const BonusTimerReward& entry,
                                                         GridVector pos);
     void PublishReward(RewardResults& results, bool isLimitedReward, bool holdReward);

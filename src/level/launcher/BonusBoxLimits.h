@@ -17,7 +17,7 @@ public:
     const SpawnerData& Counts() const { return *_stateData; }
 
     void CountLimitedReward(const RewardResults& results);
-    void BeginWindow();  // with whatever the launcher gives first, unless one runs
+    void BeginWindow();  // with the launcher's first gift; does nothing while one runs
     void IncrementGemPurchase();
     bool MayOfferForGems() const;
     void PostProcessCohortingProfiles();  // after the time of counting as a buyer has changed

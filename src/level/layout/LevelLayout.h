@@ -14,7 +14,7 @@ struct LevelLayout : AssetObject {
     std::vector<std::string> Map;  // what stands on the grid, as a picture; see LevelMap.h
     std::map<std::string, LegendEntry> Legend;
     Asset<struct LevelPlan> Plan;  // has the rest of the legend, and the level's numbers
-    // The same, one by one.
+    // What the map shows, one by one.
     std::vector<GridObject> Barriers;
     std::vector<ObstacleGridObject> Obstacles;
     std::vector<IncomeGeneratorGridObject> IncomeGenerators;

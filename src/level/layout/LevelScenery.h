@@ -21,8 +21,10 @@ struct Scenery {
     Json fog = Json::object();   // variables of the clouds and of the sky behind them, which has the colour of the haze
     FIELDS(light, ground, barrierModel, landmark, look, sound, fog)
 
-    static Scenery Of(std::string_view background);                                 // which need not be placed anywhere
-    static Scenery Behind(const LevelLayout& level, const LevelLayoutSet& levels);  // its last gate
+    static Scenery Of(std::string_view background);  // by its address; it need not be in the scene
+    // What is seen behind the level's last gate: the land of the next level, or after the last one its own with
+    // LastLandmark.
+    static Scenery Behind(const LevelLayout& level, const LevelLayoutSet& levels);
 
     void Colour(WorldView& view) const;
     void Dress(SceneObject& barrier) const;

@@ -89,7 +89,7 @@ void CrewInSight::StepAside(GridVector cell, FunctionRef<bool(GridVector)> isInT
     marker->StepTo(*place);
 }
 
-static constexpr Vec3 Middle{0, 0.45f, 0}, Cap{0, 1, 0};  // of a worker; his level stands beside his cap
+static constexpr Vec3 Feet, Middle{0, 0.45f, 0}, Cap{0, 1, 0};  // of a worker; his level stands beside his cap
 
 static Vec2 OnScreen(const CameraController& camera, GridVector cell, const Vec3& part) {
     return camera.WorldCamera->toScreen(cell.ToVec3XZ() + part);
@@ -116,11 +116,17 @@ bool CrewInSight::IsBelow(const SceneObject& panel, GridVector cell) const {
 }
 
 // What floats over the level does not count: a worker may have to dig below a building's buttons.
-bool CrewInSight::IsInSight(GridVector cell) const {
-    const Vec2 point = OnScreen(*_camera, cell, Middle), screen = Screen::current().size();
+bool CrewInSight::IsLevelSeenAt(Vec2 point) const {
+    const Vec2 screen = Screen::current().size();
     if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return false;
     return std::ranges::all_of(WhatCovers(point),
                                [](auto* element) { return element->template getAbove<FloatingLayer>(); });
+}
+
+// Between the counters and the upper edge of the window, no more than a strip of somebody would be seen.
+bool CrewInSight::IsInSight(GridVector cell) const {
+    const auto isSeen = [&](const Vec3& part) { return IsLevelSeenAt(OnScreen(*_camera, cell, part)); };
+    return isSeen(Middle) && (isSeen(Feet) || isSeen(Cap));
 }
 
 std::optional<GridVector> CrewInSight::FindPlaceBeside(const MovableMarkerInstanceBase& marker,

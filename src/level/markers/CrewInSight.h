@@ -6,6 +6,7 @@
 #include "core/util/FunctionRef.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
+#include "engine/math/math.h"
 
 class CameraController;
 class IGridStateInfoProvider;
@@ -21,6 +22,7 @@ class CrewInSight : public Living {
 public:
     CrewInSight();
     bool IsInSight(GridVector cell) const;  // of whoever stands there: neither off the screen nor behind the HUD
+    bool IsLevelSeenAt(Vec2 point) const;   // of the screen
 
 private:
     Task<> FollowTheBase();

@@ -43,8 +43,8 @@ public:
     }
 
     virtual void SetGridPosition(GridVector pos) = 0;
-    // Without the player's hand: it looks for work there and takes what lies there, or on the announced cell. Its model
-    // follows.
+    // Moves it without the player's hand. It looks for work on its new cell, and its model follows. It takes or
+    // sets off what lies there, or on the announced cell if there is one.
     void StepTo(GridVector cell, std::optional<GridVector> announced = {});
     void LeaveTakenCell(const IGridStateInfoProvider& grid);  // when the level starts
     virtual void ResetTarget() = 0;

@@ -17,7 +17,7 @@
 #include "presentation/effects/particles/ParticleTrigger.h"
 #include "presentation/worldui/WorldUITrackingFactory.h"
 
-// Of the way to a goal, in this frame, where it is so much in one of 60 a second.
+// The share of the way to a goal that is covered in this frame; `usual` is that share at 60 frames a second.
 static float shareOfWay(float usual) {
     return 1 - std::pow(1 - clamp(usual, 0.f, 1.f), 60 * float(Game::current().realFrameTime()));
 }
@@ -168,7 +168,8 @@ void MovableMarkerModelBase::ShowDropDirection(const MarkerDrag& drag) {
 }
 
 void MovableMarkerModelBase::ShowMergeTarget(MovableMarkerInstanceBase* found) {
-    if (_mergeTarget == found) return;
+    if (found && _mergeTarget == found) return;
+    // Also without a _mergeTarget: the last one may have left the grid since it was shown.
     ResetLastMergeableInstance();
     if (!found) return;
     _mergeTarget = found;
@@ -251,7 +252,7 @@ void MovableMarkerModelBase::SetMergeAble(bool mergeable) {
     ShowMergeAble();
 }
 
-// Also when its art comes later than the question.
+// Called again for new art, which may come while it stands out.
 void MovableMarkerModelBase::ShowMergeAble() {
     if (highlightParticle) _isMergeAble ? highlightParticle->Play() : highlightParticle->Kill();
     for (const Outline& own : std::exchange(_outlines, {})) {

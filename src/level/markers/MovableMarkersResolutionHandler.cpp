@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/input/pointer.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/ITargetInfoProvider.h"
 #include "level/api/MarkerMessages.h"
@@ -49,6 +50,9 @@ bool MovableMarkersResolutionHandler::IsInSight(GridVector cell) const {
     return !sight || sight->IsInSight(cell);
 }
 
+// Whatever is below a finger on the level has been seen, though the HUD may hide most of it.
+bool MovableMarkersResolutionHandler::CanBeMeant(GridVector cell) const { return _drag.IsOnLevel || IsInSight(cell); }
+
 // Sight only chooses among the cells that are free: a popup hides them all.
 std::optional<GridVector> MovableMarkersResolutionHandler::FindNearest(GridVector start,
                                                                        FunctionRef<bool(GridVector)> isFree) const {
@@ -68,7 +72,7 @@ GridVector MovableMarkersResolutionHandler::FindLanding(GridVector cell) const {
     const auto hasRoom = [&](GridVector place) { return _gridStateInfoProvider->HasRoom(place, _drag.Marker.get()); };
     if (cell == _drag.Origin || StaysAndDigsAt(cell)) return _drag.Origin;
     if (_drag.Marker->MarkerType() == MovableMarkerTypes::DareDiri) {
-        if (_dareDirisFactory->TryGetTargetAt(_drag.Origin, cell) && IsInSight(cell)) return cell;  // goes off
+        if (_dareDirisFactory->TryGetTargetAt(_drag.Origin, cell) && CanBeMeant(cell)) return cell;  // goes off
     } else if (_targetInfoProvider->IsViableTargetAt(cell)) {
         const auto reachesIt = [&](GridVector place) {
             return hasRoom(place) && _targetInfoProvider->TryGetSideOfTarget(cell, place);
@@ -87,7 +91,7 @@ void MovableMarkersResolutionHandler::Begin(const MovableMarkerModelBase& model)
 }
 
 bool MovableMarkersResolutionHandler::StandsInReach(const MovableMarkerInstanceBase* occupant, GridVector cell) const {
-    return occupant && !IsBlocked(cell) && IsInSight(cell);
+    return occupant && !IsBlocked(cell) && CanBeMeant(cell);
 }
 
 // On a sweet, on somebody who digs at it, or on top of it. Else it stays, and nobody has to make way.
@@ -121,11 +125,14 @@ void MovableMarkersResolutionHandler::OnDestinationUpdated(const OnMarkerDestina
     if (!_drag.Marker || _drag.Marker->Model() != &model) Begin(model);
     if (!_drag.Marker) return;
     _drag.Finger = update.Finger;
+    const auto* sight = _scope->find<CrewInSight>();
+    const bool isOnLevel = sight && sight->IsLevelSeenAt(Pointer::current().position());
+    const bool hasCrossedHud = std::exchange(_drag.IsOnLevel, isOnLevel) != isOnLevel;
     _drag.IsTap &= !model.IsDragging();
     // Whoever is tapped is meant where he stands, though he may still be gliding there.
     const GridVector cell = _drag.IsTap ? _drag.Origin : FindMeantCell(update.DestinationGridPos);
     const bool hasLostPartner = _drag.Partner && !CanMerge(*_drag.Marker, *_drag.Partner);  // which has gone, or risen
-    if (_meantCell != cell || hasLostPartner) Plan(cell);
+    if (_meantCell != cell || hasLostPartner || hasCrossedHud) Plan(cell);
 }
 
 void MovableMarkersResolutionHandler::Plan(GridVector cell) {
@@ -134,7 +141,7 @@ void MovableMarkersResolutionHandler::Plan(GridVector cell) {
     MovableMarkerInstanceBase* occupant = _gridStateInfoProvider->TryGetMarkerAt(cell, _drag.Marker.get());
     if (!StandsInReach(occupant, cell)) occupant = nullptr;
     const bool merges = occupant && CanMerge(*_drag.Marker, *occupant) && _drag.Marker->WillMergeWith(occupant);
-    const auto aside = occupant && !merges ? FindRoomFor(*occupant) : std::nullopt;
+    const auto aside = occupant && !merges && IsInSight(cell) ? FindRoomFor(*occupant) : std::nullopt;
     _drag.Partner = merges ? occupant : nullptr;
     _drag.GivesWay = aside ? occupant : nullptr;
     _drag.Aside = aside.value_or(cell);

@@ -26,6 +26,7 @@ struct MarkerDrag {
     Ref<MovableMarkerInstanceBase> GivesWay;  // or who stands there,
     GridVector Aside;                         // and goes there
     Vec3 Finger;                              // on the ground
+    bool IsOnLevel = false;                   // the finger, and not on the HUD or beside the window
     bool IsTap = true;                        // so far
 };
 
@@ -67,6 +68,7 @@ private:
     bool CanMerge(const MovableMarkerInstanceBase& marker, const MovableMarkerInstanceBase& occupant) const;
     bool IsBlocked(GridVector cell) const;
     bool IsInSight(GridVector cell) const;
+    bool CanBeMeant(GridVector cell) const;  // what is there, by the finger
     bool StandsInReach(const MovableMarkerInstanceBase* occupant, GridVector cell) const;
     GridVector FindMeantCell(GridVector cell) const;  // by a finger over this one
     GridVector FindMeantBlast(GridVector cell) const;

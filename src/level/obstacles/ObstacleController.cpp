@@ -9,7 +9,8 @@
 #include "level/obstacles/ObstacleFactory.h"
 #include "presentation/api/CelebrationMessages.h"
 
-// Between two updates, however slow the machine. After more, the clock was led on: the time away is being replayed.
+// No machine is so slow that more time passes from one update to the next. If more has passed, the clock was led on
+// over time that the player was away, and that time is worked off.
 static constexpr int64_t LongestFrames = 10 * TicksPerSecond;
 
 ObstacleController::ObstacleController() : _workerFamilies(_scope->all<IWorkerInfoProviderBase>()) {

@@ -38,7 +38,7 @@ public:
     ObstacleInstance* TryGetAtPosition(GridVector cell) const;
     ObstacleInstance* TryGetAtPositionIncludingDestroyedObstacles(GridVector cell) const;
     const std::vector<ObstacleInstance*>& RemainingObstaclesByList() const { return _remaining; }
-    double GetLowestObstacleHealth() const;  // when whole, and of the broken ones too
+    double GetLowestObstacleHealth() const;  // when whole; broken ones count too
     int TotalCurrentObstacles() const;       // cells that are still covered
     bool IsObstacleActive(GridVector cell) const override { return TryGetAtPosition(cell); }
     bool IsObstacleDestroyed(GridVector idPos) const;

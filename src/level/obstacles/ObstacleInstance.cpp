@@ -33,9 +33,7 @@ ObstacleInstance::ObstacleInstance(const ObstacleGridObject& levelData, const Le
     SetInteractable(false);
 }
 
-bool ObstacleInstance::HoldsTreatBox() const {
-    return RewardType >= ObstacleRewardTypes::TreatBoxA && RewardType <= ObstacleRewardTypes::TreatBoxC;
-}
+bool ObstacleInstance::HoldsTreatBox() const { return IsTreatBox(RewardType); }
 
 bool ObstacleInstance::IsTargetable() const {
     return CanBeTargeted && ObstacleLevelData.Kind() != ObstacleKinds::MetaObstacle;
@@ -220,15 +218,15 @@ bool ObstacleInstance::IsDestructible() const { return !_model || _model->Destro
 Vec3 ObstacleInstance::ModelWorldPosition() const { return _model ? _model->object().position() : IdPos().ToVec3XZ(); }
 
 void ObstacleInstance::UpdateHealthUi() {
-    if (_model && _stateData && !_isUILocked) _model->SetHealth(HealthLeft(), TimeTillDestroy());
+    if (ShowsChanges()) _model->SetHealth(HealthLeft(), TimeTillDestroy());
 }
 
 void ObstacleInstance::PerformUiAction(ObstacleUiActionTypes action) {
-    if (_model && _stateData && !_isUILocked) _model->PerformUiAction(action);
+    if (ShowsChanges()) _model->PerformUiAction(action);
 }
 
 void ObstacleInstance::PreviewConsumedTime(std::optional<TimeSpan> consumed, bool start) {
-    if (_model && _stateData && !_isUILocked) {
+    if (ShowsChanges()) {
         const auto [length, remaining] = SplashAhead();
         if (consumed > length)
             consumed = length + TimeSpan{Truncate<int64_t>(double((*consumed - length).Ticks) * remaining)};

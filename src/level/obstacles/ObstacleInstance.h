@@ -105,6 +105,7 @@ private:
     void BookAttack(int64_t now);
     void Rebase(int64_t now);
     void ChangeHealth(double health);
+    bool ShowsChanges() const { return _model && _stateData && !_isUILocked; }
 
     const LevelLayout& _levelLayout;
     ObstacleFactory& _factory;

@@ -19,12 +19,7 @@ static float either(float override, float usual) { return override > 0 ? overrid
 
 float ObstacleSettings::GetObstacleHealthMultiplier(const ObstacleGridObject& gridObject,
                                                     const LevelLayout& levelLayout) const {
-    switch (gridObject.ObstacleRewardType) {
-        case ObstacleRewardTypes::TreatBoxA:
-        case ObstacleRewardTypes::TreatBoxB:
-        case ObstacleRewardTypes::TreatBoxC: return TreatBoxHealthMultiplier;
-        default: break;
-    }
+    if (IsTreatBox(gridObject.ObstacleRewardType)) return TreatBoxHealthMultiplier;
     if (gridObject.EndsLevel()) return either(levelLayout.EndGateHealthMultiOverride, EndGateHealthMultiplier);
     switch (gridObject.Kind()) {
         case ObstacleKinds::Gate: return either(levelLayout.CheckPointHealthMultiOverride, CheckpointHealthMultiplier);

@@ -6,8 +6,8 @@
 #include <unordered_map>
 
 namespace {
-// Cells to look at, in places that are taken again last freed first. Of equally promising cells, that of the first
-// place comes next, so this order decides between equally cheap ways.
+// The cells that are still to be looked at, each in a place; a new one takes the place that was freed last. Of equally
+// promising cells the one in the first place comes next, so these places decide between equally cheap ways.
 class OpenCells {
 public:
     struct Entry {

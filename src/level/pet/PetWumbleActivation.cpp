@@ -10,6 +10,7 @@
 #include "core/util/Numbers.h"
 #include "events/api/IJubbleBoneRaceService.h"
 #include "events/api/JubbleBoneRaceMessages.h"
+#include "level/api/GateMessages.h"
 #include "level/api/MarkerMessages.h"
 #include "level/api/PetMessages.h"
 #include "level/api/WorkerMessages.h"
@@ -30,9 +31,8 @@ PetWumbleActivation::PetWumbleActivation() {
     on([this](const ActivatePetWumbleEvent& request) { ActivatePetWumble(request.UseLastKnownIndex); });
     on([this](const DeactivatePetWumbleEvent&) { DeactivatePetWumble(); });
     on([this](const JubbleBoneRaceUpdatedEvent&) { RefreshJubbleBoneRaceVisuals(); });  // a bone more, or none
-    // By the time that a gate asks for its save, the base has moved on.
-    on([this](const SaveGameEvent& save) {
-        if (save.Source != "OpenGate" || !_pet) return;
+    on([this](const GateOpenedEvent& gate) {  // the grid hears it first, and has moved the base on
+        if (gate.IsFinalGate || !_pet) return;
         if (!_transition.running()) ShowPet();
         RefreshJubbleBoneRaceVisuals();
     });

@@ -94,7 +94,7 @@ std::optional<GridVector> PetWumbleModel::SplashedObstacle() const {
     return cell && _targetInfoProvider->IsViableTargetAt(*cell) ? cell : std::nullopt;
 }
 
-// Only what is seen of it: the obstacles take the damage by the second.
+// Only what is seen of it: the obstacles take the damage by the second. The answer is false even for a critical hit.
 bool PetWumbleModel::Bite() {
     const bool isCritical = WorkerModelBase::Bite();
     UpdateSplashVisual();

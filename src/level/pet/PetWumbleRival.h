@@ -52,7 +52,7 @@ public:
 
 private:
     Task<> Vanish();
-    void Puff();  // it comes and goes in one
+    void Puff();  // the smoke in which it comes and goes
 
     Inject<Scope> _scope;
     Inject<ConfigService> _configService;

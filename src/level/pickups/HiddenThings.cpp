@@ -19,7 +19,7 @@ Task<> HiddenThings::HopNowAndThen() {
     }
 }
 
-// Only its looks do: a finger finds it there, and still where it lies.
+// Only the looks of the thing hop. A finger finds it up there, and still where it lies.
 static void hop(SceneObject& art) {
     static constexpr float toCaps = 1.1f;
     static constexpr Timing upAndDown{.seconds = 0.35, .rounds = 2, .backAndForth = true};
@@ -44,7 +44,7 @@ void HiddenThings::HopIfHidden(const Things& things) const {
 
 bool HiddenThings::IsHidden(GridVector cell) const { return _grid->TryGetMarkerAt(cell - GridVector::forward); }
 
-// As a finger does.
+// Touches the thing as a finger would.
 template <class Things>
 bool HiddenThings::TakeAt(const Things& things, GridVector cell) const {
     for (const auto& each : things) {

@@ -12,7 +12,7 @@ struct ActivationRewards {
     const ActivatableSettings& Settings;
     PlayerLevels& Levels;
 
-    // None for an empty id, or for its owner.
+    // Nothing for an empty id, or when the player has the card.
     void UnlockCard(const std::string& cardId, RewardResultsList& results) const;
     void GrantChest(ChestToOpen chest, RewardResultsList& results) const;
 

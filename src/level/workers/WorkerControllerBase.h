@@ -19,10 +19,8 @@ public:
     void SetAutomated(bool automated);  // they work by themselves
     void AutoMergeWorkers();            // until there is nothing left to merge
 
-protected:
-    virtual Task<> OnWorkerMovedFromUserInput(WorkerMovedFromUserInputEvent moved);
-
 private:
+    Task<> OnWorkerMovedFromUserInput(WorkerMovedFromUserInputEvent moved);
     void UpdateWorkers();
     void RetargetWorkersAt(const std::vector<GridVector>& destroyed);
     bool TryMergeAny();

@@ -30,8 +30,8 @@ public:
     // Damage per second. Splash reaches what is beside the target.
     double GetDPSForLevel(int levelIndex) const override;
     double GetSplashDPSForLevel(int levelIndex) const override;
-    double BaseDirectDPS() const;  // without all bonuses
-    double BaseSplashDPS() const;  // without those of splash
+    double BaseDirectDPS() const;  // without any bonus
+    double BaseSplashDPS() const;  // with the bonuses of the direct damage, but none of its own
     double TotalDirectDPS() const override { return GetDPSForLevel(LevelIndex()); }
     double TotalSplashDPS() const override { return GetSplashDPSForLevel(LevelIndex()); }
     double DebugDirectDPSMultiplier = 1, DebugSplashDPSMultiplier = 1;

@@ -1,8 +1,6 @@
 #include "localisation/labels/TextEffect.h"
 
-#include <algorithm>
-#include <cctype>
-
+#include "core/text/LetterCase.h"
 #include "engine/base/log.h"
 #include "localisation/labels/TextMeshEffect.h"
 
@@ -18,9 +16,8 @@ struct Tag {
 static const TextMeshEffect* FindEffect(std::string_view code) {
     const Asset<TextMeshEffectSet> set = TextMeshEffectSet::ofTheGame();
     if (!set) return nullptr;
-    const auto same = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     for (const auto& effect : set->Effects) {
-        if (effect && std::ranges::equal(effect->code, code, same)) return effect.get();
+        if (effect && EqualsIgnoringCase(effect->code, code)) return effect.get();
     }
     return nullptr;
 }

@@ -21,8 +21,7 @@ public:
     float Size() const { return object().localScale().x; }
     void Grow(float from, float to, float seconds);
 
-    // Does something a little later, unless the coin is gone by then. It does not matter whether the gate that asked
-    // for it is.
+    // Does something a little later, unless the coin is gone by then. The gate that asks for it may break meanwhile.
     template <class F>
     void After(float seconds, F action) {
         _pending.push_back({seconds, callback(action)});

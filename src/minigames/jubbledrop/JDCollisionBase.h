@@ -5,8 +5,8 @@ class Collider;
 class JDBall;
 class JDManager;
 
-// Whatever on the board answers to coins that touch it: the gates, and the coins themselves. A coin that is destroyed
-// does not leave, but references to it are empty.
+// Whatever on the board answers to coins that touch it: the gates, and the coins themselves. Nobody is told that a coin
+// which was touching them is destroyed; their references to it are empty then.
 class JDCollisionBase : public Component {
 public:
     JDManager& Board() const;

@@ -90,7 +90,7 @@ void JDManager::Update() {
 
 void JDManager::FollowFinger(float seconds) {
     const Pointer& finger = Pointer::current();
-    if (finger.pressed()) _dropBallInterval = 1;
+    if (finger.pressed()) _dropBallInterval = 1;  // long enough for a touch to drop a coin at once
     if (!finger.pressed() && !finger.held()) return;
     if (_ftueHandActive) ShowHand(false);
     _lastInteractionUsed = Game::current().realTime();
@@ -128,7 +128,7 @@ JDBall& JDManager::SpawnBall(Vec3 spawnPosition, JDBall::Traits traits, float st
     return ball;
 }
 
-// Coins come and go meanwhile.
+// Coins may come and go while this runs.
 void JDManager::StepBalls() {
     for (size_t i = 0, count = _balls.size(); i < count; ++i) {
         if (JDBall* ball = _balls[i].get()) ball->Step();

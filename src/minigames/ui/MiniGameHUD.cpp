@@ -31,7 +31,8 @@ void MiniGameHUD::OnInit() {
     on([this](const JDTriggerFTUEHandEvent& message) {
         if (IsShown()) TriggerFTUE(message.Start);
     });
-    on([this](const ActiveScopeDisposedEvent&) { _countDown.cancel(); });  // what follows waits in game time
+    // What follows a mini-game waits in game time, which a count-down may be holding still.
+    on([this](const ActiveScopeDisposedEvent&) { _countDown.cancel(); });
     on([this](const ProgramPaused& message) {
         if (!message.paused) WaitForPlayer();
     });

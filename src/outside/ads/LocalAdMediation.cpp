@@ -13,7 +13,11 @@ static constexpr const char* LocalNetwork = "Local";
 
 static size_t SlotOf(AdType format) { return size_t(std::countr_zero(unsigned(format))); }
 
-static bool TakeOne(int& count) { return count > 0 && count-- > 0; }
+static bool TakeOne(int& count) {
+    if (count <= 0) return false;
+    --count;
+    return true;
+}
 
 Task<> LocalAdMediation::Initialize() {
     co_await nextFrame();

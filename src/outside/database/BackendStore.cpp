@@ -8,6 +8,7 @@
 #include "engine/storage/ciphers.h"
 #include "engine/storage/codecs.h"
 #include "engine/storage/files.h"
+#include "outside/DeviceClock.h"
 #include "outside/database/Database.h"
 
 // Values of a player have a kind: data, object, statistic, currency, account, order, receipt, or the rest of an item.
@@ -31,7 +32,7 @@ static std::string text(int64_t number) { return std::to_string(number); }
 static int64_t number(const std::string& text) { return std::strtoll(text.c_str(), nullptr, 10); }
 
 static std::string isoTime(int64_t ticks) {
-    const time_t seconds = ticks / 10'000'000 - int64_t(86'400) * 719'162;
+    const time_t seconds = ticks / DeviceClock::TicksPerSecond - DeviceClock::SecondsBefore1970;
     tm parts{};
     char time[32];
     return {time, std::strftime(time, sizeof time, "%FT%TZ", gmtime_r(&seconds, &parts))};

@@ -8,7 +8,7 @@ class WorldView;
 struct PlayEndLevelCelebrationEvent {
     Callback<> OnAnimationCompleteCallback;
 };
-struct CameraInCloudsEvent {  // nobody sees anything, and when they have gone, the camera may be elsewhere
+struct CameraInCloudsEvent {  // all is hidden by clouds, so whoever hears this may change what lies behind them
     Ref<WorldView> Camera;
 };
 struct StoppedEndLevelCelebrationEvent {};

@@ -18,8 +18,8 @@ public:
 
     const Scope& scope() const { return _scope; }
 
-    DynamicMonoManager* take(const std::string& address, SceneObject* parent,
-                             Vec3 position);  // null, if it cannot be made
+    // Null if it cannot be made.
+    DynamicMonoManager* take(const std::string& address, SceneObject* parent, Vec3 position);
     void add(const std::string& address, int count);
     void park(DynamicMonoManager& instance, bool atOnce);
     void clear();  // destroys all but the instances that hang elsewhere

@@ -53,8 +53,8 @@ void AudioService::PlayAmbience(MusicScene scene) {
 }
 
 void AudioService::SwitchTo(Loop& loop, const MusicItem& item, SoundId event, AudioType type) {
-    if (loop.scene == int(item.scene)) return;
-    loop.scene = int(item.scene);
+    if (loop.scene == item.scene) return;
+    loop.scene = item.scene;
     StopLoopedAudio(loop.instance);
     loop.instance = event ? StartLoop(event, type, {}, {}) : SoundInstance();
 }

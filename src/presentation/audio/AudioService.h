@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
@@ -67,7 +68,7 @@ public:
 
 private:
     struct Loop {
-        int scene = -1;  // none yet
+        std::optional<MusicScene> scene;  // none yet
         SoundInstance instance;
     };
     struct Bus {

@@ -36,7 +36,7 @@ static constexpr Color white{1, 1, 1, 1};
 void CameraAnimator::Awake() {
     _animator->object().setActive(false);
     on(&CameraAnimator::PlayEndLevelCelebration);
-    // It ends in white, which only the level that asked for it would take away again.
+    // The celebration ends in white, which only its level takes away again. So it does not outlive that level.
     on([this](const ActiveScopeDisposedEvent&) {
         if (!_celebration.running()) return;
         _celebration = {};

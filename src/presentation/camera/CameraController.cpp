@@ -58,7 +58,7 @@ void CameraController::SetMaxScrollDist(const SetCameraMaxScrollDistEvent& messa
 
 float CameraController::RowOfBase(int z) const { return z >= 1 ? float(z) + rowsBefore : _initialCameraPos.z; }
 
-// From a row beyond either end, which was centred, it goes only back.
+// Something beyond either end may have been centred. From there, one can only scroll back.
 void CameraController::Scroll(float delta) {
     const double seconds = std::min(Game::current().realFrameTime(), longestFrame);
     const float before = object().position().z - _initialCameraPos.z;
@@ -73,7 +73,7 @@ void CameraController::MoveToPos(const MoveCameraToPosEvent& message) {
     MoveToRow(object().position().z + row - WorldCamera->seenInTheMiddle().z);
 }
 
-// Whoever looks at something else before that, such as a prize, misses nothing.
+// The delay begins anew while a screen hides the world, such as that of a prize: so the player sees the whole way.
 Task<> CameraController::Descend(DescendToBaseEvent message) {
     _goal = object().position().z;
     SetRow(_goal + message.FromRow - WorldCamera->seenInTheMiddle().z);
@@ -107,7 +107,7 @@ void CameraController::MoveToRow(float row) {
     _move = MoveOnceFingerIsUp();
 }
 
-// It would carry off what the finger holds.
+// A camera that moved below a finger would carry off what the finger holds.
 Task<> CameraController::MoveOnceFingerIsUp() {
     const auto isUp = [] { return !Pointer::current().held(); };
     if (!isUp()) co_await until(isUp);

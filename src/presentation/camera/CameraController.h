@@ -24,7 +24,7 @@ public:
     Event<bool> OnCameraUpdated;
 
     static constexpr double MoveSeconds = 1;           // to a row; the level takes no touches meanwhile
-    float GetCameraPos() const;                        // along the rows
+    float GetCameraPos() const;                        // its place along the rows
     bool IsMoving() const { return _move.running(); }  // by itself
 
 protected:
@@ -37,15 +37,15 @@ private:
     void MoveToMaxScroll(const MoveCameraToMaxScrollEvent& message);
     float RowOfBase(int z) const;
     void Scroll(float delta);
-    void SetRow(float z);  // and hears from there
+    void SetRow(float z);  // sounds are then heard from there, too
     void StopMoving();
     void MoveToRow(float row);
     Task<> MoveOnceFingerIsUp();
     Task<> Glide(double seconds, Ease way);  // to the goal
 
     Vec3 _initialCameraPos;
-    float _maxScrollDistZ = 0;  // from there on
+    float _maxScrollDistZ = 0;  // how far one can scroll from there
     int _inactiveCameraCalls = 0;
-    Task<> _move;     // the latest
-    float _goal = 0;  // its
+    Task<> _move;     // the move that is under way, or the last one
+    float _goal = 0;  // the row that it leads to
 };

@@ -16,7 +16,6 @@ public:
     GameStateTypes CurrentGameState() const { return _gameStatesStack.back().State; }
     GameStateTypes PreviousGameState() const { return _lastGameState; }
 
-    bool IsLessonRunning() const { return _runningFTUE.has_value(); }
     // Whether the player is in the level, and busy with nothing. Doorkeeper decides what may come unasked then.
     bool IsOnMainHudAndNotInteracting(bool checkFTUEIsActive) const;
     // Keeps everything unasked away while the holder exists: _hold = _gameStateService->GetInteractionStateHolder();

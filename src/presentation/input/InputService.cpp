@@ -18,7 +18,7 @@
 #include "presentation/worldui/FloatingLayer.h"
 
 static constexpr float longestRay = 100;
-static constexpr float longestTap = 0.5f;     // on what cannot be dragged: a finger that moves further scrolls
+static constexpr float longestTap = 0.5f;     // the most that the ground moves below a finger which taps
 static constexpr float leastInertia = 0.01f;  // below it, the world stands still
 static constexpr float wheelInertia = 0.6f;   // of one notch
 
@@ -226,13 +226,14 @@ void InputService::Follow(const Ray& ray) {
     _isTap = _isTap && !hasStrayed();
     _lastFrameTouchPos = _currentTouchPos;
     const bool isOverGround = GroundUnder(ray, _currentTouchPos);
+    const bool hasMovedOn = length(_currentTouchPos - _startTouchPos) > longestTap;
     Ref<ITouchable>& current = *_currentlyInteractingTouchable;
     if (auto* draggable = dynamic_cast<IDraggable*>(current.get())) {
-        _isTap = _isTap && !IsRolling();  // the wheel moves the level below a finger that holds still
+        _isTap = _isTap && !hasMovedOn;  // the wheel moves the level below a finger that holds still
         if (!_isTap) draggable->OnDragUpdate(ray);
     } else {
         const bool isSwipeable = dynamic_cast<ISwipeable*>(current.get());
-        if (!isSwipeable && !_isTap && length(_currentTouchPos - _startTouchPos) > longestTap) current = nullptr;
+        if (!isSwipeable && !_isTap && hasMovedOn) current = nullptr;
         const bool mayEnter = isOverGround && (!current || isSwipeable);
         // A tap that trembles off a button's edge is still the button's.
         const Vec2 meant = _isTap ? Pointer::current().pressedAt() : Pointer::current().position();

@@ -10,7 +10,7 @@ struct TrackedUI;
 class FloatingLayer : public Component {
 public:
     bool Holds(const std::string& view) const;
-    void GiveWay(const std::vector<TrackedUI>& elements, float unit);  // of which each unit has so many pixels
+    void GiveWay(const std::vector<TrackedUI>& elements, float unit);  // `unit`: the pixels of a canvas unit
 
 protected:
     std::vector<std::string> _views;              // by their templates; the front-most layer also takes all others

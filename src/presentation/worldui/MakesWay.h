@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/canvas/rectangle.h"
 
-// Where to what lies in front of a level sends what floats over it: a column at the screen's edge inwards, a strip at
-// its top down, a panel in the middle of its foot to the side, and a button beside that up.
+// Where an element in front of a level pushes what floats over the level: a column at the screen's edge pushes inwards,
+// a strip at its top down, a panel in the middle of its foot to the side, and a button beside that panel up.
 ENUM(WayOfPush, Inwards, Down, Outwards, Up)
 
-// So far, in units, a part slides at most; then it goes below what lies in front.
+// How far a part is pushed at most, in units. Where that is not enough, it goes below what lies in front.
 struct Reach {
     float Down = 0, Out = 0, Up = 0;
     FIELDS(Down, Out, Up)
@@ -17,7 +17,7 @@ public:
     static inline PerGame<std::vector<Ref<CoversLevel>>> All;  // that are seen
     static inline PerGame<Event<>> OnChanged;
 
-    Vec2 PushFor(const Rect& part, const Reach& reach, float unit) const;  // in pixels, of which a unit has so many
+    Vec2 PushFor(const Rect& part, const Reach& reach, float unit) const;  // all in pixels but `reach`
     static Rect RoomBetweenColumns(const Rect& part);  // the screen, without the columns beside this part of it
 
 protected:

@@ -12,8 +12,9 @@ struct PlayEndLevelCelebrationEvent;
 // Makes the elements that float over the things of a level, lets them follow, and keeps those that are not needed for
 // later:
 //
-//     _view = _worldUITrackingFactory->CreateWorldUITracking<IObstacleView>(_obstacleUITracker.get(),
-//     TrackedState::Static); … _worldUITrackingFactory->ReturnWorldUI(_view->RectTransform());
+//     _view = _uiFactory->CreateWorldUITracking<IObstacleView>(_tracker.get(), TrackedState::Static);
+//     …
+//     _uiFactory->ReturnWorldUI(_view->RectTransform());
 class WorldUITrackingFactory : public Living {
 public:
     WorldUITrackingFactory();

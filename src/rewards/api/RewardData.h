@@ -184,5 +184,5 @@ protected:
 // A step of the reward screen that gives nothing itself.
 struct RewardCardUnlocking : RewardOfKind<RewardTypes::CardUnlocking> {};
 
-// A reward of a kind with its defaults, or with the fields of a JSON object; null for a kind without a class.
+// A reward of a kind with its defaults; null for a kind without a class.
 std::shared_ptr<RewardData> MakeReward(RewardTypes kind);

@@ -20,6 +20,6 @@ struct UIShowMultiRewardPopupEvent {
     bool LaysChestsOut = false;  // none gives its rewards one by one: the player is on the way to something
 };
 struct OnMultiRewardPopupClosedEvent {};  // also for a request that had nothing to show
-struct UIMultiRewardChestFinishedEvent {  // only for one that had
+struct UIMultiRewardChestFinishedEvent {  // only for a request that had something to show
     UIShowMultiRewardPopupEvent MultiRewardData;
 };

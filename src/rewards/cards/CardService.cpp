@@ -139,7 +139,7 @@ void CardService::RefreshLastSeenNewCards() { _saveData->LastNewCardsSeenAmount 
 // What can be found.
 
 std::vector<std::string> CardService::GetAllUnlockedCardsOfRarity(CardRarityTypes rarity, bool forceMainGame) const {
-    const CardTable& table = forceMainGame ? *_main : *_active;
+    const CardTable& table = TableFor(forceMainGame);
     const int level =
         1 + (forceMainGame ? _playerLevels->MainGameRewardProgressionLevel() : _playerLevels->CurrentLevelIndex());
     std::vector<std::string> ids;
@@ -196,7 +196,7 @@ void CardService::GrantCards(const GrantCardsEvent& grant) {
     if (foundOne) publish(CardStatesUpdatedEvent());
 }
 
-// In the event that is being played it changes nothing.
+// The cards of the event that is being played stay as they are.
 void CardService::GrantToMainCampaign(const CardCopies& copies) {
     Records<CardSaveData>& records = MainRecords().CardSaveDataList;
     const auto record = std::ranges::find_if(records, [&](const auto& each) { return each->CardID == copies.Id; });
@@ -214,7 +214,7 @@ void CardService::Own(CardInstance& card, int copies) {
     if (card.CardStatType() == GOLDEN_SHOVEL) StartGoldenShovel(card);
 }
 
-// For whoever has a card, in whichever level and however he came to it.
+// The tab of the cards opens with the first card, in whichever level and however the player came by it.
 void CardService::OpenCollection() const {
     if (GetTotalOwnedCards() > 0) publish(UnlockSystemEvent{SystemUnlockingTypes::CardsScreen});
 }

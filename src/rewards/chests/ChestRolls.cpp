@@ -10,7 +10,7 @@
 // Which cards and Wumbles get the copies that a chest holds: first who can, and then who does.
 
 namespace {
-// Those that are to catch up come first and get what they need, even if the chest has fewer.
+// What is available with an amount is to catch up: it comes first and gets that amount, even if the chest has fewer.
 template <class Id>
 ChestShare<Id> shareOut(int copies, int kinds, const std::vector<Copies<Id>>& available) {
     ChestShare<Id> share;
@@ -48,7 +48,7 @@ OrderedMap<Rarity, ChestShare<Id>> shareOutAll(OrderedMap<Rarity, int> counts, R
     return shares;
 }
 
-// The last one waits for nobody; each of the others, until those behind it are inside.
+// Takes the guaranteed cards from the back of their list. One that finds no room keeps out all before it.
 void promiseCards(OrderedMap<CardRarityTypes, ChestShare<std::string>>& shares, std::vector<std::string> guaranteed) {
     for (auto& [rarity, share] : shares) {
         while (share.Promised < share.Kinds && !guaranteed.empty()) {

@@ -43,7 +43,7 @@ static void readInto(ChestLoot& loot, const SerializedRewardData& content) {
     }
 }
 
-// Each by itself, as it was given: a promise may have been scaled or multiplied.
+// One for each thing that was really given: what was promised may have been scaled or multiplied.
 static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
     if (const auto* chest = dynamic_cast<const ChestRewardResults*>(&reward))
         return {{chest->ChestType, writtenDown(*chest)}};
@@ -63,7 +63,7 @@ static std::vector<UnseenRewardData> recordsOf(const RewardResults& reward) {
     return records;
 }
 
-// Screens that were on their way do not come any more.
+// Screens that were on their way in the last level do not come any more.
 UnseenRewards::UnseenRewards() {
     on([this](const LevelLoadedEvent&) { _entries.clear(); });
 }

@@ -11,9 +11,8 @@ class IRewardGrantingService;
 struct UnseenRewardData;
 struct UnseenRewardsSaveData;
 
-// Remembers what is the player's already, but what a screen has yet to show to the end: a window that is closed
-// meanwhile would else hide it. The next level shows it. Workers and the like are seen in their level, and need no
-// screen.
+// Remembers the rewards that the player owns already, and that a screen has yet to show to the end. If the window is
+// closed before that, the next level shows them. Workers and the like are seen in their level, and need no screen.
 class UnseenRewards : public Living {
 public:
     UnseenRewards();

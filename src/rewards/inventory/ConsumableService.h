@@ -16,7 +16,8 @@ public:
     ConsumableService();
 
     ConsumptionOutcome Consume(ConsumptionRequest request);
-    // The token hurries it to its end. It gets there also when nobody waits any longer, or the window is closed.
+    // Cancelling the token does not stop the use, but hurries it. It also comes to its end when nobody waits for it any
+    // longer, or the window is closed.
     Task<ConsumptionOutcome> ConsumeAsync(ConsumptionRequest request, CancelToken token = {});
 
 private:

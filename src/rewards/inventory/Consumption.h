@@ -42,7 +42,7 @@ struct ConsumptionResult {
 struct TimeSkipConsumptionResult : ConsumptionResult {
     double SecondsSkipped = 0, GoldEarned = 0;
 };
-using ConsumptionOutcome = std::shared_ptr<const ConsumptionResult>;  // never null
+using ConsumptionOutcome = std::shared_ptr<const ConsumptionResult>;  // null only within ConsumableService
 
 // Brings about what one archetype of items does. It fails by a result with an error, or by throwing.
 class IConsumableProcessor {

@@ -53,8 +53,9 @@ void StoreService::Tick() {
 void StoreService::ClaimFreeGems(Vec3 screenPosition, bool useFlyout, const std::string& analyticsClaimSource,
                                  const Json& analyticsClaimSourceParameters, bool isForVideo) {
     const int64_t now = _timeService->NowTicks();
-    const bool isPaid = isForVideo && AdGems().TryClaim(now), isFree = !isPaid && FreeGems().TryClaim(now);
-    if (!isPaid && !isFree && !AdGems().TryClaim(now)) return;
+    const bool isPaid = isForVideo && GetStoredAdFreeGemsAmount() > 0;
+    const bool isFree = !isPaid && FreeGems().TryClaim(now);
+    if (!isFree && !AdGems().TryClaim(now)) return;
     publish(GrantCurrencyEvent{
         .Type = CurrencyTypes::Gem,
         .Amount = double(_freeGems.AmountOfGemsToGive),

@@ -101,7 +101,7 @@ std::optional<WheelPrize> RewardWheelService::Claim(RefillStore store, const cha
     return prize;
 }
 
-// A forced worker that finds the base full waits with the stored ones.
+// A forced worker for whom the level has no free cell waits with the stored ones.
 std::optional<WheelPrize> RewardWheelService::GiveForcedPrize() {
     const auto reward = _forcedRewards.back();
     const Rewards shown = GetDisplayRewardData();

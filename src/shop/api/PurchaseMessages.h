@@ -10,8 +10,8 @@ struct RewardData;
 // together with its rewards.
 struct PurchaseDeliveredEvent {
     std::string IAPID;  // the name of its IAPData
-    std::optional<std::string>
-        OfferID;  // of the offer, or whatever else sold it; none if this game has not asked for it
+    // Of the offer, or whatever else sold it; none if this game has not asked for it.
+    std::optional<std::string> OfferID;
 };
 
 struct UIShowPurchaseLatePopupEvent {};  // nobody knows yet whether a payment has gone through

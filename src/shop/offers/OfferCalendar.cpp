@@ -200,6 +200,8 @@ void OfferCalendar::End(OfferSaveData& record) {
     std::erase_if(Saves().ActiveScheduledOffers, [&](const auto& each) { return each.get() == &record; });
 }
 
+// Keeps an offer whose time is up, as the clock may turn back, or a payment for the offer arrive late. An offer that
+// ends earlier does not come back.
 void OfferCalendar::PutAway(OfferSaveData& record) {
     _chains->End(record);
     const DateTime now = _timeService->Now(), end = record.OfferStartDate + TimeSpan::FromMinutes(record.MinsToExpire);

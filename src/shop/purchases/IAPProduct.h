@@ -27,7 +27,7 @@ struct RewardBase : AssetObject {
     virtual Task<bool> RescindReward() = 0;
 };
 
-// A product as the platform's store knows it: its ids, its kind and its price. What it gives says its IAPData.
+// A product as the platform's store knows it: its ids, its kind and its price. Its IAPData says what the player gets.
 struct IAPProduct : AssetObject {
     bool enabled = true;
     PlatformFlags supportedPlatforms = PlatformFlags::ALL_PLATFORMS_MASK;

@@ -123,13 +123,16 @@ bool IAPService::MayBePaidAlready(const IAPData& iapData) const {
 
 // The service owns the purchase, because the grant may rebuild the very card that waits for it.
 Task<bool> IAPService::PurchaseItem(const IAPData& iapData, PurchaseRequest request) {
-    const bool isRefused = IsPurchasing() || HasPurchasedIAP(iapData) || MayBePaidAlready(iapData);
-    if (!isRefused) {
-        _purchase = RunPurchase(&iapData, std::move(request));
+    bool isRefused = true;
+    if (IsPurchasing()) {
+        logInfo("Purchase Failed Another one is running");
+    } else if (HasPurchasedIAP(iapData) || MayBePaidAlready(iapData)) {
+        logInfo("Purchase Failed Product has already been bought");
+        _granter->CatchUp();  // who presses "Buy" may not have been given the product yet
+        if (MayBePaidAlready(iapData)) publish(UIShowPurchaseLatePopupEvent());
     } else {
-        logInfo("Purchase Failed {}", IsPurchasing() ? "Another one is running" : "Product has already been bought");
-        if (!IsPurchasing()) _granter->CatchUp();  // else the player would not press "Buy"
-        if (!IsPurchasing() && MayBePaidAlready(iapData)) publish(UIShowPurchaseLatePopupEvent());
+        isRefused = false;
+        _purchase = RunPurchase(&iapData, std::move(request));
     }
     return AwaitPurchase(isRefused);
 }

@@ -60,8 +60,7 @@ static void findProductMistakes(const IAPSettings& settings, std::vector<std::st
             const auto [first, isNew] = sellers.emplace(data->ProductId(), data->name());
             if (!isNew) mistakes.push_back(format("{} and {} share {}", first->second, data->name(), first->first));
         }
-        const bool removesAds = std::ranges::count(data->AllRewards, RewardTypes::RemoveAds, &RewardHolder::RewardType);
-        if (removesAds && !settings.AdFreeIndexOf(data->name()))
+        if (data->Gives(RewardTypes::RemoveAds) && !settings.AdFreeIndexOf(data->name()))
             mistakes.push_back(format("{} is missing from AllAdFreeIAPs", data->name()));
     }
 }

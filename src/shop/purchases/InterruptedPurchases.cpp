@@ -51,14 +51,14 @@ void InterruptedPurchases::KeepLooking() {
 
 // When an answer has broken off, the store knows soon whether it was paid, but maybe not at once.
 Task<> InterruptedPurchases::LookAgain() {
-    const auto isLeft = [](const Entry& entry) { return entry->Data.index() == 0; };
+    const auto isLeft = [](const Entry& entry) { return std::holds_alternative<IAPPurchaseEvent>(entry->Data); };
     for (double pause = 1; std::ranges::any_of(_pendingEvents->Entries(), isLeft); pause = std::min(2 * pause, 300.)) {
         co_await realSeconds(pause);
         _doorkeeper->Bring("LatePurchase", callback(&InterruptedPurchases::ShowWhatIsLeft));
     }
 }
 
-// Like any other purchase.
+// The player is free, and is shown what arrives like any other purchase.
 void InterruptedPurchases::ShowWhatIsLeft() {
     const Marking showing(_isPlayerFree);
     CheckAllPendingEvents();

@@ -122,7 +122,7 @@ PendingPurchaseQueue::Entry PendingPurchaseQueue::Add(IAPQueuedEvent event) {
 }
 
 void PendingPurchaseQueue::Remove(const Entry& entry) {
-    if (std::erase(_entries, Entry(entry))) SavePendingEvents();
+    if (std::erase(_entries, Entry(entry))) SavePendingEvents();  // a copy, as `entry` may lie in the list itself
 }
 
 void PendingPurchaseQueue::SavePendingEvents() {

@@ -17,8 +17,8 @@ ProductGranter::ProductGranter() : _iapSettings(_configService->GetGlobalConfig<
     on([this](const LevelLoadedEvent&) { _waitForLevel = OnLevelLoaded(); });
 }
 
-// The level's own services hear of it after this one, and some take no rewards before. And who comes to help for some
-// time must not have been there during the time away, which is settled before the clock runs.
+// The level's own services hear of the loaded level after this one, and some take no rewards before. And a helper who
+// is bought must not have worked during the time away, which is settled before the level's clock runs.
 Task<> ProductGranter::OnLevelLoaded() {
     co_await until([this] { return _timeService->LevelClockRuns(); });
     _loadedLevel = _rewardGrantingService.get();

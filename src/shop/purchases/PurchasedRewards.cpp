@@ -28,14 +28,14 @@ void GrantRewards(IRewardGrantingService& service, const std::vector<std::shared
                   const std::string& sourceProductId, const PurchaseGrant& grant) {
     const RewardGrantingTypes type = grant.grantingType;
     const bool isDirect = type == RewardGrantingTypes::Direct;
-    const RewardResultsList granted = GrantPurchasedRewards(
-        service, rewards,
-        {.Cell = type == RewardGrantingTypes::DirectNoVisuals ? GridVector{} : GridVector{-200, -200},
-         .ScreenPosition = grant.screenPosition,
-         .Grant = {.boxType = RewardBoxTypes::NormalBox,
-                   .rewardReceivedFrom = RewardReceivedFrom::FromPurchase,
-                   .ignoreVisuals = !isDirect,
-                   .forceMainGame = grant.forceMainGame}});
+    const RewardResultsList granted =
+        GrantPurchasedRewards(service, rewards,
+                              {.Cell = type == RewardGrantingTypes::DirectNoVisuals ? GridVector{} : GridVector::Null,
+                               .ScreenPosition = grant.screenPosition,
+                               .Grant = {.boxType = RewardBoxTypes::NormalBox,
+                                         .rewardReceivedFrom = RewardReceivedFrom::FromPurchase,
+                                         .ignoreVisuals = !isDirect,
+                                         .forceMainGame = grant.forceMainGame}});
     if (type == RewardGrantingTypes::DirectNoVisuals)
         ServiceUtilities::GetServiceItem<UnseenRewards>().KeepForNextLevel(granted, grant.forceMainGame);
     if (type != RewardGrantingTypes::MultiReward) return;

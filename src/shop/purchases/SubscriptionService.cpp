@@ -16,11 +16,9 @@
 // The source of what is paid after the end of a subscription.
 static constexpr const char* BackPay = "backpay_subscription_rewards";
 
-// The store may know the period of what it has just sold only later. If payouts began before that did, there would be
-// one too many at its end.
+// The store may know the period of what it has just sold only later. If payouts began before that period, there would
+// be one too many at its end.
 static constexpr TimeSpan BookingMayBeLate = TimeSpan::FromHours(1);
-
-static DateTime ServerTime() { return ServerTimeNow(); }
 
 SubscriptionService::SubscriptionService() : _iapSettings(_configService->GetGlobalConfig<IAPSettings>()) {
     on([this](const GetSaveDataEvent& message) { _iapSaveData = &*message.GetSaveData<IAPSaveData>(); });
@@ -58,13 +56,14 @@ std::string SubscriptionService::GetSubscriptionStatus() const {
 void SubscriptionService::RecordAdFreePurchase(const IAPData& iapData, int index) {
     _iapSaveData->PurchasedAdFreeSubMask |= 1 << index;
     if (!iapData.Is(ProductType::Subscription)) return;
-    // The store already has the new one. So another one is asked for, or the save, which tells when the last one ended.
+    // First what earlier subscriptions still owe: up to now if another one runs, else up to the end that the save
+    // names. The new one does not count, though the store has it already.
     const bool anotherRuns = HasPurchasedSubscription(&iapData);
-    Pay(DuePayouts(anotherRuns ? ServerTime() : DateTime(_iapSaveData->LastSubscribedPoint)), BackPay);
+    Pay(DuePayouts(anotherRuns ? ServerTimeNow() : DateTime(_iapSaveData->LastSubscribedPoint)), BackPay);
     const SubscriptionInformation information = GetSubscriptionInformation(iapData);
     _iapSaveData->SetSubscriptionDuration(information.PeriodLength);
     _iapSaveData->LastSubscribedPoint = {};
-    const DateTime now = ServerTime();
+    const DateTime now = ServerTimeNow();
     _iapSaveData->LastSubscriptionPayoutPoint =
         information.PeriodEnd > now ? information.PeriodStart() : now + BookingMayBeLate;
     _iapSaveData->StatusFlags |= IAPStatusFlags::FreeGrant;
@@ -82,7 +81,7 @@ void SubscriptionService::RecordEnd(const IAPData& subscription) {
 
 SubscriptionService::Payouts SubscriptionService::DuePayouts() const {
     if (!_iapSaveData) return {};
-    return DuePayouts(HasPurchasedSubscription() ? ServerTime() : DateTime(_iapSaveData->LastSubscribedPoint));
+    return DuePayouts(HasPurchasedSubscription() ? ServerTimeNow() : DateTime(_iapSaveData->LastSubscribedPoint));
 }
 
 SubscriptionService::Payouts SubscriptionService::DuePayouts(DateTime end) const {

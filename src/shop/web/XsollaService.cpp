@@ -142,7 +142,7 @@ Task<> XsollaService::CheckOnReturn() {
     co_await CheckHasRewardToClaim(true);
 }
 
-// A finger that goes on as on the page would buy something else.
+// The player comes back from the page tapping, and would buy something else without a cover.
 Task<> XsollaService::CoverUntilChecked() {
     const ProgressCover cover;
     Seconds patience = realSeconds(webHookSeconds);
@@ -154,11 +154,15 @@ Task<> XsollaService::CoverUntilChecked() {
 Task<bool> XsollaService::CheckHasRewardToClaim(bool refetch) {
     if (!ServerService::HasUser()) co_return false;
     try {
-        // What is being consumed, or is claimed meanwhile, would come back with the inventory, and be consumed twice.
-        for (int taken = -1; (refetch || *_pendingXsollaPurchase) && taken != _unitsTaken;) {
-            if (_consuming.running()) co_await until([this] { return !_consuming.running(); });
-            taken = _unitsTaken;
-            co_await ServerService::User().FetchInventory(true);
+        if (refetch || *_pendingXsollaPurchase) {
+            // A unit that is being consumed, or is claimed meanwhile, would come back with the inventory, and be
+            // consumed twice.
+            int taken = 0;
+            do {
+                if (_consuming.running()) co_await until([this] { return !_consuming.running(); });
+                taken = _unitsTaken;
+                co_await ServerService::User().FetchInventory(true);
+            } while (taken != _unitsTaken);
         }
     } catch (const std::exception& error) {
         logException(error);

@@ -26,7 +26,7 @@ public:
 
     bool IsAvailable() const;
 
-    // Leads to the page on which the product is paid. It goes on if the task is ended, and never grants.
+    // Leads to the page on which the product is paid, also if the task is ended. What was paid is claimed later.
     Task<> BuyOnXsolla(const IAPData& data, std::string source, std::string offerID = "");
     Task<bool> CheckHasRewardToClaim(bool refetch);  // opens the popup if there is
     // Grants one unit of each thing that was bought, for the reward screen to show; empty when there is nothing.

@@ -44,7 +44,7 @@ protected:
     bool _canTargetStarterBuilding = false;
 };
 
-// Or has automated it already.
+// Also met when the player has automated it already.
 class FTUECondition_CanAutomateABuilding : public AnyBuilding<CurrencyUpdatedEvent, IncomeGeneratorUnlockedEvent> {
 protected:
     bool Qualifies(const Building& building) const override {
@@ -66,7 +66,7 @@ protected:
     std::string Failure() override { return "Failed: Cannot automate any building"; }
 };
 
-// Up to its next milestone.
+// The player can pay for all levels up to a building's next milestone.
 class FTUECondition_CanUpgradeABuilding : public AnyBuilding<CurrencyUpdatedEvent> {
 protected:
     bool Qualifies(const Building& building) const override {

@@ -31,7 +31,7 @@ protected:
     FromLevel<IPlayerDataService> _playerDataService;
 };
 
-// One that can be entered. Between two there are some hours.
+// There is an event that can be entered. Between two events there are some hours without one.
 class FTUECondition_IsLTEOpen : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -60,7 +60,7 @@ protected:
     FromLevel<BattlePassService> _pass;
 };
 
-// One is ready to be called.
+// A golden dare diri is ready to be called.
 class FTUECondition_IsGoldenDareDiriActive : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -74,7 +74,7 @@ protected:
     FromLevel<ActiveCampaign> _activeCampaign;
 };
 
-// And the rival with it.
+// The race for bones runs, so that the pet meets its rival there.
 class FTUECondition_PetWumbleAvailable : public EventCondition {
 protected:
     bool HaveConditionsBeenMet() override { return _race && _race->HasRival(); }
@@ -83,7 +83,7 @@ protected:
     FromLevel<JubbleBoneRaceService> _race;
 };
 
-// It has found room in the level, too.
+// The pet is out, and has found room in the level.
 class FTUECondition_PetWumbleActive : public CheckedOn<CheckFTUEEvent, CurrencyUpdatedEvent, WorkerCountChangedEvent> {
 protected:
     bool HaveConditionsBeenMet() override { return _race && _race->PetActive() && _pets->IsPetWumbleActive(); }

@@ -25,7 +25,7 @@
 #include "tutorial/targets/LevelChoices.h"
 
 namespace {
-// In this level, also before the last start.
+// Also counts what was broken in this level before the last start.
 class FTUECondition_WhenObstaclesDestroyed : public CheckedOn<ObstacleDestroyedEvent> {
 protected:
     bool HaveConditionsBeenMet() override {
@@ -152,7 +152,7 @@ protected:
     FromLevel<LevelTreatBoxFactory> _treatBoxes;
 };
 
-// One lies there, or the player has opened one and knows a Wumble.
+// A magic chest lies in the level, or the player has opened one before and so knows a Wumble.
 class FTUECondition_HasFoundMagicChest
     : public CheckedOn<ObstacleRewardGivenEvent, LevelStartedEvent, MetaWumblesUpdatedEvent> {
 protected:
@@ -177,7 +177,7 @@ protected:
     FromLevel<DerizurodoruService> _blossoms;
 };
 
-// Or was, and the player has removed it.
+// Also met when the player has removed a magic obstacle already.
 class FTUECondition_MagicObstacleAccessible
     : public CheckedOn<ObstacleDestroyedEvent, CurrencyUpdatedEvent, LevelStartedEvent> {
 protected:

@@ -151,7 +151,7 @@ protected:
     FromLevel<PetOutfitsService> _outfits;
 };
 
-// One that has been earned since the wardrobe was open last.
+// The player has earned an outfit since the wardrobe was open last.
 class FTUECondition_HasNewOutfit : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {

@@ -9,7 +9,7 @@
 #include "tutorial/conditions/FTUECondition.h"
 
 namespace {
-// Also by finding its thing alone.
+// A lesson also counts as completed when the player has found its thing alone.
 class FTUECondition_HasCompletedFtueSection : public CheckedPerTick<> {
 protected:
     bool HaveConditionsBeenMet() override {

@@ -10,7 +10,7 @@
 
 CONTENT(FTUEShade, "color", _color, _softness)
 
-static constexpr int shadePictureSize = 128;
+static constexpr int ShadePictureSize = 128;
 
 void FTUEShade::SetHoles(std::span<const Rect> holes) {
     if (std::ranges::equal(holes, _holes)) return;
@@ -34,16 +34,16 @@ float FTUEShade::CoverAt(Vec2 point) const {
 }
 
 void FTUEShade::FillPicture(Vec2 screen) {
-    _pixels.resize(shadePictureSize * shadePictureSize);
-    const Vec2 step = screen / shadePictureSize;
-    for (int row = 0; row < shadePictureSize; ++row) {
-        for (int column = 0; column < shadePictureSize; ++column) {
+    _pixels.resize(ShadePictureSize * ShadePictureSize);
+    const Vec2 step = screen / ShadePictureSize;
+    for (int row = 0; row < ShadePictureSize; ++row) {
+        for (int column = 0; column < ShadePictureSize; ++column) {
             const float cover = CoverAt({(float(column) + 0.5f) * step.x, screen.y - (float(row) + 0.5f) * step.y});
-            _pixels[size_t(row * shadePictureSize + column)] = Color{cover, cover, cover, cover};
+            _pixels[size_t(row * ShadePictureSize + column)] = Color{cover, cover, cover, cover};
         }
     }
-    if (!_picture.id()) _picture = Texture(shadePictureSize, shadePictureSize);
-    _picture.write(0, 0, shadePictureSize, shadePictureSize, _pixels.data());
+    if (!_picture.id()) _picture = Texture(ShadePictureSize, ShadePictureSize);
+    _picture.write(0, 0, ShadePictureSize, ShadePictureSize, _pixels.data());
 }
 
 void FTUEShade::paint(Painter& painter) {

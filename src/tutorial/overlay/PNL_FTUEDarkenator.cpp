@@ -48,7 +48,7 @@ void PNL_FTUEDarkenator::SetPressToSkipUIActive(bool active) {
 void PNL_FTUEDarkenator::SetDarkenatorType(DarkenatorType type) {
     _currentType = type;
     _canvasGroup->setBlocksTouches(type != DarkenatorType::None);
-    // Nobody means what he cannot see: his touch is kept for what comes next.
+    // Nobody means what cannot be seen: such a touch is kept for what comes next.
     if (type == DarkenatorType::Invisible)
         _canvasGroup->setLeaving();
     else

@@ -37,9 +37,9 @@ public:
     bool BlocksUnseen() const { return _currentType != DarkenatorType::None && !IsDark(); }
     bool TakesBackKey() const override { return _currentType != DarkenatorType::None; }
 
-    // Holes, in pixels. Each call replaces those of the one before.
+    // Each call makes holes in the shade, in pixels, and closes those of the call before.
     using MovingRect = std::function<std::optional<Rect>()>;
-    void FollowWorldRects(std::vector<MovingRect> rects);  // somewhat larger than they are
+    void FollowWorldRects(std::vector<MovingRect> rects);  // the holes are somewhat larger
     void FocusWorldRects(std::span<const Rect> rects, DarkenatorType type);
     void FocusRect(const Rectangle& element, DarkenatorType type, bool encapsulateChildren);
     void ClearFocusTarget() { FollowWorldRects({}); }

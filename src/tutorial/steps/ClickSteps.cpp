@@ -141,7 +141,7 @@ Task<> FTUEStep_WaitTapScreen::Run() {
 }
 
 namespace {
-// So that the player sees what he has done. Whoever touches on has seen it, unless the overlay lets him do as he likes.
+// Gives the player a moment to see what they have done. A touch that an unseen overlay keeps from the game ends it.
 class FTUEStep_WaitSeconds : public FTUEStep {
 protected:
     std::string GetFriendlyDisplayName() const override {
@@ -200,7 +200,7 @@ private:
     FTUECondition_PlayerIsNotNavigatingUI _uiNavigationFTUECondition;
 };
 
-// One that is being dug at, which opens the bag.
+// Until the player taps an obstacle that is being dug at, which opens the bag.
 class FTUEStep_WaitTapObstacle : public FTUEStep_WaitForEvent<ObstacleTappedEvent> {
 public:
     FTUEStep_WaitTapObstacle() { _worldSpaceTouchableTypes = WorldSpaceTouchableTypes::Obstacles; }

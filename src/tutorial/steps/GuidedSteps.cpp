@@ -68,7 +68,7 @@ protected:
         const WorkerInstanceBase* worker = _workers->TryGetWorkerWithId(moverId);
         return worker ? std::optional(worker->Pos()) : std::nullopt;
     }
-    // Who stands there himself goes to the one that the hand would have brought.
+    // A worker that stands at the hand's end itself goes to where the hand begins, and so meets the same partner.
     GridVector WhereTheHandLeads(GridVector origin) const {
         const auto& targets = this->TargetsHandler.Targets;
         for (size_t i = std::min<size_t>(targets.size(), 2); i-- > 0;) {
@@ -99,7 +99,7 @@ private:
 
     FTUEMarkerTarget* _target = nullptr;
     bool _isWorker = false;
-    int _moverId = -1;  // of the worker that was taken in its place; it outlasts a mover that is absorbed
+    int _moverId = -1;  // of what was dropped last, at first of _mover; a merge may already have taken _mover away
     GridVector _origin;
 };
 

@@ -15,7 +15,7 @@
 #include "ui/api/PopupMessages.h"
 
 namespace {
-// Waits until it is there.
+// Waits until its target is there, and moves the camera to it.
 template <class Target>
 class ScrollCameraStep : public FTUEStep {
 protected:

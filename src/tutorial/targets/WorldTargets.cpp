@@ -28,14 +28,14 @@ using Marker = MovableMarkerInstanceBase;
 
 SceneObject* ObjectOfModel(const Component* model) { return model ? &model->object() : nullptr; }
 
-// The first of those with the best score.
+// The first of those with the best score. A score gets the marker and its place in the list.
 template <class Factory, class Score>
 Marker* BestMarker(const Factory& markers, int count, Score score) {
-    Marker* best = nullptr;
-    for (int i = 0; i < count; ++i) {
-        if (!best || score(markers[i], i) > score(*best, -1)) best = &markers[i];
+    int best = 0;
+    for (int i = 1; i < count; ++i) {
+        if (score(markers[i], i) > score(markers[best], best)) best = i;
     }
-    return best;
+    return count > 0 ? &markers[best] : nullptr;
 }
 template <class Factory>
 Marker* HighestMarker(const Factory& markers, int count) {

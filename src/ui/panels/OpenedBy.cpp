@@ -3,14 +3,14 @@
 #include "engine/base/log.h"
 #include "ui/panels/UIPanelService.h"
 
-static std::vector<const PanelOpener*>& panelOpeners() {
+static std::vector<const PanelOpener*>& PanelOpeners() {
     static std::vector<const PanelOpener*> all;
     return all;
 }
 
-void PanelOpener::Enter() { panelOpeners().push_back(this); }
+void PanelOpener::Enter() { PanelOpeners().push_back(this); }
 
-const std::vector<const PanelOpener*>& PanelOpener::All() { return panelOpeners(); }
+const std::vector<const PanelOpener*>& PanelOpener::All() { return PanelOpeners(); }
 
 void PanelOpener::ListenForAll(UIPanelService& service) {
     for (const PanelOpener* each : All()) each->_listen(*each, service, lifeOf(service));

@@ -20,10 +20,11 @@ CONTENT(UIPanel, "ignoreAutoHide", _ignoreAutoHide, "waitsForOthers", _waitsForO
         "disableInputDuringTurnOffTransitions", _disableInputDuringTurnOffTransitions, "verboseLogging",
         _verboseLogging, ACTION(UI_Leave), ACTION(UI_ClosePopup_Cancel), ACTION(UI_ClosePopup_Confirm),
         ACTION(UI_ClosePopup_Custom))
-static constexpr double SecondsToSee = 1;
 
 CONTENT(UIPanel_Popup, BASE(UIPanel), "gameState", _gameState, "blocksTouches", _blocksTouches, "publishesClosed",
         _publishesClosed)
+
+static constexpr double SecondsToSee = 1;
 
 PanelID UIPanel::PanelId() const { return _reference->panelID; }
 

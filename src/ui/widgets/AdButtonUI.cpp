@@ -39,7 +39,7 @@ void AdButtonUI::SetTexts(const LocStruct& text) {
     }
 }
 
-// Who needs no film has the goods at once.
+// It is never too late for a player without advertisements, who has the goods at once.
 bool AdButtonUI::IsTooLate(float minutes) const {
     return minutesOfUse > 0 && !_adsService->CheckHasRemovedAds() &&
            _playerLevels->IsEventOver(TimeSpan::FromMinutes(minutes));

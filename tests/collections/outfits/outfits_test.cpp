@@ -209,3 +209,14 @@ TEST(Outfits, AGroupShowsOneThatThePlayerHas) {
     game.tap(POPUP_PET_OUTFITS, "Baker");
     EXPECT_EQ(wornIn(game), "BakerCocoa");
 }
+
+TEST(Outfits, OneThatIsEarnedInTheWardrobeIsNotNewOutside) {
+    Driver game({.level = 8});
+    game.tap(HUD, "Outfits");
+    game.waitFor(POPUP_PET_OUTFITS);
+    publish(GrantNewPetOutfitEvent{"SprinklesMint"});
+    EXPECT_TRUE(game.sees(POPUP_PET_OUTFITS, "Variant2/New"));
+    game.backToLevel();
+    EXPECT_FALSE(game.account().PetOutfitSaveData->ShowBadging);
+    EXPECT_FALSE(game.find(HUD, "Outfits/Unlocked/Badge/Call").active());
+}

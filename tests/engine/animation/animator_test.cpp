@@ -5,6 +5,7 @@
 #include "engine/animation/clip_event.h"
 #include "engine/animation/state_behaviour.h"
 #include "engine/animation/state_machine.h"
+#include "engine/base/error.h"
 #include "engine/base/scope.h"
 #include "engine/canvas/group.h"
 #include "engine/canvas/image.h"
@@ -42,6 +43,12 @@ struct ReplacingBehaviour : StateBehaviour {
     }
 };
 CONTENT(ReplacingBehaviour)
+
+// Needs a service that no scope has.
+struct NeedyBehaviour : StateBehaviour {
+    Inject<Story> _neverRegistered;
+};
+CONTENT(NeedyBehaviour)
 
 static const char* const machine = R"({
     "type": "StateMachine",
@@ -251,6 +258,14 @@ TEST_F(Animators, BehavioursMayReplaceTheStateMachine) {
     animator.play("Replace");
     EXPECT_EQ(*story, (Story{"replaced", "gone"}));
     EXPECT_TRUE(isIn("Idle"));
+}
+
+TEST_F(Animators, AreEmptyWhenABehaviourCannotBeMade) {
+    ContentFolder other{{"Other.json", R"({"type": "StateMachine", "layers": [{"start": "Wait", "states": {
+        "Wait": {"behaviours": [{"type": "NeedyBehaviour"}]}}}]})"}};
+    EXPECT_THROW(animator.setStates(Asset<StateMachine>("Other")), Error);
+    EXPECT_EQ(animator.states(), nullptr);
+    frame(0.1);
 }
 
 TEST_F(Animators, BeginAnewWithTheirObject) {

@@ -59,6 +59,16 @@ TEST_F(MotionsTest, APunchThatTakesOverGoesOnFromWhereTheObjectIs) {
     EXPECT_EQ(ball.localPosition(), Vec3());
 }
 
+TEST_F(MotionsTest, EachRoundOfAPunchBeginsWhereTheObjectRests) {
+    punchPosition(*this, ball, {.by = {6, 0, 0}, .seconds = 0.3});
+    game.frame(0.1);
+    punchPosition(*this, ball, {.by = {6, 0, 0}, .seconds = 0.3, .rounds = 2});
+    game.frame(0.001);
+    EXPECT_NEAR(ball.localPosition().x, 6, 0.2) << "it goes on from where the first one has left the object";
+    game.frame(0.3);
+    EXPECT_NEAR(ball.localPosition().x, 0, 0.2) << "the second round does not";
+}
+
 TEST_F(MotionsTest, AJumpArcsAndCanBeFinishedAtOnce) {
     bool hasLanded = false;
     Motion motion = jump(*this, ball, {4, 2, 0}, 5, {1, Ease::Linear}).then([&] { hasLanded = true; });

@@ -98,3 +98,18 @@ TEST(Assets, NoPartIsIgnoredWithoutAWord) {
     EXPECT_TRUE(Asset<AssetRecipe>("Ring")->steps.empty());
     EXPECT_TRUE(log.has("rings/One/Parts.json:1: it takes from itself")) << log.text();
 }
+
+TEST(Assets, APartIsFoundAgainWhenADownloadedFileNoLongerHidesIt) {
+    Game game;
+    const ContentFolder content{{"cakes/Parts.json", R"({"Pie": {"heat": 1}})"}, {"other/Pie.json", R"({"heat": 2})"}};
+    const auto heat = [] {
+        Json pie;
+        return ContentFiles::readJson("cakes/Pie", pie) ? pie["heat"].asInteger() : 0;
+    };
+    ContentFiles::addDownloaded("cakes/Pie.json", ContentFiles::folder() + "/other/Pie.json");
+    EXPECT_EQ(heat(), 2);
+    ContentFiles::removeDownloaded("cakes/Pie.json");
+    EXPECT_EQ(heat(), 1);
+    ContentFiles::addDownloaded("cakes/Parts.json", ContentFiles::folder() + "/cakes/Parts.json");
+    EXPECT_EQ(heat(), 1);
+}

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 
 #include "analytics/api/ClaimAnalyticEvent.h"
 #include "app/api/AppPanelIds.h"
@@ -264,6 +265,24 @@ TEST(CoopRace, TheOthersFollowTheirCurve) {
             {100, each.end}, {.ExponentialGrowth = 2, .LinearGrowthPercentage = 50, .VariancePercentage = 10}};
         EXPECT_EQ(other.CalculatePlayerScore(each.progress), each.score) << each.progress;
     }
+}
+
+TEST(CoopRace, ARestartChangesNoScoreOfTheOthers) {
+    Driver game({.level = 9});
+    game.restart(coopRaceOf(game).EndEventDate() - game.now() - TimeSpan::FromHours(1));
+    game.backToLevel();
+    while (coopRaceOf(game).EventRunning()) {
+        game.pause(TimeSpan::FromMinutes(7));
+        game.wait(1);
+    }
+    const auto scores = [&] {
+        std::map<int, int> all;
+        for (const RaceRanking& each : coopRaceOf(game).CurrentRaceRankings()) all[each.RosterIndex] = each.Score;
+        return all;
+    };
+    const std::map<int, int> before = scores();
+    game.restart();
+    EXPECT_EQ(scores(), before);
 }
 
 TEST(CoopRace, ItsTipComesAfterAnUpdateOnTheWayBackToTheLevel) {

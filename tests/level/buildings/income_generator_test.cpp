@@ -347,3 +347,25 @@ TEST(IncomeGenerators, PayTheWaitingCycleWhenTheyAreAutomated) {
     publish(TriggerTimeSkipEvent{.SecondsToSkip = 5.1});
     EXPECT_EQ(game.factory->TotalIncomeEarnedLastCycle(), 4 + 3 * 4);
 }
+
+TEST(IncomeGenerators, EarnAWholeNightWhenAKillFollowedTheirAutomation) {
+    const TemporaryFolder data;
+    GeneratorsGame game(data);
+    game.obstacles->DestroyedObstacles = {{2, 3}};
+    game.start();
+    game.generator->Unlock(true);
+    game.time().SkipActualTime(35);
+    IncomeGeneratorData& record = *game.generator->GetStateData();
+    struct Disk : Living {
+        explicit Disk(const IncomeGeneratorData& record) {
+            on([&](const SaveGameEvent&) { saved = record; });
+        }
+        ~Disk() override { end(); }
+        IncomeGeneratorData saved;
+    } disk(record);
+    publish(AutomateFactoryFromUIEvent{.objectIdPos = {2, 3}});
+    record = disk.saved;
+    game.start();
+    game.time().SkipActualTime(100);  // 50 cycles of the starter building, 10 of the other
+    EXPECT_EQ(game.gold(CollectionMethodTypes::FromBuilding_Automated), 240);
+}

@@ -325,6 +325,19 @@ TEST_F(Drops, PromiseTheNextLevelOnlyAboveTheirPartner) {
     game.release();
 }
 
+// Vize Dozid may have merged it with somebody else.
+TEST_F(Drops, AreSeenAgainWhenTheirPartnerHasGone) {
+    const int partner = game.addWorker({4, 0}).Id();
+    const SceneObject& art = *held->Model()->object().child("Art");
+    game.hold(*held);
+    game.move({4, 0});
+    EXPECT_FALSE(art.active()) << "the partner shows what a merge would give";
+    game.factory->TryRemoveWorkerWithId(partner);
+    game.move({4, 0});
+    EXPECT_TRUE(art.active());
+    game.release();
+}
+
 TEST_F(Drops, TilesShowWhereItCouldDig) {
     game.addObstacle({4, 2});
     game.addObstacle({3, 6}).CanBeTargeted = false;

@@ -206,6 +206,20 @@ TEST_F(QuickFingers, ATapAnywhereOnAnIdleWorkerSendsHimToWork) {
     }
 }
 
+TEST_F(QuickFingers, ATapOnAnIdleWorkerSendsHimToWorkAlsoWhileTheWheelRunsOut) {
+    add({3, 1}, 0);
+    game.frameSeconds = 1 / 60.;
+    const float row = game.service<CameraController>().object().position().z;
+    Pointer::current().press(at({3, 1}));
+    game.frame();
+    Pointer::current().turnWheel(0.1f);
+    for (int i = 0; i < 5; ++i) game.frame();
+    EXPECT_NE(game.service<CameraController>().object().position().z, row);
+    Pointer::current().release();
+    game.wait(1);
+    EXPECT_TRUE(workers()[0].TargetPos());
+}
+
 TEST_F(QuickFingers, MergeTwoByTheirCaps) {
     for (const float height : {0.4f, 0.7f, 0.9f}) {
         SCOPED_TRACE(height);

@@ -130,11 +130,11 @@ TEST_F(InputTest, TheWheelCarriesWhoIsHeldAndLetsGoOfNothingElse) {
     const struct {
         int column;
         const char* told;
-    } cases[] = {{1, "rock+rock-"}, {3, ""}, {5, "worker+worker.worker.worker.worker-"}};
+    } cases[] = {{1, "rock+rock-"}, {3, ""}, {5, "worker+worker.worker-"}};
     for (const auto& [column, told] : cases) {
         press(at(float(column), 3));
         const float before = ground(finger.position()).z;
-        finger.turnWheel(0.5f);
+        finger.turnWheel(2);
         wait(3);
         EXPECT_GT(ground(finger.position()).z, before);
         EXPECT_EQ(InputService::CanTap(), column == 3) << "no finger scrolls";

@@ -89,6 +89,14 @@ TEST_F(Cards, CanBeFoundFromTheirLevelOnOrOnceOwned) {
     EXPECT_EQ(cards().GrantRandomCardReward(CardRarityTypes::Uncommon, 1), "");
 }
 
+TEST_F(Cards, AreFoundNoMoreFromTheMomentInWhichTheyAreFull) {
+    dataOf("PickCard").StatValueDefinition = {{1.5}};  // its first copy brings it to its only level
+    begin(10);
+    for (const bool forceMainGame : {false, true}) EXPECT_TRUE(canBeFound("PickCard", forceMainGame));
+    grant("PickCard", 1);
+    for (const bool forceMainGame : {false, true}) EXPECT_FALSE(canBeFound("PickCard", forceMainGame));
+}
+
 TEST_F(Cards, OfOldSavesFindTheirNewNames) {
     dataOf("PickCard").BackupCardIDs = {"Axe"};
     dataOf("CartCard").Enabled = false;

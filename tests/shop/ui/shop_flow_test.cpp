@@ -81,6 +81,12 @@ TEST(ShopFlow, WritesAmountsInTheLanguageThatWasJustChosen) {
     EXPECT_EQ(game.text(HUD, "Packs/GemsJar/Amount"), "1.200");
 }
 
+TEST(ShopFlow, ABadgeCountsInTheUnitsOfThePlayersLanguage) {
+    Driver game({.level = 5, .language = "Japanese"});
+    openShop(game);
+    EXPECT_EQ(game.text(HUD, "DareDiriSmallFirst/Discount/Label"), "1時間 x2");
+}
+
 TEST(ShopFlow, WhoLacksGemsForATimeSkipCancelsFailsPaysAndBuysIt) {
     Driver game({.level = 5});
     const auto& claims = game.record<ClaimAnalyticEvent>();

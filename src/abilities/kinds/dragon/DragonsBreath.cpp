@@ -49,7 +49,7 @@ class DragonsBreathProcessor
         return patch.Contained > 0 && patch.Contained >= _abilityData->MinimumAffectedObstacles;
     }
 
-    // Of those that have a target as their near left corner, the one with the most health.
+    // Of all patches with a target in their near left corner, the one with the most health.
     Patch FindTargetInCurrentSection() const {
         const auto isTarget = [this](const ObstacleInstance& obstacle) {
             return TargetUtility::IsDragonBreathTarget(obstacle, *_abilityData);

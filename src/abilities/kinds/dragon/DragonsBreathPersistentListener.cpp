@@ -65,7 +65,8 @@ DragonsBreathPersistentListener::DragonsBreathPersistentListener() {
     });
 }
 
-// The workers were put to work before any holder was active, so the time away would pass without the fire's damage.
+// The workers' damage was worked out before any holder was active. Without a refresh, the time away would pass without
+// the fire's share.
 void DragonsBreathPersistentListener::OnAbilitySaveDataUpdate() {
     RefreshAll();
     UpdateVisualiserElements();

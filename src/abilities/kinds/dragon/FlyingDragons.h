@@ -9,7 +9,7 @@ class IGridStateInfoProvider;
 class ObstacleSearch;
 
 // Lets each holder circle above the furthest of its fires, as long as that lies in the part of the level that is being
-// played. Meanwhile it does not stand on a pedestal.
+// played. While a holder flies, it does not also stand in the level.
 class FlyingDragons : public Living {
 public:
     using Records = std::map<int64_t, Saved<DragonsBreathLevelData>>;  // by instance

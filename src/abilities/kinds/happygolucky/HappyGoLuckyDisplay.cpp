@@ -22,7 +22,7 @@ protected:
     bool CanProcessAbility(const AbilityDisplay& display) const override {
         return display.ResultAs<HappyGoLuckyAbilityResult>();
     }
-    static const HappyGoLuckyAbilityResult& FindOf(const AbilityDisplay& display) {
+    static const HappyGoLuckyAbilityResult& ResultOf(const AbilityDisplay& display) {
         return *display.ResultAs<HappyGoLuckyAbilityResult>();
     }
 
@@ -33,7 +33,7 @@ class HappyGoLuckyFlyoutHandler : public HappyGoLuckyHandler<IVisualisationFlyou
     FlyOutShowPoint GetShowPoint(const AbilityDisplay&) const override { return FlyOutShowPoint::Immediate; }
     AbilityFlyoutData GenerateFlyout(const AbilityDisplay& display) const override {
         if (!CanProcessAbility(display)) return AbilityFlyoutData::Fallback();
-        return {FindOf(display).WorldPosition + _settings.OffsetEndPosition, {}, LocID("Ability_Lucky_leheapn")};
+        return {ResultOf(display).WorldPosition + _settings.OffsetEndPosition, {}, LocID("Ability_Lucky_leheapn")};
     }
 };
 
@@ -57,7 +57,7 @@ class HappyGoLuckyAnimationHandler : public HappyGoLuckyHandler<CastHandler> {
 class HappyGoLuckyHapticsHandler : public HappyGoLuckyHandler<IVisualisationHapticsHandler> {
     Task<> ProcessAbilityHapticsAsync(AbilityDisplay display) override {
         auto vibrate = [&](const HappyGoLuckyRecastEvent& recast) {
-            const ImpactFeedbackStyle pattern = PatternAt(recast.TriggerId, FindOf(display).TriggerCount);
+            const ImpactFeedbackStyle pattern = PatternAt(recast.TriggerId, ResultOf(display).TriggerCount);
             if (pattern != ImpactFeedbackStyle::None) HapticsService::PlayHaptic(pattern);
         };
         const Listening<HappyGoLuckyRecastEvent, decltype(vibrate)> listening(vibrate);
@@ -102,7 +102,7 @@ class HappyGoLuckyPfxHandler : public HappyGoLuckyHandler<IVisualisationPfxHandl
     PriorityRanking GetResolvingPriority(const AbilityDisplay&) const override { return PriorityRanking::High; }
 
     Task<> DisplaySequenceAsync(AbilityDisplay display, bool canResolve) override {
-        co_await CountUp(&FindOf(display));
+        co_await CountUp(&ResultOf(display));
         if (canResolve) display.Result->Resolve();
         publish(HappyGoLuckySequenceCompleteEvent{display.HolderId, display.Ability->Id});
     }

@@ -64,7 +64,7 @@ class SplashProcessor
         const ObstacleInstance* broken = _obstacles->TryGetAtPositionIncludingDestroyedObstacles(cell);
         return broken ? broken->MaxHealth : _obstacles->GetLowestObstacleHealth();
     }
-    // Its neighbours, or else the nearest one.
+    // The obstacles beside the cell, or else the nearest one.
     std::vector<ObstacleInstance*> TargetsAround(GridVector cell) const {
         std::vector<ObstacleInstance*> targets;
         for (const GridVector side : SplashAbility::ADJACENT_LOCATIONS) {

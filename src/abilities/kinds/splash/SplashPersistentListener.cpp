@@ -76,7 +76,7 @@ bool SplashPersistentListener::IsReadyAt(GridVector cell) const {
            _obstacles->TryGetAtPositionIncludingDestroyedObstacles(cell)->HasNoHealthRemaining();
 }
 
-// Not before the dive is over.
+// The puddle is not seen before the dive is over.
 bool SplashPersistentListener::IsShownAt(GridVector cell) const {
     if (!IsReadyAt(cell)) return false;
     const auto wumble = _wumbles.find(*InstanceTargeting(cell));
@@ -111,7 +111,8 @@ void SplashPersistentListener::OnAbilityResolved(const AbilityResolvedEvent& res
     UpdateVisualiserElements();
 }
 
-// In the first row that has any which workers can dig their way to, the one with the most around it.
+// In the first row with an obstacle that will do and that workers can dig their way to, the one with the most
+// neighbours.
 GridVector SplashPersistentListener::ChooseTarget(int firstRow) const {
     const GridVector start{LevelGrid::Columns / 2,
                            _grid->TotalGatesOpened() == 0 ? LevelGrid::FirstRow : _grid->CurrentBasePositionZ() + 1};

@@ -44,8 +44,8 @@ struct SodaWaveSequenceSettings : AbilityVisualiserSettings {
     }
 };
 
-// Rolls the wave, and deals each blow when the crest reaches its row. Until that has arrived, the player can only
-// watch.
+// Rolls the wave, and deals each blow when the crest reaches its row. Until the crest is at its goal, the player can
+// only watch.
 class SodaWaveAnimationHandler : public IVisualisationAnimationHandler {
 public:
     PriorityRanking Priority() const override { return PriorityRanking::High; }

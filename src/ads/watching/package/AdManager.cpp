@@ -106,7 +106,7 @@ bool AdManager::IsAdOnCooldown(AdType format) const {
     const AdTypeSettings* settings = _adsConfiguration->GetAdTypeSettings(format);
     const DateTime playableFrom = last->second + TimeSpan::FromSeconds(settings ? settings->Cooldown : 0);
     if (Now() >= playableFrom) return false;
-    Log(*this, "{} cannot be played due to its cooldown period. {}: {}", NameOf(format), "playableFrom",
+    Log(*this, "{} cannot be played due to its cooldown period. playableFrom: {}", NameOf(format),
         ToExactTimeString(playableFrom));
     return true;
 }
@@ -120,8 +120,9 @@ bool AdManager::ShowAd(AdType format, const std::string& placement) {
     }
     if (IsAdOnCooldown(format)) {
         LogWarning(*this,
-                   "Playing {}, which is on a cooldown. Consider checking {} if ad cooldowns should be respected.",
-                   NameOf(format), "IsAdOnCooldown");
+                   "Playing {}, which is on a cooldown. Consider checking IsAdOnCooldown if ad cooldowns should be "
+                   "respected.",
+                   NameOf(format));
     }
     if (!_adService->ShowAd(format, placement)) {
         LogError(*this, "Failed to show {} ad.", NameOf(format));
@@ -168,12 +169,12 @@ void AdManager::OnClosed(AdType format, const AdInfo& ad) {
     const AdTypeSettings* settings = _adsConfiguration->GetAdTypeSettings(format);
     if (!settings) return;
     if (settings->ReloadOnClose && !LoadAd(format))
-        LogWarning(*this, "{} was unable to reload a {} after the previous finished.", "AdManager", NameOf(format));
+        LogWarning(*this, "AdManager was unable to reload a {} after the previous finished.", NameOf(format));
     for (const AdType other : AllAdTypes) {
         if (!std::ranges::count(settings->AdTypeCooldownResets, other)) continue;
         _previousAdTimestamp[other] = Now();
-        Log(*this, "{} entry for {} set to {} due to {}.", "_previousAdTimestamp", NameOf(other),
-            ToExactTimeString(Now()), NameOf(format));
+        Log(*this, "_previousAdTimestamp entry for {} set to {} due to {}.", NameOf(other), ToExactTimeString(Now()),
+            NameOf(format));
     }
 }
 
@@ -181,5 +182,5 @@ void AdManager::OnEnded(AdType format, const AdInfo& ad) {
     Log(*this, "{} ended.", NameOf(format));
     OnAdEnded(format, ad);
     _previousAdTimestamp[format] = Now();
-    Log(*this, "{} entry for {} set to {}.", "_previousAdTimestamp", NameOf(format), ToExactTimeString(Now()));
+    Log(*this, "_previousAdTimestamp entry for {} set to {}.", NameOf(format), ToExactTimeString(Now()));
 }

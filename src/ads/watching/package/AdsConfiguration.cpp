@@ -18,7 +18,7 @@ const std::string* MaxSdkSettings::UnitOf(AdType format) const {
 const AdTypeSettings* AdsConfiguration::GetAdTypeSettings(AdType format) const {
     const auto found = GetAllAdTypeSettings([format](const AdTypeSettings& each) { return each.AdType == format; });
     if (!found.empty()) return found.front();
-    LogError(*this, "Failed to recognize {}: {}", "AdType", int(format));
+    LogError(*this, "Failed to recognize AdType: {}", int(format));
     return nullptr;
 }
 

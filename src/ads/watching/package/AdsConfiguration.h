@@ -7,7 +7,7 @@
 
 struct AdTypeSettings {
     ::AdType AdType{};
-    float Cooldown = 0;  // seconds after the last one; only who asks for it is held back
+    float Cooldown = 0;  // seconds after the last one; see AdManager::IsAdOnCooldown
     bool LoadOnStart = true, ReloadOnClose = true;
     std::vector<::AdType> AdTypeCooldownResets{};  // their cooldowns begin too when one of these closes
     FIELDS(Cooldown, LoadOnStart, ReloadOnClose, AdTypeCooldownResets)

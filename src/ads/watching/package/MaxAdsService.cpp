@@ -33,7 +33,7 @@ bool MaxAdsService::IsAdAvailable(AdType format) const {
 bool MaxAdsService::LoadAd(AdType format) {
     const std::string* unit = _sdkSettings.UnitOf(format);
     if (!unit) {
-        LogError(*this, "Cannot load unhandled {}: {}", "AdType", int(format));
+        LogError(*this, "Cannot load unhandled AdType: {}", int(format));
         return false;
     }
     Log(*this, "Loading {}.", enumName(format));

@@ -27,5 +27,5 @@ private:
 
     const MaxSdkSettings& _sdkSettings;
     IAdMediation& _sdkProvider;
-    bool _isBannerLoaded = false;  // from the first request on, whatever has come of it
+    bool _isBannerLoaded = false;  // or at least asked for: a banner counts as available from then on
 };

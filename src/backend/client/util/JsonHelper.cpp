@@ -1,9 +1,9 @@
 #include "backend/client/util/JsonHelper.h"
-#include "core/text/LetterCase.h"
 
 #include <algorithm>
 
 #include "backend/client/util/StringExtensions.h"
+#include "core/text/LetterCase.h"
 #include "engine/base/format.h"
 
 namespace JsonHelper {

@@ -5,8 +5,10 @@
 namespace JsonHelper {
 
 bool IsJTokenTrue(const Json& value);  // also the text "true", in any case
-bool BetterDeepEquals(const Json& a, const Json& b, std::string_view ignoreKey = "");  // a member of the two objects
-void ConvertJTokenStringToObject(Json& value, int minimumStringLength);                // where it is the text of one
+// Two objects may differ in the member that `ignoreKey` names.
+bool BetterDeepEquals(const Json& a, const Json& b, std::string_view ignoreKey = "");
+// A text that holds an object becomes that object, unless the text is short.
+void ConvertJTokenStringToObject(Json& value, int minimumStringLength);
 
 // {"+": new, "-": old} for what has changed, within objects by the names of their members; lists count as sets. Texts
 // longer than `maxStringLength` are cut, unless that is 0.

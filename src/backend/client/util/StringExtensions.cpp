@@ -6,12 +6,6 @@
 #include "core/text/NumberText.h"
 #include "engine/base/utf8.h"
 
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view space = " \t\r\n\f\v";
-    text.remove_prefix(std::min(text.find_first_not_of(space), text.size()));
-    return text.substr(0, text.find_last_not_of(space) + 1);
-}
-
 std::vector<std::string_view> SplitText(std::string_view text, std::string_view separator) {
     std::vector<std::string_view> parts;
     while (!text.empty()) {

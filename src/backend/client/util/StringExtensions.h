@@ -4,10 +4,10 @@
 #include <string_view>
 #include <vector>
 
+#include "core/text/Trimmed.h"
 #include "core/util/FunctionRef.h"
 
 // Texts in pieces.
-std::string_view Trimmed(std::string_view text);
 std::vector<std::string_view> SplitText(std::string_view text, std::string_view separator);  // without empty parts
 std::optional<int> ParseWholeNumber(std::string_view text);  // white space around it does not matter
 

@@ -121,7 +121,7 @@ void PetOutfitsPopup::SetupSelectedOutfit(PetOutfitInstance& outfit) {
     outfitTitle->Set(data.OutfitDisplayName);
     cardButton->setActive(bool(data.CardRequiredToUnlock));
     wumbleButton->setActive(bool(data.MetaWumbleRequiredToUnlock));
-    ClearAllGroupBadging();
+    ClearAllGroupBadging();  // of the group that was previewed until now
     selectedOutfitButton->SetInstance(&outfit);
     selectedOutfitButton->Highlighted(outfit.IsSelected);
     SetupVariantButtons(outfit);
@@ -171,6 +171,7 @@ PetOutfitInstance& PetOutfitsPopup::FaceOf(const PetOufitGroupData& group) const
     return last->IsUnlocked() || owned == variants.end() ? *last : **owned;
 }
 
+// The outfits of the previewed group are new no longer. Their tiles keep the badges until they are next updated.
 void PetOutfitsPopup::ClearAllGroupBadging() {
     if (!Previewed() || !Previewed()->GroupSaveData) return;
     for (const Record<PetOutfitSave>& record : Previewed()->GroupSaveData->Outfits) record->ShowBadging = false;
@@ -193,7 +194,7 @@ void PetOutfitsPopup::SelectVariant(int index) {
     publish(SelectNewOutfitEvent{variant.ID});
 }
 
-// The wait lets the touch pass that asked for it, since any touch puts it away.
+// Any touch puts the tip away. So it waits until the touch that has asked for it is over.
 Task<> PetOutfitsPopup::ShowLockedToolTip(Ref<PetOutfitOptionButton> button) {
     co_await seconds(ToolTipDelay);
     if (!button->Outfit()) co_return;
@@ -258,4 +259,5 @@ void PetOutfitsPopup::OnHideCalled() {
     _toolTipTime = {};
     ClearAllGroupBadging();
     selectedOutfitButton->SetInstance(nullptr);
+    publish(PetOutfitsUpdatedEvent());  // the side button may still have a badge for what was earned meanwhile
 }

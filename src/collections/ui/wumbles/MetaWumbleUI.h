@@ -35,7 +35,7 @@ public:
     void Show3DRender();
     void Return3DRender();
 
-    // As a reward. On the tile that brings what makes it active, the copies that were spent on that still count.
+    // As a reward. The tile whose copies have woken the Wumble also counts those that were spent on that.
     void SetFakeCardRewardAmount(int startingAmount, int tempAmount) override;
     void ResetForcedUnowned() override;
 

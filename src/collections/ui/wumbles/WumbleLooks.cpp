@@ -33,7 +33,7 @@ std::string EventIconOf(const MetaWumbleData& wumble, ConfigService& config) {
     return config.GetDynamicConfigOrEmpty<UIScreensSettings>(wumble.EventId).outLTE_HUDButtonSpriteId;
 }
 
-LocStruct EventHintOf(std::optional<int> flag, const LTESettings& event) {
-    if (!flag) return {LocID("Event_OnlyIn"), {event.DisplayName}};
-    return {LocID("Wumble_InEvent_tsntzhl"), {std::to_string(*flag), event.DisplayName}};
+LocStruct EventHintOf(std::optional<int> flagThatWakes, const LTESettings& event) {
+    if (!flagThatWakes) return {LocID("Event_OnlyIn"), {event.DisplayName}};
+    return {LocID("Wumble_InEvent_tsntzhl"), {std::to_string(*flagThatWakes), event.DisplayName}};
 }

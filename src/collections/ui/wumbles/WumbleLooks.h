@@ -19,4 +19,4 @@ LocStruct UnlockHintOf(const MetaWumbleData& wumble);  // for one that no event 
 // For one that an event gives.
 const LTESettings* EventOf(const MetaWumbleData& wumble, ConfigService& config);  // null, and logged, if there is none
 std::string EventIconOf(const MetaWumbleData& wumble, ConfigService& config);
-LocStruct EventHintOf(std::optional<int> flag, const LTESettings& event);  // the one that wakes it, if one does
+LocStruct EventHintOf(std::optional<int> flagThatWakes, const LTESettings& event);

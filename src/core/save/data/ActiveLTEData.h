@@ -27,8 +27,8 @@ private:
 struct ActiveLTEData : SavedLTEProgress {
     ActiveLTEData();
     double Earned(CurrencyTypes currency) const;  // in its campaign
-    // Not if it was begun while the clock was far ahead. One that is put right by some hours, as where two systems
-    // share a computer, leaves the player in the event.
+    // False when the event was begun while the clock was far ahead. A clock that was ahead by some hours only, as where
+    // two systems share a computer, leaves the player in the event.
     bool HasBegun(DateTime now) const { return StartDate - now < TimeSpan::FromDays(1); }
 
     Record<struct CampaignData> LTECampaignData;

@@ -11,8 +11,8 @@ struct DerizurodoruInstance {
     TimeSpan Duration;
     bool Expired = false;
     int ExtensionCount = 0;
-    std::optional<int> ChestStage = {};  // since it was reached in time; from then on it waits until it is collected
-    bool WasOffered = false;             // since it has wilted: from then on only a tap asks whether to water it
+    std::optional<int> ChestStage = {};  // set once the blossom was reached in time; its chest waits from then on
+    bool WasOffered = false;  // since the blossom has wilted: from then on only a tap asks whether to water it
     FIELDS("A", Location, "B", StartTime, "C", Duration.Ticks, "D", Expired, "E", ExtensionCount, "F", ChestStage, "G",
            WasOffered)
 

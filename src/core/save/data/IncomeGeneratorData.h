@@ -17,7 +17,6 @@ struct IncomeGeneratorData {
 
 struct AllIncomeGeneratorData {
     Records<IncomeGeneratorData> IncomeGeneratorDataList;
-    double UnseenSeconds = 0,
-           UnseenGold = 0;  // what the player has yet to hear of: how long they were away, and earned
+    double UnseenSeconds = 0, UnseenGold = 0;  // time away and its income, which no greeting has told of yet
     FIELDS("A", IncomeGeneratorDataList, "B", UnseenSeconds, "C", UnseenGold)
 };

@@ -80,7 +80,7 @@ class Record : public Saved<T> {
 public:
     Record() : Record(new T) {}
     explicit Record(T* record) : Saved<T>(record) {}
-    explicit Record(T&& record) : Record(new T(static_cast<T&&>(record))) {}
+    explicit Record(T&& record) : Record(new T(std::move(record))) {}
     explicit Record(const Saved<T>& record) : Saved<T>(record) {
         if (!record) throwEmptyReference(typeName<T>());
     }

@@ -27,7 +27,8 @@ private:
     Inject<WorkerFactory> _workers;
 };
 
-// The first pair, in the order in which the workers came. Who digs goes on with it.
+// The first pair, in the order in which the workers came. If only one of the two digs, it stays, and the other one
+// comes.
 class AutoPlayerNode_MergeWorkers : public AutoPlayerNode {
 public:
     bool CanExecuteNode() override {

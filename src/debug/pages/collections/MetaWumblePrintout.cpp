@@ -17,7 +17,7 @@ struct AbilityLine {
     const char *Label, *Field;
 };
 
-const std::map<std::string, std::vector<AbilityLine>>& linesByKind() {
+const std::map<std::string, std::vector<AbilityLine>>& LinesByKind() {
     using enum AbilityLine::Forms;
     static constexpr AbilityLine chance{PerLevel, "Ability Trigger Chance", "TriggerChancePerLevel"},
         display{Value, "Ability Stat Display Format", "ScaledStatDisplayFormat"},
@@ -80,7 +80,7 @@ const std::map<std::string, std::vector<AbilityLine>>& linesByKind() {
     return table;
 }
 
-void printPerLevel(Printout& out, std::string_view label, const Json& values) {
+void PrintPerLevel(Printout& out, std::string_view label, const Json& values) {
     if (values.size() == 0) return void(out.row(label, "None"));
     if (values.size() == 1) return void(out.line("{} At All Levels: {}", label, values[size_t(0)].asReal()));
     out.line("{} Per Level:", label);
@@ -88,13 +88,13 @@ void printPerLevel(Printout& out, std::string_view label, const Json& values) {
 }
 
 template <class Enum>
-std::string namesInMask(const Json& mask) {
+std::string NamesInMask(const Json& mask) {
     std::vector<Enum> held = enumValues<Enum>();
     std::erase_if(held, [&](Enum value) { return !MaskHolds(int(mask.asInteger()), value); });
     return held.empty() ? "None" : Joined(held, "\n, ");
 }
 
-std::string dropTableText(const Json& items) {
+std::string DropTableText(const Json& items) {
     double total = 0;
     for (size_t i = 0; i < items.size(); ++i) total += items[i]["Weight"].asReal();
     std::vector<std::string> pieces;
@@ -104,28 +104,28 @@ std::string dropTableText(const Json& items) {
     return pieces.empty() ? "None" : Joined(pieces, "\n");
 }
 
-std::string plainText(const Json& value) {
+std::string PlainText(const Json& value) {
     if (value.kind() == Json::Kind::Bool) return DebugText(value.asBool());
     return value.isText() ? std::string(value.asText()) : value.write();
 }
 
-void printAbilityLine(Printout& out, const AbilityLine& line, const Json& value) {
+void PrintAbilityLine(Printout& out, const AbilityLine& line, const Json& value) {
     switch (line.Form) {
-        case AbilityLine::Value: out.row(line.Label, plainText(value)); break;
-        case AbilityLine::PerLevel: printPerLevel(out, line.Label, value); break;
-        case AbilityLine::ObstacleMask: out.row(line.Label, namesInMask<ObstacleRewardTypes>(value)); break;
-        case AbilityLine::BoxMask: out.row(line.Label, namesInMask<RewardBoxTypes>(value)); break;
+        case AbilityLine::Value: out.row(line.Label, PlainText(value)); break;
+        case AbilityLine::PerLevel: PrintPerLevel(out, line.Label, value); break;
+        case AbilityLine::ObstacleMask: out.row(line.Label, NamesInMask<ObstacleRewardTypes>(value)); break;
+        case AbilityLine::BoxMask: out.row(line.Label, NamesInMask<RewardBoxTypes>(value)); break;
         case AbilityLine::Area:
             out.line("{}: {} by {} Area", line.Label, value["x"].asInteger(), value["z"].asInteger());
             break;
-        case AbilityLine::DropTable: out.line("{}:\n {}", line.Label, dropTableText(value["dropTableItems"])); break;
+        case AbilityLine::DropTable: out.line("{}:\n {}", line.Label, DropTableText(value["dropTableItems"])); break;
     }
 }
 
 void PrintSwitchForMetaAbilities(Printout& out, BaseAbility& ability) {
     const std::string kind = ClassName(typeid(ability));
-    const auto lines = linesByKind().find(kind);
-    if (lines == linesByKind().end())
+    const auto lines = LinesByKind().find(kind);
+    if (lines == LinesByKind().end())
         return void(
             out.line("New Meta Ability Added - Please Request Update PrintSwitchForMetaAbilities to Engineering"));
 
@@ -140,7 +140,7 @@ void PrintSwitchForMetaAbilities(Printout& out, BaseAbility& ability) {
     const Json fields = writeFields(described.type(), described.fields(&ability), true);
     for (const AbilityLine& line : lines->second) {
         if (fields[line.Field].isNull()) logError("{} has no field '{}' to print", kind, line.Field);
-        printAbilityLine(out, line, fields[line.Field]);
+        PrintAbilityLine(out, line, fields[line.Field]);
     }
 }
 }  // namespace
@@ -163,7 +163,7 @@ Printout DescribeMetaWumble(const MetaWumbleData& wumble) {
         .row("Found in Events", wumble.FoundInEvents)
         .row("Event Found In", wumble.EventId.empty() ? "Not Unlocked in Events" : wumble.EventId);
     const auto printCosts = [&](std::string_view label, const Asset<ValueDefinition>& costs) {
-        printPerLevel(out, label, costs ? toJson(costs->StatValueDefinitions) : Json());
+        PrintPerLevel(out, label, costs ? toJson(costs->StatValueDefinitions) : Json());
         out.line("");
     };
     printCosts("Upgrade Currency Costs", wumble.CurrencyValuesDefinitions);

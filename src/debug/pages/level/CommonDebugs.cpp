@@ -69,7 +69,7 @@ CommonDebugs::CommonDebugs() {
     }).drastic();
 }
 
-// Each is taken away as it is collected.
+// Copies, as each pickup leaves its factory when it is collected.
 template <class Factory>
 static auto CopiesOfPickups(const Factory& factory) {
     std::vector<std::remove_cvref_t<decltype(*factory.Instances()[0])>> all;

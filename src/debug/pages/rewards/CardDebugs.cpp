@@ -2,6 +2,7 @@
 
 #include "core/save/SaveMessages.h"
 #include "core/save/data/CampaignData.h"
+#include "core/text/LetterCase.h"
 #include "debug/pages/PrintoutWords.h"
 #include "debug/pages/level/LevelPage.h"
 #include "debug/pages/rewards/CardRecords.h"

@@ -10,8 +10,8 @@ class RigidBody;
 inline btVector3 toBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 inline Vec3 fromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
-// What Bullet knows of one collider, which owns it. With a RigidBody it moves its object; without, it follows it and
-// pushes what is in the way.
+// What Bullet knows of one collider, which owns this body. With a RigidBody the body moves the object; without one it
+// follows the object and pushes what is in the way.
 struct PhysicsBody final : btRigidBody {
     static PhysicsBody& of(Collider& collider);  // made at the first need
     static PhysicsBody& of(const btCollisionObject* object) {

@@ -3,19 +3,16 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/one_per_game.h"
 #include "engine/physics/bullet/sphere_contact.h"
 #include "engine/physics/rigid_body.h"
 
 static constexpr double longestPhysicsFrame = 0.25;  // a machine that cannot keep up plays slower, not ever more steps
 static constexpr float slowestBounce = 1.5f;         // units a second; what comes slower lies still
 
-PhysicsWorld& PhysicsWorld::current() {
-    static PerGame<std::shared_ptr<PhysicsWorld>> world;
-    if (!*world) world = std::make_shared<PhysicsWorld>();
-    return **world;
-}
+PhysicsWorld& PhysicsWorld::current() { return onePerGame<PhysicsWorld>(); }
 
-// By default, there is room for 4096 contacts, which takes 4 MB. More than these get theirs one by one.
+// By default, there is room for 4096 contacts, which takes 4 MB. Contacts beyond that get their memory one by one.
 static btDefaultCollisionConstructionInfo roomForContacts() {
     btDefaultCollisionConstructionInfo room;
     room.m_defaultMaxPersistentManifoldPoolSize = room.m_defaultMaxCollisionAlgorithmPoolSize = 1024;

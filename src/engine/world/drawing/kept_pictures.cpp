@@ -7,6 +7,7 @@
 #include <iterator>
 #include <tuple>
 
+#include "engine/draw/box_around.h"
 #include "engine/draw/graphics_driver.h"
 #include "engine/draw/target.h"
 #include "engine/world/drawing/shaders.h"
@@ -53,13 +54,8 @@ KeptPictures::Shower::Shower(const char* name, const char* pixel)
 struct KeptPictures::Tools {
     Keeper keeper{"kept picture", keepPixel}, shadowKeeper{"kept shadow", keepShadowPixel};
     Shower shower{"shown picture", showPixel}, shadowShower{"shown shadow", showShadowPixel};
-    Vertices square{VertexField::Float2};
+    Vertices square = Vertices::unitSquare();
 
-    Tools() {
-        const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
-        const uint32_t order[] = {0, 1, 2, 0, 2, 3};
-        square.write(corners, sizeof corners, order, 6);
-    }
     bool work() const { return keeper.shader && shadowKeeper.shader && shower.shader && shadowShower.shader; }
 };
 
@@ -107,14 +103,14 @@ void KeptPictures::choose(const std::vector<const Thing*>& things, const StillPi
     if (!_sketches.empty()) keepSketches(still, painter, frame);
 }
 
-// What a row of a picture takes in the store.
-static int rowOf(const Sheet::Area& area, bool isShadow) { return (area.right - area.left) / (isShadow ? 4 : 1); }
+// How many pixels of the store a row of a picture takes.
+static int storedWidth(const Sheet::Area& area, bool isShadow) { return (area.right - area.left) / (isShadow ? 4 : 1); }
 
 static Vec2 sizeOf(const Sheet::Area& area) {
     return {float(area.right - area.left), float(area.rows.end - area.rows.first)};
 }
 
-// Whether there is a picture of it as it stands now.
+// Shows the picture of a thing as it stands now. False if there is none.
 bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
     if (thing.copies() || thing.flash() > 0) return false;
     Routine& routine = _routines[&thing];
@@ -148,12 +144,12 @@ bool KeptPictures::show(const Thing& thing, const StillPicture& still) {
 
 void KeptPictures::addTo(Corners& corners, const Shown& shown, Vec2 viewCorner) {
     const Picture& picture = *shown.picture;
-    const float row = float(rowOf(picture.area, shown.isShadow));
+    const float width = float(storedWidth(picture.area, shown.isShadow));
     const Vec2 size = sizeOf(picture.area);
     const Vec2 at = Vec2{float(picture.area.left), float(picture.area.rows.first)} - viewCorner;
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{size.x, 0}, size, Vec2{0, size.y}})
         corners.push_back(
-            {at + corner, corner, float(picture.room.first()), row, picture.depths, float(picture.room.page())});
+            {at + corner, corner, float(picture.room.first()), width, picture.depths, float(picture.room.page())});
 }
 
 static bool isSame(const Model& model, const std::vector<Matrix>& a, const std::vector<Matrix>& b, float tolerance) {
@@ -196,14 +192,11 @@ void KeptPictures::note(Routine& routine, const Thing& thing) {
 // Finds what the triangles cover, which is much less than the boxes around the joints.
 void KeptPictures::findArea(const Model& model, const std::vector<Matrix>& joints, const Matrix& toPixels, float margin,
                             Picture& picture) {
-    Vec3 low{1e9f, 1e9f, 1e9f}, high = -low;
+    BoxAround extent;
     std::vector<Matrix> places;
     for (const Matrix& joint : joints) places.push_back(toPixels * joint);
-    for (const ModelVertex& vertex : model.vertices) {
-        const Vec3 at = places[vertex.joint].point(vertex.at);
-        low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
-        high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
-    }
+    for (const ModelVertex& vertex : model.vertices) extent.include(places[vertex.joint].point(vertex.at));
+    const Vec3 low = extent.low, high = extent.high;
     picture.depths = {low.z / 2 + 0.5f, high.z / 2 + 0.5f};
     picture.area = {int(std::floor(low.x - margin)),
                     int(std::ceil(high.x + margin)),
@@ -244,7 +237,7 @@ bool KeptPictures::sketch(Picture& picture, const Thing& thing, bool isShadow, c
         _sketchTop = _nextRow;
     }
     if (_sketchTop + height > int(view.y)) return false;
-    picture.room = _store.reserve(rowOf(picture.area, isShadow) * int(size.y),
+    picture.room = _store.reserve(storedWidth(picture.area, isShadow) * int(size.y),
                                   int(std::ceil(mostScreens * view.x * view.y / PictureStore::pageSize)));
     if (!picture.room) return false;
     const int print = _nextPrint * PictureStore::side + picture.room.first() % PictureStore::side;
@@ -299,7 +292,7 @@ void KeptPictures::keepSketches(const StillPicture& still, WorldPainter& painter
         const int pixels = each.picture.room.pixels(), first = each.print / PictureStore::side;
         glViewport(0, first, PictureStore::side, (each.print + pixels - 1) / PictureStore::side - first + 1);
         keeper.shader.use();
-        glUniform3i(keeper.place, each.print, rowOf(each.picture.area, each.isShadow), pixels);
+        glUniform3i(keeper.place, each.print, storedWidth(each.picture.area, each.isShadow), pixels);
         glUniform2i(keeper.from, each.x, each.y);
         Shader::set(keeper.ends, each.picture.depths);
         _tools->square.draw();

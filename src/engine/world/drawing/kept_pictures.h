@@ -71,7 +71,7 @@ private:
         bool isShadow = false;
         static bool comesFirst(const Shown& a, const Shown& b);
     };
-    // What the shader is told at each corner of a picture: there, and where it is kept.
+    // What the shader is told at each corner of a picture: where that is shown, and where it is kept.
     struct Corner {
         Vec2 place, pixel;
         float first, width;

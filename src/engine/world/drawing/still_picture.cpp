@@ -23,7 +23,7 @@ static Matrix pictureProjection(const View& view, float middle) {
 
 void StillPicture::show(const Camera& camera, const Light& light, const Ground& ground, int width, int height) {
     _view = View(camera, width, height);
-    // So a zoom needs no new surfaces, which would hold up a frame.
+    // No wider in a closer view: so a zoom needs no new surfaces, which would hold up a frame.
     _margin = int(std::ceil(aside * std::min(_view.scale, float(height) / (2 * usual))));
     Camera before = _camera;
     before.row = camera.row;
@@ -60,7 +60,7 @@ void StillPicture::start() {
 
     // The shadow map lies on the ground, seen in the direction of the light. Its rows and columns are those that the
     // picture shows, and some more for what is higher.
-    const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y);
+    const Vec3 slant = _light.shadowSlant();
     const float hidden = _view.up.y / -_view.up.z - slant.z;
     _rowsPerPixel = 1 / (_view.scale * -_view.up.z);
     _shadowsBelow = 0.1f + tallest * std::max(0.f, hidden);
@@ -82,7 +82,7 @@ Sheet::Area StillPicture::reachOf(const Thing& thing) const {
     const Vec3 margin = {around, around, around};
     Sheet::Area area = _picture.areaOf(thing.low() - margin, thing.high() + margin);
     // The shadow falls on the ground, or on something in between.
-    const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y);
+    const Vec3 slant = _light.shadowSlant();
     const float height = std::max(0.f, thing.high().y);
     const Vec3 far = {-slant.x * height, -height, -slant.z * height};
     area.include(_picture.areaOf(thing.low() + far, thing.high() + far));
@@ -108,7 +108,7 @@ Rect StillPicture::bodyOf(const Thing& thing) const {
 Rect StillPicture::flatShadowOf(const Thing& thing) const {
     if (!thing.shadow()) return {};
     const Vec3 low = thing.low(), high = thing.high();
-    const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y) * high.y;
+    const Vec3 slant = _light.shadowSlant() * high.y;
     return inView(_picture.areaOf({low.x - std::max(0.f, slant.x), 0, low.z - std::max(0.f, slant.z)},
                                   {high.x - std::min(0.f, slant.x), 0, high.z - std::min(0.f, slant.z)}));
 }
@@ -227,7 +227,7 @@ void StillPicture::copyDepth(const Sheet::Area& area, const RenderTarget& to, in
 }
 
 Matrix StillPicture::toGround() const {
-    const Vec3 slant = _light.shadowDirection / std::max(0.1f, _light.shadowDirection.y);
+    const Vec3 slant = _light.shadowSlant();
     return {{1, 0, 0}, {-slant.x, 0, -slant.z}, {0, 0, 1}, {}};
 }
 

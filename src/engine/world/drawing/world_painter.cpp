@@ -57,12 +57,8 @@ WorldPainter::WorldPainter()
       _map("world shadow map", mapVertex, mapPixel),
       _picture("world picture", pictureVertex, picturePixel),
       _join("world samples", joinVertex, joinPixel, format("#define SAMPLES {}\n", GraphicsDriver::current().samples)),
-      _square({VertexField::Float2}),
-      _patches({VertexField::Float2, VertexField::Float4, VertexField::Float4}) {
-    const Vec2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
-    const uint32_t order[] = {0, 1, 2, 0, 2, 3};
-    _square.write(corners, sizeof corners, order, 6);
-}
+      _square(Vertices::unitSquare()),
+      _patches({VertexField::Float2, VertexField::Float4, VertexField::Float4}) {}
 
 void WorldPainter::setLook(const Light& light, const Ground& ground, const Vec3& forward) {
     const Vec3 direction = normalized(light.direction);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/format.h"
+#include "engine/draw/box_around.h"
 #include "engine/world/models/mistakes.h"
 #include "engine/world/models/shape.h"
 
@@ -122,7 +123,7 @@ Model ModelBuilder::build(std::string_view name, const Json& variables) {
         for (const Json::Member& member : variables.members()) given.set(member.name, member.value);
         addModel(name, found->second, given, {});
         NodeReader reader(found->second, given, _mistakes);
-        reader.member("nodes"), reader.member("vars");
+        reader.member("nodes"), reader.member("vars");  // read above, so they are not to be named as unknown
         _model.occlusion = reader.number("ao", 1);
         const std::vector<float> foot = reader.numbers("foot");
         if (foot.size() == 2) _model.foot = {-foot[0], -foot[1], 2 * foot[0], 2 * foot[1]};
@@ -148,7 +149,7 @@ void ModelBuilder::addNode(const Json& json, const Variables& outer, const Place
     Variables variables = outer;
     for (const Json::Member& member : json["vars"].members()) variables.set(member.name, outer.fill(member.value));
     NodeReader node(json, variables, _mistakes);
-    node.member("vars");
+    node.member("vars");  // read above
     if (parent.depth > deepestNesting || _model.vertices.size() > mostVertices || ++_parts > mostParts) {
         node.mistake(json, "the model is too large; the rest is left out");
         return;
@@ -261,26 +262,21 @@ void ModelBuilder::addPart(const Part& part, const Place& place) {
 // Finds the boxes around the joints' vertices, and the foot if the text gives none. False for a model without parts
 // or of absurd size.
 bool ModelBuilder::measure(const std::vector<Matrix>& places) {
-    constexpr float far = 1e9f;
-    std::vector<Vec3> low(places.size(), {far, far, far}), high(places.size(), {-far, -far, -far});
-    Vec3 footLow = {far, 0, far}, footHigh = {-far, 0, -far};
-    const auto widen = [](Vec3& low, Vec3& high, Vec3 p) {
-        low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
-        high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
-    };
+    std::vector<BoxAround> extents(places.size());
+    RectAround foot;  // x and z
     for (const ModelVertex& vertex : _model.vertices) {
-        widen(low[vertex.joint], high[vertex.joint], vertex.at);
+        extents[vertex.joint].include(vertex.at);
         const Vec3 resting = places[vertex.joint].point(vertex.at);
         if (!(length(resting) < widest)) return false;
-        if (resting.y < 0.25f) widen(footLow, footHigh, resting);
+        if (resting.y < 0.25f) foot.include({resting.x, resting.z});
     }
     for (size_t i = 0; i < places.size(); ++i) {
-        if (low[i].x > high[i].x) continue;
-        _model.joints[i].center = (low[i] + high[i]) * 0.5f;
-        _model.joints[i].reach = (high[i] - low[i]) * 0.5f;
+        const auto& [low, high] = extents[i];
+        if (low.x > high.x) continue;
+        _model.joints[i].center = (low + high) * 0.5f;
+        _model.joints[i].reach = (high - low) * 0.5f;
     }
-    if (_model.foot == Rect() && footLow.x <= footHigh.x)
-        _model.foot = {footLow.x, footLow.z, footHigh.x - footLow.x, footHigh.z - footLow.z};
+    if (_model.foot == Rect() && foot.low.x <= foot.high.x) _model.foot = foot.rect();
     return !_model.indexes.empty();
 }
 

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/base/all_cores.h"
+#include "engine/draw/box_around.h"
 #include "engine/world/models/model.h"
 
 static constexpr float farthest = 0.67f;
@@ -29,11 +30,9 @@ static int mainDirection(Vec3 n) {
 
 // One disc for each cell of a grid and each of the six main directions.
 static Discs gatherDiscs(const std::vector<Vec3>& points, const std::vector<uint32_t>& indexes) {
-    Vec3 low = points[0], high = low;
-    for (Vec3 p : points) {
-        low = {std::min(low.x, p.x), std::min(low.y, p.y), std::min(low.z, p.z)};
-        high = {std::max(high.x, p.x), std::max(high.y, p.y), std::max(high.z, p.z)};
-    }
+    BoxAround extent;
+    for (const Vec3& point : points) extent.include(point);
+    const Vec3 low = extent.low, high = extent.high;
     static constexpr int side = 24;  // cells along each axis
     const float cell = std::max(0.05f, length(high - low) / 22);
     const auto cellOf = [cell](float at) { return clamp(int(at / cell), 0, side - 1); };

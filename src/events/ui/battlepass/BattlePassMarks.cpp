@@ -1,5 +1,6 @@
 #include "events/ui/battlepass/BattlePassMarks.h"
 
+#include "engine/base/need.h"
 #include "engine/canvas/label.h"
 #include "engine/scene/template.h"
 #include "events/battlepass/BattlePassThemeSettings.h"
@@ -36,7 +37,7 @@ void BattlePassLock::Pose(float share) {
     const float scale = 1 + _growth * share;
     object().setLocalScale({scale, scale, 1});
     object().setLocalRotation(Quat::fromEuler({0, 0, -_turn * share}));
-    Ref<Image>(object().get<Image>())->setAlpha(1 - share * share);
+    need(object().get<Image>()).setAlpha(1 - share * share);
 }
 
 void BattlePassTrack::Fill(float share) { _fill->setAmount(clamp(share, 0.f, 1.f)); }

@@ -179,7 +179,7 @@ bool BattlePassPopup::IsInTutorial() const {
 }
 
 void BattlePassPopup::UI_PurchasePremium() {
-    if (!_pass->SellsPremium()) return Build();  // any more
+    if (!_pass->SellsPremium()) return Build();  // its time is over, and the screen still had a price
     if (!IsInTutorial()) publish(UIShowBattlePassPremiumUpsellPopupEvent());
 }
 

@@ -119,7 +119,8 @@ Task<> BattlePassSequences::PremiumUnlock() {
 }
 
 Task<> BattlePassSequences::PointsGained() {
-    const int before = _pass->GetUnlockedTiers(_countedPoints).Steps() - 1, now = _pass->GetUnlockedTiers().Steps() - 1;
+    const int before = _pass->GetUnlockedTiers(_countedPoints).Steps() - 1;
+    const int now = _pass->GetUnlockedTiers().Steps() - 1;
     const int lastTier = std::min(before, list->BonusPlace()), newTier = std::min(now, list->BonusPlace());
     if (lastTier != newTier)
         co_await LevelUp(lastTier, newTier);

@@ -18,7 +18,9 @@ CONTENT(GeneralRewardUI, image, countLabel, magicWumbleContainer, backgroundImag
         forceMainGame, ACTION(UI_Info))
 
 std::string BoostDurationText(int minutes) {
-    return GetFormattedTimeFromSeconds(float(minutes) * 60, TimeFormatOptions::None, 4, false, true);
+    constexpr int mostUnits = 4;
+    return GetFormattedTimeFromSeconds(float(minutes) * 60, TimeFormatOptions::None, mostUnits, /*roundUp*/ false,
+                                       /*daysMax*/ true);
 }
 
 const char* GeneralRewardUI::CampaignId() const { return forceMainGame ? ConfigService::DEFAULT_ID : ""; }

@@ -37,7 +37,7 @@ protected:
         if (_lteService->Progress().value_or(LTEProgress::Running) != LTEProgress::Running)
             return UI_ClosePopup_Cancel();
         const LTEStates state = _lteService->LTEState();
-        // It can be entered already, and lasts from then on.
+        // During early entry, a player who enters now has the whole duration ahead.
         if (state == LTEStates::RollingStart)
             return lteStateText->Set(
                 {LocID("Event_Duration"), {CountdownText(_lteService->GetLTEDurationInSeconds())}});

@@ -85,7 +85,7 @@ void LTEPreview::ShowLooks(const LTESettings& event) {
     moreButtonText->TextMesh().setMaterial(looks.TitlePanelTextMaterial);
 }
 
-// Of several, a Wumble counts before an outfit.
+// Where an event gives an outfit and a Wumble, the Wumble is shown.
 void LTEPreview::ShowBigReward(const LTESettings& event) {
     uniqueRewardCard->Clear();
     RawRenderImage->Clear();

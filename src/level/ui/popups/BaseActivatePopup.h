@@ -21,7 +21,7 @@ public:
 protected:
     virtual ActivationObjectTypes ActivationObjectType() const = 0;
     void ShowFor(GridVector target);
-    RewardResultsList PublishActivation();  // what it has won in a race
+    RewardResultsList PublishActivation();  // returns what the activation has won in a race
 
     Ref<TimeSkipShortcut> timeSkipShortcut;
     GridVector idPos;

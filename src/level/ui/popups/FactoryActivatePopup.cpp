@@ -17,7 +17,8 @@
 #include "ui/widgets/AddressableImage.h"
 
 namespace {
-// Activates a building that has been dug free, also meanwhile, and pays a chest with the card that automates it.
+// Activates a building once it has been dug free, which may happen while the popup is open, and pays a chest with the
+// card that automates it.
 class FactoryActivatePopup : public RewardingActivatePopup {
 public:
     void OnShowPopup(const UIShowFactoryActivatePopupEvent& message);

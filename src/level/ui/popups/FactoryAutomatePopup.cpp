@@ -18,8 +18,8 @@
 #include "ui/settings/UICurrencySettings.h"
 
 namespace {
-// Automates a building at once when its card is good enough. Only otherwise it is shown: then it says what is missing,
-// and lets the player upgrade the card.
+// Automates a building at once when its card is good enough. Otherwise the popup opens, says what is missing, and lets
+// the player upgrade the card.
 class FactoryAutomatePopup : public UIPanel_Popup {
 public:
     void OnShowPopup(const UIShowFactoryAutomatePopupEvent& message);

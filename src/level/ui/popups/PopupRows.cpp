@@ -69,6 +69,15 @@ std::optional<MilestoneReward> GateItemsRow::RewardOf(bool isFinalGate) const {
     return reward;
 }
 
+void GateItemsRow::Show(bool isFinalGate) {
+    const auto reward = _itemDisplay ? RewardOf(isFinalGate) : std::nullopt;
+    object().setActive(reward.has_value());
+    if (!reward) return;
+    const DisplayValues items = _itemDisplay->GetDisplayValues(reward->VariantId, reward->Quantity);
+    consumableExtraIcon->SetSprite(items.Icon);
+    consumableExtraDescription->setText(items.DisplayText());
+}
+
 void GateLock::Awake() {
     on([this](const ObstacleCompleteEvent& broken) {
         if (broken.idPos == _gate) run(RefreshOnceItIsFree());
@@ -85,15 +94,6 @@ void GateLock::Show(GridVector gate, bool canOpen) {
     _button->setActive(canOpen);
     _blocked->setActive(!canOpen);
     if (!canOpen && _gates) _blocked->getBelow<UILocLabelTextMesh>()->Set(TextOf(_gates->WhatIsMissing(gate)));
-}
-
-void GateItemsRow::Show(bool isFinalGate) {
-    const auto reward = _itemDisplay ? RewardOf(isFinalGate) : std::nullopt;
-    object().setActive(reward.has_value());
-    if (!reward) return;
-    const DisplayValues items = _itemDisplay->GetDisplayValues(reward->VariantId, reward->Quantity);
-    consumableExtraIcon->SetSprite(items.Icon);
-    consumableExtraDescription->setText(items.DisplayText());
 }
 
 void BoneRaceRow::Awake() {

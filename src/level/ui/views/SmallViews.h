@@ -41,7 +41,7 @@ protected:
 
 private:
     int _unlockLevel = 0;
-    static constexpr int Full = -1;  // the quarry; the next worker waits for a free cell
+    static constexpr int Full = -1;  // in place of seconds: the next worker is ready, and waits for a free cell
     std::optional<int> _shownSeconds;
 };
 

@@ -25,8 +25,7 @@ void WsObstacleUI::Awake() {
 
 void WsObstacleUI::RefreshLevel(int levelIndex, ObstacleRewardTypes rewardType) {
     _obstacleRewardTypes = rewardType;
-    const bool holdsTreatBox =
-        rewardType >= ObstacleRewardTypes::TreatBoxA && rewardType <= ObstacleRewardTypes::TreatBoxC;
+    const bool holdsTreatBox = IsTreatBox(rewardType);
     triggerButtonGroup->setActive(holdsTreatBox);
     Rectangle::of(*progressObj).setOffsets({}, {holdsTreatBox ? -_roomForButton : 0, 0});
     levelNumText->setText(std::to_string(levelIndex + 1));

@@ -38,8 +38,8 @@ protected:
     Ref<Image> progressImageFill, progressPulsatingImageFill, progressBackgroundColor;
     Ref<SceneObject> progressObj, triggerButtonGroup;
     std::vector<ToggleMapping<ObstacleViewPreviewState>> previewStateToggleMapping;
-    float _roomForButton = 0;            // at the end of the health bar: all around it stand the times of others
-    float _showTimeLeftDuration = 0.3f;  // after it was last told
+    float _roomForButton = 0;  // the health bar gives up so much: all around stand the times of other obstacles
+    float _showTimeLeftDuration = 0.3f;  // seconds after the last RefreshTimeLeft
 
 private:
     Task<> ShowTimeLeft();

@@ -35,7 +35,8 @@ protected:
 
 private:
     void FitCamera();
+    Task<> Greet();
+
     float _shownHalfHeight = 0;
     int _fullLoad = 0;  // the most coins that the cart has held
-    Task<> Greet();
 };

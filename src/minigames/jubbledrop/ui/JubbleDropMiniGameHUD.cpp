@@ -16,7 +16,7 @@ class JubbleDropMiniGameHUD : public MiniGameHUD {
 protected:
     void OnInit() override {
         MiniGameHUD::OnInit();
-        PaidButton::On(*enough->get<Button>());  // it costs the coins that are left, and who taps to pour taps anywhere
+        PaidButton::On(*enough->get<Button>());  // a stray tap while pouring must not cost the coins that are left
         on([this](const JDTriggerEndGameEvent&) {
             enough->setActive(false);
             TriggerEndGame();

@@ -52,7 +52,7 @@ protected:
 private:
     enum class State { Running, Fighting, Over };
     struct Grip {
-        float Finger, Lane;  // at touch-down, each from -1 to 1 where the canvases are
+        float Finger, Lane;  // at touch-down, from -1 to 1: the finger across the canvases, the crowd across the lane
     };
     struct Duel {
         int Member, Enemy;  // slots; an enemy too many has no member

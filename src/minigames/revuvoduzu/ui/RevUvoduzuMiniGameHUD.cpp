@@ -30,7 +30,7 @@ protected:
         MiniGameHUD::OnInit();
         on(pauseToggle->onChanged, &RevUvoduzuMiniGameHUD::OnPauseToggled);
         on([this](const MCTriggerEndGameEvent&) { TriggerEndGame(); });
-        // The switch of modes waits in game time before it hides this panel.
+        // Another try or the level follows after a wait in game time, which a pause would hold up.
         on([this](const RevUvoduzu::MCTriggerDeathEvent&) {
             AllowPause(false);
             whyLost->setActive(true);

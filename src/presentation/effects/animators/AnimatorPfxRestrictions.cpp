@@ -6,10 +6,13 @@
 #include "engine/animation/animator.h"
 #include "engine/base/log.h"
 
+namespace {
 struct Restriction {
     Ref<Animator> animator;
     int count;
 };
+}  // namespace
+
 static PerGame<std::vector<Restriction>> restrictions;
 
 static Restriction* find(const Animator& animator) {

@@ -22,7 +22,7 @@ protected:
 
 private:
     void ResetTimer();
-    float _newRandomMaxTimer = 0, _currentTimer = 0;
+    float _newRandomMaxTimer = 0, _currentTimer = 0;  // seconds until the next switch, and how many of them are over
     bool _firstTimePlaying = true;
 };
 }  // namespace

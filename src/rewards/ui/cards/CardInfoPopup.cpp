@@ -106,8 +106,8 @@ LocStruct CardInfoPopup::Subtitle() const {
     return LocID(_card->Locked() && !_request.HideLockedState ? "Card_Locked_bafpggc" : "Card_NotFound_xaewfkz");
 }
 
-// How to get a card that belongs to an outfit stands below already while it is locked. So the level is named then that
-// still brings one.
+// Says how to get a card that unlocks outfits. While the card is locked, its upgrade details say that already, and this
+// line names the level that brings the next outfit.
 void CardInfoPopup::UpdateOutfitData() {
     const std::vector<PetOutfitInfo> outfits = _outfits ? _outfits->DescribeOutfits() : std::vector<PetOutfitInfo>();
     const bool hasWardrobe = _unlocks && _unlocks->CheckIsUnlockedAtHome(SystemUnlockingTypes::PetOutfits);

@@ -70,23 +70,23 @@ void CardUI::ShowUnlockText() {
 
 void CardUI::RefreshCardData(bool forceLockedState) {
     if (!_card) return;
-    const bool isOwned = _card->OwnsCard() && !forceLockedState, isLocked = _card->Locked();
+    const bool looksLocked = (_card->Locked() || forceLockedState) && !_hideLockState;
     newCardIcon->setActive(_card->IsNewCard() && !forceLockedState);
-    ShowState(isOwned, !_card->OwnsCard() && (isLocked ? _hideLockState : !forceLockedState),
-              (isLocked || forceLockedState) && !_hideLockState);
+    ShowState(looksLocked ? State::Locked : _card->OwnsCard() ? State::Owned : State::UnOwned);
     cardLevel->Set({LocID("Level_Short"), {std::to_string(_card->CardLevel())}});
     ShowProgress();
 }
 
-void CardUI::ShowState(bool isOwned, bool isUnOwned, bool isLocked) {
+void CardUI::ShowState(State state) {
+    const bool isOwned = state == State::Owned, isLocked = state == State::Locked;
     levelGroup->setActive(isOwned);
     ownedGroup->setActive(isOwned && !_card->IsMaxLevel());
     maxLevelGroup->setActive(isOwned && _card->IsMaxLevel());
-    unOwnedGroup->setActive(isUnOwned);
+    unOwnedGroup->setActive(state == State::UnOwned);
     lockedGroup->setActive(isLocked);
     dizurCardGroup->setActive(isLocked && _card->CardRarity() == CardRarityTypes::Special);
 
-    const bool isVeiled = isLocked || (isUnOwned && veilsUnOwned);
+    const bool isVeiled = isLocked || (!isOwned && veilsUnOwned);
     cardBackgroundImage->SetOverrideSprite(isVeiled ? veiledBackground : "");
     layoutGroupColor->object().setActive(!isVeiled);
     cardImage->setColor(isVeiled ? veiledArtColor : Color());
@@ -130,7 +130,7 @@ void CardUI::ResetCardGranting() {
 
 void CardUI::UnlockCard() {
     if (!_card) return;
-    ShowState(/*isOwned*/ false, /*isUnOwned*/ false, /*isLocked*/ true);
+    ShowState(State::Locked);
     unlockAnimator->setTrigger("Unlock");
     _reset = ResetData();
 }
@@ -141,8 +141,7 @@ Task<> CardUI::ResetData() {
 }
 
 void CardUI::AEV_UnlockCardState() {
-    if (!_card) return;
-    ShowState(_card->OwnsCard(), !_card->OwnsCard(), /*isLocked*/ false);
+    if (_card) ShowState(_card->OwnsCard() ? State::Owned : State::UnOwned);
 }
 
 void RarityMarker::SetRarity(CardRarityTypes cardRarityType, const std::string& configOverride) {

@@ -49,7 +49,8 @@ protected:
     bool veilsUnOwned = true;  // else only a locked one
 
 private:
-    void ShowState(bool isOwned, bool isUnOwned, bool isLocked);
+    enum class State { Owned, UnOwned, Locked };
+    void ShowState(State state);
     void ShowUnlockText();
     Task<> ResetData();
 

@@ -37,7 +37,7 @@ protected:
     Ref<AddressableImage> chestImage;
     Ref<OpenChestUI> chestOpenUI;
     Ref<AddressableImage> backgroundImage;          // may be missing
-    std::map<ChestTypes, std::string> backgrounds;  // where the campaign has not one for all
+    std::map<ChestTypes, std::string> backgrounds;  // where the campaign has none for all chests
 
 private:
     Inject<ConfigService> _configService;
@@ -91,7 +91,7 @@ protected:
     void Awake() override;
 
     Ref<UILocLabelTextMesh> chestCostEnoughText;
-    Ref<SceneObject> giftGroup;  // looks free, as all that is
+    Ref<SceneObject> giftGroup;  // the look of all that is free
 
 private:
     void ShowCost();

@@ -13,7 +13,7 @@ static const std::string& GoldIcon(ConfigService& config) {
 }
 
 std::string Duration(float seconds, TimeFormatOptions format, int maxUnits) {
-    if (seconds < 1) return "0" + PlayersSigns->Units[5];
+    if (seconds < 1) return "0" + PlayersSigns->Units[5];  // "0s"
     return GetFormattedTimeFromSeconds(seconds, format, maxUnits, false, true);
 }
 

@@ -25,8 +25,9 @@ class UnseenRewards;
 struct AnimationEventID;
 struct RewardInfo;
 
-// Presents one chest on the reward screen: it drops, waits for a tap and gives its rewards one by one; a summary
-// follows. Or that comes at once. They are granted already. Only the second helping for a video is granted here.
+// Presents one chest on the reward screen: it drops, waits for a tap and gives its rewards one by one, before a summary
+// shows all of them; or the summary comes at once. The rewards are granted already. Only when a video doubles them, the
+// second half is granted here.
 class ChestOpeningUI : public Component {
 public:
     // Until the player has closed the summary. It throws when the chest's model does not load.
@@ -66,7 +67,7 @@ protected:
     float cardInitialScale = 0.2f, cardScaleOverride = 1;
     Timing introCard, cardScale, cardTurnAway, cardTurnBack, outroCard;
     float cardSummaryDelay = 0.06f, cardSummaryDuration = 0.2f, cardSummaryFadOutDuration = 0.2f;
-    float cardSummaryRest = 1;  // then a tap may close it; a quick finger still taps through the cards
+    float cardSummaryRest = 1;  // before a tap may close it: a quick finger still taps through the cards
     ChestPlace chestSummary, chestSummaryForButtons;
     Timing chestSummaryMove;
 

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "core/config/ConfigService.h"
 #include "core/text/NumberText.h"
 #include "core/text/TypeLocIds.h"
+#include "core/util/SortStably.h"
 #include "engine/base/error.h"
 #include "engine/base/log.h"
 #include "engine/base/need.h"
@@ -39,7 +41,7 @@ void ChestRewardTiles::Awake() {
     on(allRewardsParent->rectangle()->onResized, &ChestRewardTiles::FitSummary);
 }
 
-const std::vector<RewardInfo>& ChestRewardTiles::Prepare(const ChestLoot& loot, HeldCopies& held) {
+void ChestRewardTiles::Prepare(const ChestLoot& loot, HeldCopies& held) {
     Clear();
     for (const auto [type, amount] : loot.CurrencyRewards) AddCurrency(type, amount, held.CampaignId());
     AddByRarity(loot.AllCards(), &ChestRewardTiles::AddCard, held);
@@ -49,7 +51,6 @@ const std::vector<RewardInfo>& ChestRewardTiles::Prepare(const ChestLoot& loot, 
         reward.Copies->SetFakeCardRewardAmount(reward.HeldAfter, reward.Amount);
         reward.Copies->SetFaceUp(false);
     }
-    return _allRewardCards;
 }
 
 template <class Id>
@@ -63,10 +64,8 @@ void ChestRewardTiles::AddByRarity(const std::vector<Copies<Id>>& all,
             logException(error, "ChestRewardTiles");
         }
     }
-    const auto begin = _allRewardCards.begin() + first;
-    for (auto next = begin; next != _allRewardCards.end(); ++next)  // those of one rarity keep their order
-        std::rotate(std::ranges::upper_bound(begin, next, next->SoundRarity, {}, &RewardInfo::SoundRarity), next,
-                    next + 1);
+    std::ranges::subrange added(_allRewardCards.begin() + first, _allRewardCards.end());
+    SortStably(added, &RewardInfo::SoundRarity);
 }
 
 void ChestRewardTiles::AddCurrency(CurrencyTypes type, double amount, const std::string& campaignId) {

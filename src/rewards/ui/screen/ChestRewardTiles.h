@@ -29,7 +29,7 @@ struct RewardInfo {
 class ChestRewardTiles : public Component {
 public:
     // Hidden and face down, in the order in which they come out: currencies, cards, Wumbles, the rarest last.
-    const std::vector<RewardInfo>& Prepare(const ChestLoot& loot, HeldCopies& held);
+    void Prepare(const ChestLoot& loot, HeldCopies& held);
     const std::vector<RewardInfo>& Rewards() const { return _allRewardCards; }
     void ArrangeAsSummary();  // in rows, as large as there is room for
     void ShowDoubled();

@@ -32,7 +32,7 @@ void MultiRewardFlowPopup::OnInit() {
 }
 
 void MultiRewardFlowPopup::OnShowPopup(const UIShowMultiRewardPopupEvent& request) {
-    _waiting.push_back({request, HeldCopies(request)});  // by its turn, more may have been granted
+    _waiting.push_back({request, HeldCopies(request)});  // counted now: until its turn, more may be granted
     _unseenRewards->Remember(request.AllResults, request.ForceMainGame);
     ShowNextRequest();
 }

@@ -14,8 +14,8 @@
 #include "ui/widgets/buttons/PaidButton.h"
 
 namespace {
-// Says whether free gems wait, and gives them. Those of a film have a popup. It follows them by itself while it is
-// seen.
+// Says whether free gems wait, and gives them; those for a film have a popup. The card follows them by itself while it
+// is seen.
 class FreeGemsCardUI : public ShopCard {
 public:
     void ShowFreeGemCardContent();

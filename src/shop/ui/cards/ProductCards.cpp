@@ -108,7 +108,7 @@ void IAPDareDiriCardUI::SetContent(const IAPDareDiriData& pack, std::string purc
     const RewardHolder& reward = Data->GetRewards(Data->OfferPurchaseType).at(0);
     amountText->SetTextDirectly(CountdownText(60 * reward.GetRewardType<RewardDareDiriReduction>()->MinsToReward));
     discountBadge->setActive(Data->ShowDiscount);
-    discountText->SetTextDirectly(Data->DiscountText);
+    discountText->SetTextDirectly(UnitsForPlayers(Data->DiscountText));
     price->Show(Data->ProductId());
 }
 

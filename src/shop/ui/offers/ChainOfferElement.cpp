@@ -30,7 +30,7 @@ void ChainOfferElement::SetChainOffer(bool locked, bool transition, int offerInd
     rewards->Show(iapData.AllRewards, iapData.name());
     costGroup->Show(iapData);
 
-    // Not after the padlock: until then a press on the inactive button would take the step without its video.
+    // This cannot wait until the padlock has broken: meanwhile a press would take the step without its video.
     adButtonUI->object().setActive(iapData.OfferPurchaseType == OfferPurchaseTypes::AdWatch);
     adButtonUI->ActivateAdButton(callback([this](const AdResult&) { AdWatch_OnGiveReward(); }), AdPlacementId, locked,
                                  callback(&ChainOfferElement::UI_PurchaseOffer));

@@ -16,8 +16,7 @@ public:
     virtual void Show(const std::vector<RewardHolder>& rewards, const std::string& offerID) = 0;
 };
 
-// One reward as a picture and an amount (widget shop/offers/Reward). A tap explains it, if its
-// kind can.
+// One reward as a picture and an amount (widget shop/offers/Reward). A tap explains it, if its kind can.
 class OfferRewardElement : public Component {
 public:
     void InitReward(const RewardHolder& reward);

@@ -72,7 +72,7 @@ void NotEnoughGemsPopup::OnShowPopup(const UIShowNotEnoughGemsPopupEvent& shortf
     ShowPopup();
 }
 
-// The largest one where none does.
+// Only the largest pack where none has so many gems.
 std::vector<const IAPGemData*> NotEnoughGemsPopup::PacksThatCover(int gems) const {
     std::vector<const IAPGemData*> packs;
     const IAPGemData* last = nullptr;

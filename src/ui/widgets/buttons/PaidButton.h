@@ -6,10 +6,10 @@
 class Button;
 class CanvasGroup;
 
-// Stands beside a button that costs gems, money or a film, or the visit where only quitting is left. A finger can only
-// mean it once the price has been seen for a while, also after something has lain over it; see canMean. It is faint for
-// as long as it takes no finger that taps on. Whatever writes a price on a button, or plays a film, brings one, and so
-// does the page on which one pays.
+// Stands beside a button that costs gems, money or a film, or that ends the game where only quitting is left. A finger
+// can only mean it once the price has been seen for a while, also after something has lain over it; see canMean. It is
+// faint for as long as it takes no finger that taps on. Whatever writes a price on a button, or plays a film, brings
+// one, and so does the page on which one pays.
 class PaidButton : public Component, public Refusing {
 public:
     static void On(Button& button);
