@@ -19,6 +19,7 @@ static int countObjects(const SceneObject& object) {
 
 static SceneObject& makeCanvas(Scope& scope) {
     ContentFiles::addDownloaded("Sheet.json", ContentFiles::folder() + "/../bench/sheet.json");
+    ContentFiles::addDownloaded("SheetRow.json", ContentFiles::folder() + "/../bench/sheet_row.json");
     auto& canvas = *new SceneObject(scope, "Canvas");
     canvas.add<Canvas>();
     return canvas;
