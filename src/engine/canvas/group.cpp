@@ -9,6 +9,11 @@
 
 void CanvasGroup::Awake() { Rectangle::of(object())._group = this; }
 
+void CanvasGroup::OnEnable() {
+    if (_sight == Sight::Unasked) appear(_sight);
+    changed();
+}
+
 void CanvasGroup::setAlpha(float alpha) {
     if (alpha == _alpha) return;
     _alpha = alpha;

@@ -16,7 +16,9 @@ public:
     // Both last until `setInteractable`; see Use.
     void setOpening() { _use = Use::Soon; }
     void setLeaving() { _use = Use::NoLonger; }
-    void appear(Sight sight);  // it comes into sight now, or shows something else from now on
+    // It comes into sight now, or shows something else from now on. What is Unasked by its template does so by itself
+    // each time it is switched on.
+    void appear(Sight sight);
     Sight sight() const { return _sight; }
     double seenSince() const { return _seenSince; }
     bool blocksTouches() const { return _blocksTouches; }
@@ -33,7 +35,7 @@ public:
 
 protected:
     void Awake() override;
-    void OnEnable() override { changed(); }
+    void OnEnable() override;
     void OnDisable() override { changed(); }
 
     float _alpha = 1;

@@ -619,6 +619,24 @@ TEST(Activation, TheLastGateWarnsOfWhatIsLeftAndLeadsToTheNextLevel) {
     game.picture("next_level");
 }
 
+TEST(Activation, ATapThatOnlyFollowsTheOneOnTheLastGateDoesNotEndTheLevel) {
+    TouchedQuarry game;
+    game.reachTheEnd();
+    game.tapGate(game.FinalGate);
+    game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
+    const Rectangle& button = *game.find(POPUP_ENDLEVEL_ACTIVATE, "Activate").rectangle();
+    const Vec2 place = button.toScreen(button.rect().center());
+    game.backToLevel();
+    game.wait(3);
+    game.tapGate(game.FinalGate);
+    game.wait(0.1);
+    game.tapScreen(place);
+    game.wait(1);
+    EXPECT_FALSE(game.shows(POPUP_UNCLAIMEDREWARDS));
+    game.tapScreen(place);
+    game.waitFor(POPUP_UNCLAIMEDREWARDS);
+}
+
 TEST(Activation, AChestOrGemsOnTheGroundAloneBringTheWarning) {
     for (const GridVector left : {TouchedQuarry::Chest, TouchedQuarry::Gems}) {
         TouchedQuarry game;

@@ -8,6 +8,7 @@
 #include "core/text/NumberText.h"
 #include "core/time/TimeMessages.h"
 #include "engine/base/game.h"
+#include "engine/canvas/rectangle.h"
 #include "engine/world/world_view.h"
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
@@ -175,6 +176,40 @@ TEST(Skips, ATapAboveTheBagAimsAnewOrClosesIt) {
     EXPECT_EQ(words[0].Loc, LocID("Bag_NobodyDigs"));
     game.wait(0.3);
     game.picture("nobody digs");
+}
+
+TEST(Skips, OnlyWhoHasSeenTheBagOpenUsesWhatIsInIt) {
+    const struct {
+        const char* what;
+        std::vector<double> taps;  // on "+", and the last one where "Use" lies; seconds after that on the bag
+        int used;
+    } cases[] = {
+        {"a tab, which the bag is just about to cover", {0.1}, 0},
+        {"a tab that it has just covered", {0.35}, 0},
+        {"a brisk player's answer", {0.6}, 1},
+        {"a brisk player's choice", {0.3, 0.5, 0.7}, 3},
+    };
+    for (const auto& each : cases) {
+        Quarry game(5);
+        game.tap(HUD, "Bag");
+        game.waitFor(BAG);
+        const auto placeOf = [&](const char* button) {
+            const Rectangle& shape = *game.find(BAG, button).rectangle();
+            return shape.toScreen(shape.rect().center());
+        };
+        const Vec2 plus = placeOf("Plus"), use = placeOf("Use");
+        game.backToLevel();
+        game.wait(3);
+        game.tap(HUD, "Bag");
+        const double opened = game.time();
+        for (const double& tap : each.taps) {
+            game.wait(opened + tap - game.time());
+            game.tapScreen(&tap == &each.taps.back() ? use : plus);
+        }
+        game.wait(1);
+        game.backToLevel();
+        EXPECT_EQ(game.held(), 5 - each.used) << each.what;
+    }
 }
 
 TEST(Skips, AnotherTabKeepsTheAimAndUsesItsOwnItem) {
