@@ -36,6 +36,7 @@
 #include "ui/Doorkeeper.h"
 #include "ui/TollmarkUIPanelService.h"
 #include "ui/api/PanelMessages.h"
+#include "ui/api/PopupMessages.h"
 
 FTUEService::RunningSection::RunningSection(FTUESection& section, bool savesAtEnd)
     : Section(section),
@@ -115,6 +116,9 @@ void FTUEService::ListenForWhatIsFoundAlone() {
     on([knows](const RewardWheelStartedEvent&) { knows(LuckyWheel); });
     on([knows](const UIShowPetOutfitsPopupEvent&) { knows(OnPetOutfitUnlocked); });
     on([knows](const StayedForRewardEvent&) { knows(EndGateReadyToActivate); });
+    on([knows](const UIShowInfoPopupEvent& page) {
+        if (page.ShowJubbleDropInfoGraph) knows(FirstMiniGame);
+    });
 }
 
 void FTUEService::end() {

@@ -55,7 +55,9 @@ void Pupil::act() {
     if (_step.empty() && tutorial && tutorial->ActiveFTUE()) return _game.frame();  // it is about to begin
     if (std::exchange(_top, _game.topPanel()) != _top) _attempts = 0;
     const FTUEStep* step = _step.empty() ? nullptr : tutorialOf(_game).ActiveFTUESection()->ActiveStep();
-    if (step && step->ClassName() == "FTUEStep_Suggest") return _game.frame();  // it ends by itself
+    const std::string kind = step ? step->ClassName() : "";
+    const bool endsByItself = kind == "FTUEStep_Suggest" || kind == "FTUEStep_ShowInfoGraphic";
+    if (endsByItself) return _game.frame();
     if (step && reads(*step)) return _game.frame();
     if (_top != TollmarkPanelIds::FTUE_DARKENATOR) {
         _game.tryToLeave(_attempts++);

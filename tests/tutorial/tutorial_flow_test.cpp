@@ -128,6 +128,10 @@ TEST(Tutorial, AtTheFirstLastGateThePlayerTakesTheKeyOrDoesSomethingElseFirst) {
         game.picture("key");
         if (takesKey) {
             game.tapScreen(*overlayOf(game).HandFTUE().PointsAt());
+            game.waitFor(TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE);
+            game.wait(4);
+            EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_LTE_INFO)) << "it covers what the player still reads";
+            game.picture("next");
             game.waitFor(TollmarkPanelIds::POPUP_LTE_INFO);
             EXPECT_TRUE(game.shows(TollmarkPanelIds::POPUP_ENDLEVEL_ACTIVATE)) << "the coins are explained over it";
         } else {
