@@ -144,6 +144,25 @@ TEST(Tutorial, AtTheFirstLastGateThePlayerTakesTheKeyOrDoesSomethingElseFirst) {
     }
 }
 
+// Its button lies where the one that leads to the next quarry does.
+TEST(Tutorial, ThePageOnTheCoinsIsNotClosedByATapThatWasMeantForWhatItCovers) {
+    using namespace TollmarkPanelIds;
+    const Lesson& lesson = lessonOf(FTUESectionId::EndGateReadyToActivate);
+    Driver game(lesson.player());
+    lesson.begin(game);
+    tutorialOf(game).MarkFTUECompleted(FTUESectionId::FirstMiniGame, false);
+    Pupil(game).playUpTo(lesson.section, 1);
+    game.wait(1);
+    game.tapScreen(*overlayOf(game).HandFTUE().PointsAt());
+    game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
+    const Vec3 button = game.find(POPUP_ENDLEVEL_ACTIVATE, "Activate").position();
+    game.waitUntil("the page opens", [&] { return game.topPanel() == POPUP_LTE_INFO; }, 10);
+    game.wait(0.2);
+    game.tapScreen({button.x, button.y});
+    game.wait(1);
+    EXPECT_TRUE(game.shows(POPUP_LTE_INFO));
+}
+
 TEST(Tutorial, WhoUsesAThingAlreadyNeedsNoLessonOnIt) {
     using enum FTUESectionId;
     const struct {
