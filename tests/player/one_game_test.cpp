@@ -285,5 +285,6 @@ TEST(OneGame, TheLastGateExplainsTheMiniGameBehindIt) {
     game.waitFor(POPUP_LTE_INFO);
     game.back();
     game.waitUntilGone(POPUP_LTE_INFO);
+    game.wait(0.5);  // a second tap on that page leads nowhere
     EXPECT_TRUE(game.canTap(POPUP_ENDLEVEL_ACTIVATE, "Activate"));
 }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "account/api/AccountPanelIds.h"
 #include "ads/api/AdMessages.h"
 #include "ads/api/IncomeBoostMessages.h"
 #include "ads/boosts/IncomeBoostsService.h"
@@ -635,6 +636,26 @@ TEST(Activation, ATapThatOnlyFollowsTheOneOnTheLastGateDoesNotEndTheLevel) {
     EXPECT_FALSE(game.shows(POPUP_UNCLAIMEDREWARDS));
     game.tapScreen(place);
     game.waitFor(POPUP_UNCLAIMEDREWARDS);
+}
+
+TEST(Activation, ASecondTapOnWhatExplainsTheWayOnDoesNotEndTheLevel) {
+    TouchedQuarry game;
+    game.reachTheEnd();
+    game.tapGate(game.FinalGate);
+    game.waitFor(POPUP_ENDLEVEL_ACTIVATE);
+    for (const double pause : {0.1, 0.2, 0.3, 0.4}) {
+        game.wait(2);
+        game.tap(POPUP_ENDLEVEL_ACTIVATE, "Next/Board/Info");
+        game.waitFor(POPUP_LTE_INFO);
+        game.wait(2);
+        const Rectangle& button = *game.find(POPUP_LTE_INFO, "Continue").rectangle();
+        const Vec2 place = button.toScreen(button.rect().center());
+        game.tapScreen(place);
+        game.wait(pause);
+        game.tapScreen(place);
+        game.wait(1);
+        EXPECT_EQ(game.topPanel(), POPUP_ENDLEVEL_ACTIVATE) << pause << " s between the taps";
+    }
 }
 
 TEST(Activation, AChestOrGemsOnTheGroundAloneBringTheWarning) {

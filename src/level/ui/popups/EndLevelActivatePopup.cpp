@@ -9,6 +9,7 @@
 #include "core/save/PlayerLevels.h"
 #include "core/save/SaveHolds.h"
 #include "core/util/Numbers.h"
+#include "engine/canvas/group.h"
 #include "engine/scene/template.h"
 #include "events/api/ICoOpetitionRaceService.h"
 #include "level/api/LevelLayoutSet.h"
@@ -30,6 +31,7 @@
 #include "rewards/cards/CardService.h"
 #include "rewards/granting/ObstacleRewardSettings.h"
 #include "rewards/kinds/RewardIcons.h"
+#include "ui/api/PanelMessages.h"
 #include "ui/api/PopupMessages.h"
 #include "ui/panels/OpenedBy.h"
 #include "ui/settings/UICurrencySettings.h"
@@ -40,6 +42,7 @@ namespace {
 // race would be left behind, the player is asked once more.
 class EndLevelActivatePopup : public BaseActivatePopup {
 public:
+    EndLevelActivatePopup();
     void OnShowPopup(const UIShowEndLevelActivatePopupEvent& message);
     void Btn_Activate();
     void ShowJubbleChaseInfoPopup();
@@ -50,6 +53,7 @@ protected:
     void OnHidden() override;
 
     Ref<GateLock> _lock;
+    Ref<CanvasGroup> _goButton;
     Ref<UILocLabelTextMesh> titleText, infoTextText;
     SceneObjects waysOn;  // all that promises a next quarry
     Ref<SceneObject> _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel;
@@ -81,11 +85,16 @@ private:
 };
 }  // namespace
 
-CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, titleText, waysOn, infoTextText, _unlockNewCardsParent,
-        unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel, revUvoduzuObjects, jubbleDropObjects, bannerTagUI,
-        petBoneRaceGroup, consumableExtraRoot, ACTION(Btn_Activate), ACTION(ShowJubbleChaseInfoPopup),
-        ACTION(ShowRevUvoduzuInfoPopup))
+CONTENT(EndLevelActivatePopup, BASE(BaseActivatePopup), _lock, _goButton, titleText, waysOn, infoTextText,
+        _unlockNewCardsParent, unlockNewMagicWumblesParent, jubbleChaseActiveNextLevel, revUvoduzuObjects,
+        jubbleDropObjects, bannerTagUI, petBoneRaceGroup, consumableExtraRoot, ACTION(Btn_Activate),
+        ACTION(ShowJubbleChaseInfoPopup), ACTION(ShowRevUvoduzuInfoPopup))
 OPENED_BY(EndLevelActivatePopup, POPUP_ENDLEVEL_ACTIVATE, UIShowEndLevelActivatePopupEvent)
+
+// What explains the next quarry closes with a button that lies just over "Go!", and some players tap that twice.
+EndLevelActivatePopup::EndLevelActivatePopup() {
+    on([this](const UIPopupPanelClosedEvent&) { _goButton->appear(Sight::Unasked); });
+}
 
 void EndLevelActivatePopup::OnShowPopup(const UIShowEndLevelActivatePopupEvent& message) {
     if (_currencies) _currencies->CollectAllFlagRewards();  // those on the ground count too
