@@ -50,6 +50,20 @@ TEST_F(SideButtons, FoldDownToTheLastThatIsUnlocked) {
     EXPECT_FALSE(game.sees(hud, "Left/Arrow")) << "one button needs none";
 }
 
+TEST_F(SideButtons, ShowABadgeWhileFoldedWhicheverOfThemCalls) {
+    game.tap(hud, "Left/Arrow");
+    game.frame();
+    EXPECT_FALSE(game.sees(hud, "Left/Arrow/Badge"));
+    NotificationIcon &first = gift.get<SideButton>()->Badge(), &last = cake.get<SideButton>()->Badge();
+    first.ShowNotificationBadgeAsNewItems();
+    EXPECT_TRUE(game.sees(hud, "Left/Arrow/Badge"));
+    first.Hide();
+    EXPECT_FALSE(game.sees(hud, "Left/Arrow/Badge"));
+    last.ShowNotificationBadgeAsAd();
+    EXPECT_TRUE(game.sees(hud, "Left/Arrow/Badge"));
+    game.picture("folded");
+}
+
 TEST_F(SideButtons, TakeTurnsWhileFoldedAndUnfoldOneAfterAnother) {
     gift.get<ExpandableButtonListener>()->SystemUnlockingType = SystemUnlockingTypes::RewardWheel;
     auto& group = *game.find(hud, "Main/Left").get<ExpandableButtonTabController>();

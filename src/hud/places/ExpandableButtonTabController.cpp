@@ -128,10 +128,8 @@ Task<> ExpandableButtonTabController::Cycle(size_t shown) {
     }
 }
 
-// The first and the last look of all do not count.
 void ExpandableButtonTabController::UpdateNotifications() {
-    bool calls = false;
-    for (size_t i = 1; i + 1 < _allNotifListeners.size(); ++i)
-        calls |= _allNotifListeners[i] && _allNotifListeners[i]->object().activeInHierarchy();
+    const bool calls = std::ranges::any_of(_allNotifListeners,
+                                           [](const auto& look) { return look && look->object().activeInHierarchy(); });
     notifGroup->setActive(calls && !openState);
 }
