@@ -4,10 +4,13 @@
 
 #include <algorithm>
 #include <cstring>
+#include <limits>
 
 #include "engine/base/log.h"
 
-static Picture take(SDL_Surface* loaded, const std::string& path) {
+static constexpr int anySize = std::numeric_limits<int>::max();
+
+static Picture take(SDL_Surface* loaded, const std::string& path, int widest = anySize, int highest = anySize) {
     SDL_Surface* surface = loaded;
     const bool isOpaque = loaded && loaded->format->format == SDL_PIXELFORMAT_RGB24;
     if (loaded && !isOpaque && loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
@@ -18,7 +21,7 @@ static Picture take(SDL_Surface* loaded, const std::string& path) {
         logError("{}: cannot be read as a picture: {}", path, SDL_GetError());
         return {};
     }
-    const int width = surface->w, height = surface->h;
+    const int width = std::min(surface->w, widest), height = std::min(surface->h, highest);
     Picture picture(width, height);
     for (int y = 0; y < height; ++y) {
         const unsigned char* from = static_cast<unsigned char*>(surface->pixels) + y * surface->pitch;
@@ -109,7 +112,7 @@ Picture Picture::readSvg(const std::string& path, int width, int height) {
     SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
     SDL_Surface* surface = file ? IMG_LoadSizedSVG_RW(file, width, height) : nullptr;
     if (file) SDL_RWclose(file);
-    return take(surface, path);
+    return take(surface, path, width, height);  // SDL rounds some sizes up, by one clear pixel
 }
 
 bool Picture::writePng(const std::string& path) const {

@@ -32,11 +32,13 @@ TEST(Sprites, SizesAndBordersAreKnownBeforeDrawing) {
 
 TEST(Sprites, NothingShinesThroughAnEdgeThatFitsNoWholePixel) {
     Game game;
-    const std::string full = R"(<rect width="60" height="60" fill="#00ff00"/></svg>)";
+    const std::string full = R"(<rect width="1200" height="120" fill="#00ff00"/></svg>)";
     const ContentFolder content({{"wide.svg", R"(<svg width="40" height="30">)" + full},
-                                 {"high.svg", R"(<svg width="30" height="40">)" + full}});
+                                 {"high.svg", R"(<svg width="30" height="40">)" + full},
+                                 {"long.svg", R"(<svg width="1080" height="104">)" + full}});
     Sprites sprites;
-    for (const auto& [name, width, height] : {std::tuple("wide", 41, 31), {"high", 31, 41}}) {  // one side is 30.75
+    // One side of the first two is 30.75. The last one's width is 650.00006 for SDL.
+    for (const auto& [name, width, height] : {std::tuple("wide", 41, 31), {"high", 31, 41}, {"long", 650, 63}}) {
         const Picture drawn = sprites.draw(sprites.find(name), width, height);
         ASSERT_EQ(std::pair(drawn.width, drawn.height), std::pair(width, height));
         EXPECT_EQ(drawn.at(width - 1, height - 1)[3], 255) << name;
