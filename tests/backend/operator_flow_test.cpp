@@ -42,6 +42,12 @@ double workerCost() { return Asset<WorkerSettings>("settings/level/Workers")->St
 void serveConfig(Driver& game, const std::string& values) {
     giveOrders(game.dataFolder(), R"({"RemoteConfig": {)" + values + "}}");
 }
+// Makes workers cost as many coins as the configuration's version says.
+void serveCost(Driver& game, int version, const char* more = "") {
+    giveOrders(game.dataFolder(),
+               format(R"({{{} "RemoteConfig": {{"RemoteVersion": {}, "RemoteConfigData_Cost": {}}}}})", more, version,
+                      costChange(version)));
+}
 void serveTitleData(Driver& game, const std::string& values) {
     giveOrders(game.dataFolder(), R"({"TitleData": {)" + values + "}}");
 }
@@ -70,7 +76,6 @@ TEST(OperatorFlow, ABuildThatIsTooOldNeverStarts) {
         game.wait(3);
         EXPECT_EQ(game.service<IPlayerDataService>().GetSaveData() != nullptr, each.starts) << each.oldest;
         EXPECT_EQ(popups.size(), each.starts ? 0u : 1u) << each.oldest;
-        if (each.starts) EXPECT_EQ(game.service<Preferences>().has("GameVersionWasUpdated"), each.ranLast[2] == '6');
         game.close();
     }
 }
@@ -353,9 +358,7 @@ TEST(OperatorFlow, TheExampleOfOrdersWorks) {
 TEST(OperatorFlow, NewNumbersComeAfterTwelveHoursOrByForce) {
     Driver game({.startsByHand = true});
     const auto costAfter = [&](int served, double hours, const char* more = "") {
-        giveOrders(game.dataFolder(),
-                   format(R"({{{} "RemoteConfig": {{"RemoteVersion": {}, "RemoteConfigData_Cost": {}}}}})", more,
-                          served, costChange(served)));
+        serveCost(game, served, more);
         if (game.isRunning()) game.close();
         game.start(TimeSpan::FromHours(hours));
         return workerCost();
@@ -375,7 +378,36 @@ TEST(OperatorFlow, NewNumbersComeAfterTwelveHoursOrByForce) {
                                                Json(costChange(20)).write(), Json(costChange(30)).write()));
     EXPECT_EQ(costAfter(6, 0), 20);
     game.service<Preferences>().remove("LocalRemoteConfigKey");
-    EXPECT_EQ(costAfter(7, 0, R"("PlayerData": {"LocalDeviceData": {"VersionUsed": "0.1"}},)"), 7) << "a new build";
+}
+
+// Whatever the age of those that it has. A start that is killed while it fetches them, or has no backend, leaves this
+// to the next one.
+TEST(OperatorFlow, ANewBuildFetchesNewNumbersOnce) {
+    for (const std::string silent : {"", "GetRemoteConfig", "Login"}) {
+        SCOPED_TRACE(silent);
+        LocalBackend* backend = nullptr;
+        Driver game({.prepare = [&](Scope& program) { backend = &program.get<LocalBackend>(); }, .startsByHand = true});
+        if (silent == "Login") {
+            for (const char* error : {"there was no answer", "automatically login", "No user logged in"})
+                game.expectError(error);
+        }
+        serveCost(game, 1);
+        game.start();
+        game.close();
+
+        serveCost(game, 2, R"("PlayerData": {"LocalDeviceData": {"VersionUsed": "0.1"}},)");
+        game.launch();
+        backend->Unanswered = silent;
+        game.wait(silent == "GetRemoteConfig" ? 3 : 15);
+        backend->Unanswered = "";
+        game.waitUntil("the login", [&] { return game.service<TollmarkPlayfabService>().IsInitialized; });
+        game.wait(1);
+        game.kill();
+
+        serveCost(game, 3);
+        game.start();
+        EXPECT_EQ(workerCost(), silent.empty() ? 2 : 3);
+    }
 }
 
 TEST(OperatorFlow, AMistypedVersionKeepsNobodyOut) {

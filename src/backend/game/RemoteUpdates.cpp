@@ -76,8 +76,12 @@ bool RemoteUpdates::IsClientUpToDate() {
     if (!Json::parse(found->second, device, problem)) throw Error(problem);
     const DottedVersion lastUsed =
         device["VersionUsed"].isNull() ? given : DottedVersion(device["VersionUsed"].asText());
-    // The login's data says the same at every refresh; the flag is for the load that is still to come.
-    if (current != lastUsed && !_loadedConfig) _preferences->setInt(GameVersionWasUpdatedKey, 0);
+    // Every refresh looks at the same data of the login, so the flag is set once. The next login knows only this build:
+    // what a kill leaves on the disk must have the flag.
+    if (current != lastUsed && !std::exchange(_hasNotedUpdate, true)) {
+        _preferences->setInt(GameVersionWasUpdatedKey, 0);
+        SavePreferences(*_preferences);
+    }
     return current >= lastUsed;
 }
 

@@ -40,6 +40,7 @@ private:
     Inject<Preferences> _preferences;
     Inject<IRemoteConfigClient> _remoteConfig;
     std::optional<RemoteConfigLoadedEvent> _loadedConfig;
+    bool _hasNotedUpdate = false;  // that another build has run last
     bool _showForceUpdatePopupWhenSafe = false, _showForceReopenPopupWhenSafe = false;
     bool _reloadLevelWhenSafe = false;
 };

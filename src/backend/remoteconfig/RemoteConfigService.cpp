@@ -48,7 +48,6 @@ Task<bool> RemoteConfigService::LoadRemoteConfigData(IPlayerDataService* playerD
     if (RemoteConfigVersion < currentForcedVersion) {
         co_await within(patience, FetchRemoteConfig(true));
         ReadVersion();
-        _preferences->remove(GameVersionWasUpdatedKey);
     }
     if (RemoteConfigVersion < currentForcedVersion)
         logError("RemoteConfigForceVersion demands {}, but the RemoteVersion served is {}", currentForcedVersion,
@@ -88,11 +87,15 @@ Task<> RemoteConfigService::FetchRemoteConfig(bool force) {
     constexpr uint64_t twelveHours = 43'200'000;
     if (!co_await InitialiseClient()) force = true;
     try {
-        if (co_await _client->FetchAndActivateAsync(force || _device->DevelopmentBuild ? 0 : twelveHours)) co_return;
-        const RemoteConfigInfo info = co_await _client->EnsureInitializedAsync();
-        if (info.LastFetchStatus != LastFetchStatuses::Success)
-            logError("Failed to fetch firebase remote config: {} - {}", enumName(info.LastFetchStatus),
-                     info.LastFetchFailureReason);
+        if (!co_await _client->FetchAndActivateAsync(force || _device->DevelopmentBuild ? 0 : twelveHours)) {
+            const RemoteConfigInfo info = co_await _client->EnsureInitializedAsync();
+            if (info.LastFetchStatus != LastFetchStatuses::Success)
+                co_return logError("Failed to fetch firebase remote config: {} - {}", enumName(info.LastFetchStatus),
+                                   info.LastFetchFailureReason);
+        }
+        if (!force) co_return;
+        _preferences->remove(GameVersionWasUpdatedKey);
+        SavePreferences(*_preferences);
     } catch (const std::exception& error) {
         logError("Second Catch: {}", error.what());
     }
