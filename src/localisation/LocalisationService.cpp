@@ -1,7 +1,7 @@
 #include "localisation/LocalisationService.h"
 
 #include "core/util/SavePreferences.h"
-#include "engine/base/log.h"
+#include "engine/base/error.h"
 #include "engine/canvas/texts.h"
 #include "engine/platform/options.h"
 #include "engine/storage/content_groups.h"
@@ -24,8 +24,8 @@ LocalisationService::LocalisationService() {
     if (int(language) != chosen) Remember(language);
     if (!_options->language.empty()) {
         const std::optional<LocLanguages> wanted = LanguageCalled(_options->language);
-        if (!wanted) logError("There is no language '{}', but {}", _options->language, AllLanguages());
-        language = wanted.value_or(language);
+        if (!wanted) throw Error("There is no language '{}', but {}", _options->language, AllLanguages());
+        language = *wanted;
     }
     LocManager::SetLanguage(language);
     _language = LocManager::CurrentLanguage();

@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "engine/base/error.h"
 #include "engine/canvas/texts.h"
 #include "engine/platform/options.h"
 #include "engine/storage/content_groups.h"
@@ -88,9 +89,7 @@ TEST_F(LocalisationServiceTest, RemembersWhatThePlayerChose) {
         EXPECT_EQ(play(), LocLanguages::Japanese) << name;
     }
     options.language = "Klingon";
-    LogRecorder log;
-    EXPECT_EQ(play(), LocLanguages::Korean);
-    EXPECT_TRUE(log.has("There is no language 'Klingon', but English (en), "));
+    EXPECT_THROW(play(), Error) << "or who asked for it would take another one for it";
 }
 
 TEST_F(LocalisationServiceTest, TakesAnUnknownNumberForNoChoice) {

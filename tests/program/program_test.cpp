@@ -66,6 +66,17 @@ TEST(Program, SaysInOneSentenceWhyItDoesNotStart) {
         {quoted + picture + "--data " + path + "/used",
          "The game is already running with the data in " + path + "/used"},
         {quoted + picture + "--touch " + path + "/taps", path + "/taps:1: expected two numbers after 'tap'"},
+        {quoted + picture + "--panel Popups/Setings",
+         "There is no panel 'Popups/Setings'; did you mean 'Popups/Settings'?"},
+        {"SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy timeout 60 " + quoted + " --panel Kitchen --data " + path +
+             "/new",
+         "There is no panel 'Kitchen'; they all lie in content/panels/"},
+        {quoted + picture + "--link tollmark://screen.evnt",
+         "The link tollmark://screen.evnt leads to nothing in this version; did you mean 'tollmark://screen.event'?"},
+        {quoted + picture + "--language Germn",
+         "There is no language 'Germn', but English (en), Brazilian_Portuguese (pt-br), Chinese_Simplified (zh-hans), "
+         "Chinese_Traditional (zh-Hant), French (fr), German (de), Italian (it), Japanese (ja), Korean (ko), Spanish "
+         "(es)"},
         {"cd " + path + "; ./copy" + picture, "The folder content/ is missing; it belongs beside the program"},
     };
     for (const auto& c : cases) {
@@ -189,18 +200,21 @@ struct Unseen {
 TEST(Program, GetsTheLinksThatAreOpenedWhileItRuns) {
     const Unseen unseen;
     const TemporaryFolder folder;
-    const std::string again = quoted + " --data " + folder.path() + " ";
+    const std::string again = quoted + " --data " + folder.path() + " ",
+                      picture =
+                          again + "--link tollmark://screen.event --picture " + folder.path() + "/none.png 2>&1; ";
     std::future<Output> others;
     const auto openLinks = [&](int frame) {
         if (frame == 3)
-            others = std::async(
-                std::launch::async, start,
-                again + "&& " + again + "--link tollmark://screen.event && " + again + "--link tollmark://screen.shop");
+            others = std::async(std::launch::async, start,
+                                picture + again + "&& " + again + "--link tollmark://screen.event && " + again +
+                                    "--link tollmark://screen.shop");
         if (diary.links.ends_with("shop ")) publish(QuitProgram());
     };
     ASSERT_EQ(play({"--data", folder.path()}, {.inFrame = openLinks}), 0);
     EXPECT_EQ(diary.links, "tollmark://screen.event tollmark://screen.shop ");
-    EXPECT_EQ(others.get().text, "") << "they have nothing to say";
+    EXPECT_EQ(others.get().text, "The game is already running with the data in " + folder.path() + "\n")
+        << "only who wanted a picture hears that there is none";
     EXPECT_EQ(start(again + "--link tollmark://screen.event").status, 1) << "nobody is left to take it";
 }
 

@@ -22,7 +22,7 @@ void DeepLinkService::CheckDeepLink(const DeepLinkCheckEvent& message) {
 }
 
 // Whatever is no key with a value is passed over. Of a repeated key, the first value counts.
-static DeepLinkKeys GetKeys(std::string_view link) {
+DeepLinkKeys DeepLinkService::GetKeys(std::string_view link) {
     DeepLinkKeys keys;
     while (!link.empty()) {
         const std::string_view part = link.substr(0, link.find('/'));

@@ -11,6 +11,7 @@ struct ProgramOptions;
 class DeepLinkService : public Living {
 public:
     DeepLinkService();
+    static DeepLinkKeys GetKeys(std::string_view link);
 
 private:
     void CheckDeepLink(const DeepLinkCheckEvent& message);

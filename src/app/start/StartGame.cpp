@@ -1,13 +1,42 @@
 #include "app/start/StartGame.h"
 
+#include <algorithm>
+
+#include "app/links/DeepLinkService.h"
 #include "core/application/ErrorLogger.h"
 #include "debug/console/KeptLog.h"
+#include "engine/base/error.h"
+#include "engine/platform/options.h"
 #include "engine/scene/template.h"
 #include "localisation/LocalisationService.h"
 #include "presentation/assets/AddressableGroups.h"
+#include "ui/panels/UIPanelSettings.h"
+
+static void CheckPanel(const std::string& id) {
+    std::vector<std::string> known;
+    for (const UIPanelReference& panel : Asset<UIPanelSettings>("settings/ui/UIPanelSettings")->PanelTemplates)
+        known.push_back(panel.panelID.ToString());
+    if (std::ranges::count(known, id)) return;
+    const std::string hint = didYouMean(id, known);
+    throw Error("There is no panel '{}'{}", id, hint.empty() ? "; they all lie in content/panels/" : hint);
+}
+
+static void CheckLink(const std::string& link) {
+    const Asset<DeepLinkSettings> settings("settings/app/DeepLinkSettings");
+    if (link.starts_with(DeepLinkScheme) && settings->GetDeepLinkAsset(DeepLinkService::GetKeys(link))) return;
+    throw Error("The link {} leads to nothing in this version{}", link, didYouMean(link, settings->Links()));
+}
+
+// A mistyped option ends the program, as whoever sees something else would take it for what was asked for. Only links
+// also come from pages that know other versions: where there is a player, the game opens with any link.
+static void CheckOptions(const ProgramOptions& options) {
+    if (!options.panel.empty()) CheckPanel(options.panel);
+    if (!options.link.empty() && options.isHidden()) CheckLink(options.link);
+}
 
 // The program's scope is built already, so whoever is to be there from the start is asked for.
 void StartGame(Scope& program) {
+    CheckOptions(program.get<ProgramOptions>());
     program.service<ErrorLogger>();
     program.get<ErrorLogger>();
     program.service<KeptLog>();

@@ -22,3 +22,13 @@ DeepLinkBase* DeepLinkSettings::GetDeepLinkAsset(const DeepLinkKeys& link) const
 DeepLinkBase* DeepLinkSettings::GetDeepLinkAsset(int index) const {
     return _links.empty() ? nullptr : _links[size_t(std::clamp(index, 0, int(_links.size()) - 1))].get();
 }
+
+std::vector<std::string> DeepLinkSettings::Links() const {
+    std::vector<std::string> links;
+    for (const Asset<DeepLinkBase>& asset : _links) {
+        std::string keys;
+        for (const auto& [key, value] : asset->LinkKeys) keys += (keys.empty() ? "" : "/") + key + "." + value;
+        links.push_back(std::string(DeepLinkScheme) + keys);
+    }
+    return links;
+}

@@ -25,6 +25,7 @@ struct DeepLinkBase : AssetObject {
 struct DeepLinkSettings : AssetObject {
     DeepLinkBase* GetDeepLinkAsset(const DeepLinkKeys& link) const;  // the first that fits; null if none does
     DeepLinkBase* GetDeepLinkAsset(int index) const;                 // the nearest; null if there are none
+    std::vector<std::string> Links() const;                          // the shortest to each, as one would type them
 
 protected:
     std::vector<Asset<DeepLinkBase>> _links;

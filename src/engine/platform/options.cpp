@@ -92,7 +92,7 @@ Result<ProgramOptions> readOptions(int count, char** arguments) {
             return fail("There is no option '{}'{}", arguments[i], hint.empty() ? "; --help lists them" : hint);
         }
         const bool takesValue = *option->value;
-        if (takesValue && i + 1 == count)
+        if (takesValue && (i + 1 == count || find(arguments[i + 1])))
             return fail("{} needs a value: {} {}", option->name, option->name, option->value);
         const char* value = takesValue ? arguments[++i] : "";
         if (const char* expected = option->read(options, value)) {

@@ -64,7 +64,7 @@ static bool openData(DataFolder& data, const ProgramOptions& options) {
     // A program whose window was just closed is still saving, and whoever opens it again at once need not notice. It
     // takes no link any more, so both are tried in turn.
     constexpr int tries = 250;
-    const bool canHandOver = !options.isHidden() || !options.link.empty();
+    const bool canHandOver = !options.isHidden();
     const double patience = canHandOver ? 0.02 : 0;
     for (int i = 1;; ++i) {
         const Result<> opened = data.open(options.data, patience);

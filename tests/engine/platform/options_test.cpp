@@ -36,6 +36,7 @@ TEST(Options, MistakesAreNamed) {
         {{"--dta", "d"}, "There is no option '--dta'; did you mean '--data'?"},
         {{"level12"}, "There is no option 'level12'; --help lists them"},
         {{"--data"}, "--data needs a value: --data DIR"},
+        {{"--data", "--verbose"}, "--data needs a value: --data DIR"},
         {{"--data", ""}, "--data expects something, not ''"},
         {{"--size", "540"}, size + "'540'"},
         {{"--size", "540x"}, size + "'540x'"},
