@@ -48,6 +48,13 @@ void AudioEventsInterpreter::OnAudioSystemReadyEvent() {
     on(_applicationService->OnApplicationCatchUp, [this] { SetPaused(false); });
 }
 
+std::vector<std::string> AudioEventsInterpreter::Cues() const {
+    std::vector<std::string> cues = _sfxPreviewItems;
+    cues.insert(cues.end(), _cues.begin(), _cues.end());
+    for (const LoopedCue& loop : _loopedCues) cues.push_back(loop.name);
+    return cues;
+}
+
 Task<> AudioEventsInterpreter::OpenGate() {
     co_await seconds(secondsAfterLoading);
     _isReadyToPlaySFX = true;

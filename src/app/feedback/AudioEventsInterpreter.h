@@ -24,6 +24,7 @@ struct SettingsUpdatedEvent;
 class AudioEventsInterpreter : public Living {
 public:
     AudioEventsInterpreter();
+    std::vector<std::string> Cues() const;  // all that can ask for a sound
 
 private:
     void OnAudioSystemReadyEvent();

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "abilities/api/AbilityPopupMessages.h"
 #include "ads/api/AdMessages.h"
 #include "ads/without_ads.h"
@@ -9,20 +11,15 @@
 #include "core/application/ServiceUtilities.h"
 #include "core/config/ActiveCampaign.h"
 #include "core/config/ConfigService.h"
-#include "core/save/CurrencyMessages.h"
 #include "core/save/SaveMessages.h"
 #include "core/time/ITimeService.h"
 #include "core/unlocks/SystemUnlockingService.h"
-#include "events/api/BattlePassMessages.h"
 #include "events/api/CoopRaceMessages.h"
-#include "events/api/JubbleBoneRaceMessages.h"
-#include "events/api/LeaderboardMessages.h"
 #include "hud/api/HudMessages.h"
 #include "level/api/BoxMessages.h"
 #include "level/api/DareDiriMessages.h"
 #include "level/api/MiningGameMessages.h"
 #include "level/api/ObstacleMessages.h"
-#include "level/api/PetMessages.h"
 #include "level/api/PickupMessages.h"
 #include "level/api/WorkerMessages.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
@@ -39,11 +36,8 @@
 #include "rewards/api/ChestMessages.h"
 #include "rewards/api/ConsumableMessages.h"
 #include "rewards/api/RewardWheelMessages.h"
-#include "rewards/api/TimeSkipMessages.h"
-#include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/TreatBoxService.h"
 #include "rewards/inventory/ItemCatalog.h"
-#include "shop/api/ShopMessages.h"
 #include "ui/api/PanelMessages.h"
 #include "ui/api/SettingsMessages.h"
 
@@ -378,41 +372,18 @@ TEST_F(LevelCues, TheStarterBuildingIsReadyInSilence) {
     EXPECT_FALSE(audio().PlayLoopedAudio(ready, true)) << "it has just begun, and is not repeated at once";
 }
 
-// Each cue has a sound, which knows what it is told.
-TEST_F(LevelCues, AreAllHeard) {
-    const IncomeGeneratorGridObject covered;
+TEST_F(LevelCues, EachHasASound) {
+    const std::vector<std::string> cues = scope.get<AudioEventsInterpreter>().Cues();
+    EXPECT_EQ(std::ranges::count(cues, "UI.IAPPurchasedEvent"), 1) << "those of messages are there";
+    for (const std::string& cue : cues) EXPECT_TRUE(audio().Config().GetAudioEvent(cue)) << cue;
+}
+
+// A sound that does not know what it is told would say so in the log.
+TEST_F(LevelCues, SoundsKnowWhatTheyAreTold) {
     const MetaObstacleGridObject magic;
-    publish(ObstacleDestroyedEvent{.instance = &covered, .PlayTransition = true});
     publish(ObstacleDestroyedEvent{.instance = &magic, .PlayTransition = true});
-    publish(SpawnBoxEvent{.RewardType = RewardTypes::Bonus});
-    publish(IncomeGeneratorResourceReadyEvent{bakery});
-    publish(IncomeGeneratorStateChangedEvent{bakery, IncomeGeneratorStates::Locked, IncomeGeneratorStates::Active});
-    publish(WorkerReleasedFromPlayerTouchEvent{.WillBeMerged = true});
-    publish(DareDiriReleasedFromPlayerTouchEvent{.WillBeMerged = true});
-    say<SpawnLevelCurrencyEvent, WorkerSpawnedEvent, GiveBonusBoxRewardEvent, SpawnLevelTreatBoxEvent,
-        UITreatBoxAppliedEvent, UITreatBoxOpenedEvent, IncomeGeneratorUnlockedEvent, IncomeGeneratorUpgradedEvent,
-        IncomeGeneratorUpgradeFailedEvent, IncomeGeneratorIncomeCritEvent, CannotSpawnWorkerEvent, ReleaseWorkerEvent,
-        WorkerPickedUpByPlayerEvent, WorkerReleasedFromPlayerTouchEvent, EggEvolutionStartedEvent, OnWorkerPatEvent>();
-    say<ReleaseDareDiriEvent, DareDiriExplosionTargetSet, DareDiriPickedUpByPlayerEvent,
-        DareDiriReleasedFromPlayerTouchEvent, DareDiriHoveringOverApplicableTargetEvent, UICurrencySpawnedEvent,
-        FlyoutSpriteReachedDestinationEvent>();
-    say<JDCoinClaimSFXEvent, JDCoinDestroySFXEvent, JDCoinDropSFXEvent, JDCoinGiantSFXEvent, JDCoinLaunchSFXEvent,
-        JDCoinMissSFXEvent, JDCoinMultiplySFXEvent, JDGateBreakSFXEvent, JDMysteryGateSFXEvent, JDRewardClaimSFXEvent,
-        JDTimerCountingEvent, JDTimerGoEvent, JDTriggerEndGameEvent, JDCartMoveSFXEvent, MCCorrectGateSFXEvent,
-        MCWrongGateSFXEvent, MCCrowdExpandSFXEvent, MCCrowdContractSFXEvent, MCFightStartSFXEvent,
-        MCObstacleCollisionSFXEvent, MCWumblesEnterChestSFXEvent, MCConfettiSFXEvent, MCFinishTextAppearSFXEvent>();
-    say<UIChestPopupChestSpawnedEvent, UIChestPopupChestOpenedEvent, ChestOpeningClosedEvent,
-        ChestOpeningCardSwipeEvent, WheelTickEvent, RewardWheelStartedEvent, RewardWheelEndedEvent,
-        UICardPopupCardUpgradedEvent, TimeSkipStartedEvent, TimeSkipTickEvent, CardUpgradeTicksEvent,
-        CardUpgradedUIEvent, UIGemPurchaseEvent, OfferPurchasedEvent, LeaderboardClaimResultEvent, UIAudioTapEvent,
-        UIShowConsumableGainedPopupEvent, UIChainOfferClaimedEvent, UIChainOfferLockAnimatesEvent,
-        UIChainOfferMovesToNewPositionEvent, UIChainOfferOfferDisappearsEvent, UIChainOfferTapLockedOfferEvent,
-        UIChainOfferClaimedTickAppearsEvent>();
-    say<CoopRaceGroupClaimResultEvent, CoopRaceStructureDestroyedEvent, CoopRaceObstacleFlyoutCollectedEvent,
-        CoopRaceObstacleDestroyedEvent, CoopRaceGroupRewardAvailableEvent, CoopRaceFillBarTickEvent, DareDiriPrompt,
-        BattlePassMeteorHit, BattlePassRewardsUnlocked, BattlePassProgressUpdateBlip, PetWumbleActivatedAudioEvent,
-        PetWumbleDeactivatedAudioEvent, JubbleBoneNewBoneFoundAudioEvent, JubbleBoneRaceCheckpointIncrementedAudioEvent,
-        JubbleBoneTimerPausedAudioEvent, EvilWumbleDisappearingAudioEvent, PetUnlockAudioEvent,
-        PetOutfitTooltipShownEvent, MagicWumbleRevealAudioTriggerEvent, MagicWumbleAbilityActivationAudioTriggerEvent,
-        LevelStartedEvent, GameStateUpdatedEvent>();
+    say<SpawnLevelCurrencyEvent, UICurrencySpawnedEvent, FlyoutSpriteReachedDestinationEvent,
+        UIChestPopupChestSpawnedEvent, UIChestPopupChestOpenedEvent, ChestOpeningCardSwipeEvent,
+        CoopRaceFillBarTickEvent, UIShowConsumableGainedPopupEvent, MagicWumbleRevealAudioTriggerEvent,
+        MagicWumbleAbilityActivationAudioTriggerEvent, LevelStartedEvent, GameStateUpdatedEvent>();
 }
