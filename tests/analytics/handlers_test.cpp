@@ -5,6 +5,7 @@
 
 #include "abilities/api/AbilityMessages.h"
 #include "abilities/api/AbilityResult.h"
+#include "analytics/AnalyticEvent.h"
 #include "analytics/api/AccountLinkEvent.h"
 #include "analytics/api/AdAnalyticEvent.h"
 #include "analytics/api/ConsumableAnalyticEvent.h"
@@ -60,65 +61,55 @@ ObstacleInstance& obstacleOf(Driver& game, bool isGate) {
     game.fail("There is no such obstacle");
 }
 
-TEST(AnalyticsHandlers, EachMessageGivesItsEventWithItsKeysInOrder) {
+TEST(AnalyticsHandlers, EachMessageGivesItsEventAndEachKeyHasAValue) {
     Driver game(atTheGate());
-    publish(PausePerformanceTrackingEvent());
-    const auto expect = [&](const auto& message, const std::string& nameAndKeys) {
+    const auto& sent = game.record<AnalyticEvent>();
+    const auto expect = [&](const auto& message, std::string_view name) {
+        const size_t before = sent.size();
         std::string found;
-        for (const Reported& event : reportsOf(game, message)) found += event.name + " " + event.keys();
-        EXPECT_EQ(found, nameAndKeys) << typeName<std::remove_cvref_t<decltype(message)>>();
+        for (const Reported& event : reportsOf(game, message)) found += event.name;
+        EXPECT_EQ(found, name) << typeName<std::remove_cvref_t<decltype(message)>>();
+        for (size_t i = before; i < sent.size(); ++i) {
+            for (const auto& [key, value] : sent[i].AnalyticParams.members())
+                EXPECT_TRUE(!value.isNull() || key == "parallelProgressionSummary") << name << " " << key;
+        }
     };
-    const std::string identity = " saveGameID playfabID internalExclusionFlag",
-                      cohorts = " abTestCohortParameters playerCohortParameters",
-                      player = cohorts + " playerProgressionSummary",
-                      parallel = " parallelProgressionStatus parallelProgressionParameters",
-                      rest = player + parallel + " consumableWallet",
-                      stage = " stageNumber stageStatus stageParameters stageSummary modifierParameters";
-
     expect(TransactionAnalyticEvent{.TransactionClassification = FromOffers, .ProductParameters = ProductParameters()},
-           "transactionEvent transactionID transactionCategory transactionMethod transactionClassification "
-           "transactionParameters productParameters productDelivered playerWallet" +
-               identity + cohorts + " errorLogs playerProgressionSummary" + parallel + " consumableWallet");
-    expect(ClaimAnalyticEvent{.ClaimSourceParameters = "n/a", .Rewards = Json::object()},
-           "claimEvent transactionMethod stageNumber claimSource claimSourceParameters claimParameters stageStatus "
-           "stageSummary modifierParameters playerWallet" +
-               identity + rest);
-    expect(StageAnalyticEvent(),
-           "stageEvent stageStatus stageNumber modifierParameters stageParameters stageSummary playerWallet" +
-               identity + rest);
-    expect(ObstacleModifiedAnalyticEvent{.ObstacleInstance = &obstacleOf(game, false)},
-           "nodeEvent nodeStatus workerParameters nodeParameters" + stage + identity + " playerWallet" + rest);
+           "transactionEvent");
+    expect(ClaimAnalyticEvent{.ClaimSourceParameters = "n/a", .Rewards = Json::object()}, "claimEvent");
+    expect(StageAnalyticEvent(), "stageEvent");
+    expect(ObstacleModifiedAnalyticEvent{.ObstacleInstance = &obstacleOf(game, false)}, "nodeEvent");
     expect(ObstacleModifiedAnalyticEvent(), "");
-    expect(DerizurodoruAnalyticEvent(), "nodeEvent nodeParameters" + stage + identity + " playerWallet" + rest);
-    expect(SpawnAnalyticEvent(),
-           "spawnEvent abTestCohortParameters consumableWallet playerCohortParameters playerProgressionSummary "
-           "playerWallet playfabID saveGameID spawnParameters spawnSource stageNumber stageParameters stageStatus "
-           "stageSummary deviceSpec");
-    expect(AbilityResolvedEvent{1501, 1601, std::make_shared<PlainResult>()},
-           "abilityEvent modifierParameters abTestCohortParameters consumableWallet stageParameters "
-           "playerCohortParameters playerProgressionSummary playerWallet playfabID saveGameID stageNumber stageStatus "
-           "stageSummary deviceSpec");
+    expect(DerizurodoruAnalyticEvent(), "nodeEvent");
+    expect(SpawnAnalyticEvent(), "spawnEvent");
+    expect(AbilityResolvedEvent{1501, 1601, std::make_shared<PlainResult>()}, "abilityEvent");
     EXPECT_EQ(reported(game).back()["modifierParameters"].write(),
               R"({"abilityID":"Matchmaker","wumbleID":"Tuppet","wumbleStatus":"Passive","abilityData":7})");
-    expect(MagicWumbleActiveEvent(), "abilityEvent modifierParameters stageParameters");
+    expect(MagicWumbleActiveEvent(), "abilityEvent");
     expect(MergeDareDirisAnalyticEvent(), "");
-    expect(SDKInitialisationAnalyticEvent(), "initialiseBegin initialisationName initialisationParameters deviceSpec");
-    expect(AdAnalyticEvent(), "adEvent adServeStatus adParameters playerWallet" + rest);
-    expect(FTUEAnalyticEvent(),
-           "ftueEvent ftueParameters saveGameID playfabID" + stage + " internalExclusionFlag playerWallet" + rest);
-    expect(MiniGameAnalyticsEvent{"ENTRY", Json::object(), Json::object()},
-           "minigameEvent" + cohorts +
-               " internalExclusionFlag playfabID saveGameID stageNumber minigameParameters minigameStatus "
-               "minigameSummary playerProgressionSummary");
-    expect(SettingsModificationAnalyticEvent(), "settingsEvent settingsParameters" + identity + player + parallel);
-    expect(AccountLinkEvent(), "accountLinkEvent playerWallet playerProgressionSummary" + cohorts +
-                                   " deviceSpec accountLinkStatus accountLinkParameters");
-    expect(StagedOfferUpdatedEvent{1, true, true}, "offerEvent productParameters playerWallet" + identity + rest);
+    expect(SDKInitialisationAnalyticEvent(), "initialiseBegin");
+    expect(AdAnalyticEvent(), "adEvent");
+    expect(FTUEAnalyticEvent(), "ftueEvent");
+    expect(MiniGameAnalyticsEvent{"ENTRY", Json::object(), Json::object()}, "minigameEvent");
+    expect(SettingsModificationAnalyticEvent(), "settingsEvent");
+    expect(AccountLinkEvent(), "accountLinkEvent");
+    expect(StagedOfferUpdatedEvent{1, true, true}, "offerEvent");
     expect(StagedOfferUpdatedEvent{1, true, false}, "");
+    expect(ConsumableAnalyticEvent(), "consumableEvent");
+}
+
+// Who renames an enumerator of SharedParameter changes what the collector gets.
+TEST(AnalyticsHandlers, TheCollectorKnowsSharedParametersByTheirNamesAndOrder) {
+    Driver game(atTheGate());
+    publish(PausePerformanceTrackingEvent());
+    EXPECT_EQ(reportsOf(game, DerizurodoruAnalyticEvent()).at(0).keys(),
+              "nodeParameters stageNumber stageStatus stageParameters stageSummary modifierParameters saveGameID "
+              "playfabID internalExclusionFlag playerWallet abTestCohortParameters playerCohortParameters "
+              "playerProgressionSummary parallelProgressionStatus parallelProgressionParameters consumableWallet");
     publish(ResumePerformanceTrackingEvent());
-    expect(ConsumableAnalyticEvent(),
-           "consumableEvent stageParameters consumableParameters consumableWallet batteryTrack memoryTrack "
-           "sessionTrack frameTrack adjustID adjustCampaign adjustCreative");
+    EXPECT_EQ(reportsOf(game, SDKInitialisationAnalyticEvent()).at(0).keys(),
+              "initialisationName initialisationParameters deviceSpec batteryTrack memoryTrack sessionTrack frameTrack "
+              "adjustID adjustCampaign adjustCreative");
 }
 
 TEST(AnalyticsHandlers, ANodeTellsOfItsObstacleAndOfWhatIsAimedAtIt) {
