@@ -11,6 +11,7 @@
 #include "level/api/LevelObjectRequests.h"
 #include "level/grid/LevelGridSettings.h"
 #include "level/layout/LevelObjectFactory.h"
+#include "level/pickups/HiddenThings.h"
 #include "presentation/assets/AddressableFactory.h"
 #include "presentation/effects/dress/FlashMaterialTrigger.h"
 #include "presentation/visuals/VisualShadowCard.h"
@@ -175,4 +176,6 @@ void ObstacleModel::Shake(SceneObject& visual) {
                  .add(lean(data.Offset * -1.f, {}));
 }
 
-void ObstacleModel::OnTouchUp(const Ray&) { publish(ObstacleTappedEvent{_obstacle->IdPos, object().position()}); }
+void ObstacleModel::OnTouchUp(const Ray&) {
+    if (!HiddenThings::TakeUnderFinger()) publish(ObstacleTappedEvent{_obstacle->IdPos, object().position()});
+}

@@ -1,5 +1,6 @@
 #include "level/pickups/HiddenThings.h"
 
+#include "core/application/FromLevel.h"
 #include "engine/animation/tween.h"
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"
@@ -7,6 +8,9 @@
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
+#include "presentation/input/InputService.h"
+
+static constexpr float toCaps = 1.1f;
 
 Task<> HiddenThings::HopNowAndThen() {
     static constexpr double secondsBetween = 2;
@@ -21,7 +25,6 @@ Task<> HiddenThings::HopNowAndThen() {
 
 // Only the looks of the thing hop. A finger finds it up there, and still where it lies.
 static void hop(SceneObject& art) {
-    static constexpr float toCaps = 1.1f;
     static constexpr Timing upAndDown{.seconds = 0.35, .rounds = 2, .backAndForth = true};
     const Vec3 rest = art.localPosition();
     tween(art, upAndDown, 0.f, toCaps, [&art, rest](float height) { art.setLocalPosition(rest + Vec3{0, height, 0}); });
@@ -44,22 +47,15 @@ void HiddenThings::HopIfHidden(const Things& things) const {
 
 bool HiddenThings::IsHidden(GridVector cell) const { return _grid->TryGetMarkerAt(cell - GridVector::forward); }
 
-// Touches the thing as a finger would.
-template <class Things>
-bool HiddenThings::TakeAt(const Things& things, GridVector cell) const {
-    for (const auto& each : things) {
-        const auto& thing = instanceOf(each);
-        if (thing.Pos() != cell || !thing.Model || !thing.Model->CanBeTouchedByPlayer()) continue;
-        ITouchable& model = *thing.Model;
-        model.OnTouchDown({});
-        model.OnTouchUp({});
-        return true;
-    }
-    return false;
-}
-
-bool HiddenThings::TakeBefore(GridVector obstacle) const {
-    const GridVector cell = obstacle - GridVector::forward;
-    return IsHidden(cell) && (TakeAt(_currencies->Instances(), cell) || TakeAt(_chests->Instances(), cell) ||
-                              TakeAt(_treatBoxes->Instances(), cell) || TakeAt(_boxes->Boxes(), cell));
+// A hand is slower than the eye: the tap comes when the thing is down again, so the ray is lowered to it.
+bool HiddenThings::TakeUnderFinger() {
+    const FromLevel<HiddenThings> level;
+    if (!level) return false;
+    Ray finger = level->_input->GetSearchRay();
+    finger.origin.y -= toCaps;
+    ITouchable* thing = level->_input->SearchForTargetTouchable(finger, PickupTypes);
+    if (!thing || !level->IsHidden(ToGridVector(dynamic_cast<Component&>(*thing).object().position()))) return false;
+    thing->OnTouchDown(finger);
+    thing->OnTouchUp(finger);
+    return true;
 }

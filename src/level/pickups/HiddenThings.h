@@ -5,6 +5,7 @@
 
 class BoxFactory;
 class IGridStateInfoProvider;
+class InputService;
 class LevelChestFactory;
 class LevelCurrencyFactory;
 class LevelTreatBoxFactory;
@@ -16,15 +17,14 @@ public:
     HiddenThings() { run(HopNowAndThen()); }
     ~HiddenThings() override { end(); }
 
-    // Whoever presses a button on this obstacle means what hops up before it. True when that was taken.
-    bool TakeBefore(GridVector obstacle) const;
+    // Whoever taps where a hidden thing hops up means that thing, and not what the tap would open behind it. True when
+    // the thing was taken.
+    static bool TakeUnderFinger();
 
 private:
     Task<> HopNowAndThen();
     template <class Things>
     void HopIfHidden(const Things& things) const;
-    template <class Things>
-    bool TakeAt(const Things& things, GridVector cell) const;
     bool IsHidden(GridVector cell) const;
 
     Inject<IGridStateInfoProvider> _grid;
@@ -32,4 +32,5 @@ private:
     Inject<LevelChestFactory> _chests;
     Inject<LevelTreatBoxFactory> _treatBoxes;
     Inject<BoxFactory> _boxes;
+    Inject<InputService> _input;
 };

@@ -40,16 +40,16 @@ WorldSpaceTouchableTypes InputService::LeftByInterface(Vec2 point, bool isSeenTh
     auto left = WorldSpaceTouchableTypes::All;
     for (const SceneObject* element : elementsAt(point)) {
         const auto* blocker = element->get<UIInputBlocker>();
-        if (!blocker || !counts(*element) || (blocker->LeavesCrew() && IsOnCrew(point))) continue;
+        if (!blocker || !counts(*element) || (blocker->LeavesWhatIsNearer() && IsOnSmallThing(point))) continue;
         left &= blocker->Leaves();
     }
     return left;
 }
 
-// Those whom the finger can drag.
-bool InputService::IsOnCrew(Vec2 point) const {
-    return dynamic_cast<IDraggable*>(
-        SearchAmong(AllowedTouchableTypes(), false, _cameraInputProvider->GetTouchRay(point)));
+// On what the finger can drag or take away.
+bool InputService::IsOnSmallThing(Vec2 point) const {
+    ITouchable* nearest = SearchAmong(AllowedTouchableTypes(), false, _cameraInputProvider->GetTouchRay(point));
+    return dynamic_cast<IDraggable*>(nearest) || (nearest && Contains(PickupTypes, nearest->TouchableType()));
 }
 
 // What floats over the level comes below a resting pointer while the wheel turns, and must not stop it.

@@ -50,7 +50,7 @@ public:
                                          WorldSpaceTouchableTypes types = WorldSpaceTouchableTypes::All) const;
 
 private:
-    bool IsOnCrew(Vec2 point) const;
+    bool IsOnSmallThing(Vec2 point) const;
     ITouchable* SearchAmong(WorldSpaceTouchableTypes types, bool isThroughOthers, Ray ray) const;
     void FollowFinger();
     void WaitForTheWorld(const Ray& ray);

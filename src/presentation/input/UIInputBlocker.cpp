@@ -1,6 +1,6 @@
 #include "presentation/input/UIInputBlocker.h"
 
-CONTENT(UIInputBlocker, _leavesCrew, _leavesPickups)
+CONTENT(UIInputBlocker, _leavesNearer, _leavesPickups)
 
 WorldSpaceTouchableTypes UIInputBlocker::Leaves() const {
     return _leavesPickups ? PickupTypes : WorldSpaceTouchableTypes::None;

@@ -7,9 +7,9 @@ class UIInputBlocker : public Component {
 public:
     // What it touches there all the same, together with the element.
     WorldSpaceTouchableTypes Leaves() const;
-    bool LeavesCrew() const { return _leavesCrew; }
+    bool LeavesWhatIsNearer() const { return _leavesNearer; }
 
 protected:
-    bool _leavesCrew = false;     // for what is only felt over a thing of the level: who stands before that is touched
+    bool _leavesNearer = false;   // for what is only felt over a thing of the level: what is before that is touched
     bool _leavesPickups = false;  // for what stands in the world, and would hide them for ever
 };

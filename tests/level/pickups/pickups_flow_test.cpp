@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "analytics/api/TransactionAnalyticEvent.h"
+#include "collections/wumbles/wumble_player.h"
 #include "core/save/data/AccountData.h"
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
@@ -17,13 +18,17 @@
 #include "level/boxes/BoxFactory.h"
 #include "level/boxes/BoxModel.h"
 #include "level/buildings/IncomeGeneratorFactory.h"
+#include "level/derizurodorus/DerizurodoruService.h"
+#include "level/obstacles/ObstacleFactory.h"
 #include "level/pickups/LevelChestFactory.h"
 #include "level/pickups/LevelCurrencyController.h"
 #include "level/pickups/LevelCurrencyFactory.h"
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "level/small_quarry.h"
+#include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "presentation/camera/CameraController.h"
+#include "presentation/input/GameStateService.h"
 #include "rewards/api/GrantMessages.h"
 #include "rewards/api/TreatBoxMessages.h"
 #include "rewards/cards/CardInstance.h"
@@ -218,17 +223,84 @@ TEST(Pickups, AreTouchedWhereTheyHopTo) {
     EXPECT_TRUE(game.service<BoxFactory>().Boxes().empty());
 }
 
-TEST(Pickups, AreTouchedWhereTheyHopBeforeTheButtonOfATreatBox) {
+// Whoever has seen one hop is never so fast that it is still up there.
+TEST(Pickups, AreTouchedWhereTheyHoppedToWhateverATapOpensBehind) {
+    constexpr GridVector treat{0, 4}, bell{1, 4}, blossom{2, 4}, building{4, 4}, gate{1, 8};
+    Player player = wumbles::player(1, {{.ID = wumbles::Tuppet, .Level = 1}});
+    player.content = {
+        {"levels/MainLevels.json",
+         R"({"type": "LevelLayoutSet", "VisualLayout": "levels/SweetsTheme", "levels": ["levels/Only"]})"},
+        {"levels/Only.json", R"({"type": "LevelLayout", "MiniGameSettings": "minigames/boards/Board1",
+        "Map": ["#EEEEE#", "#EEEEE#", ".......", ".......", "....BB.", "tbo.BB.", ".......", ".......", ".......", "......."],
+        "Legend": {"#": {"Barrier": {}}, "o": {"Obstacle": {}}, "t": {"Obstacle": {"ObstacleRewardType": "TreatBoxB"}},
+            "b": {"MetaObstacle": {"ObstacleRewardType": "MetaObstacle"}},
+            "B": {"IncomeGenerator": {"Size": {"x": 2, "z": 2}, "IncomeGeneratorSettingsAddress": "Fudge", "RequiredCardLevel": 2}},
+            "E": {"Gate": {"Size": {"x": 5, "z": 2}, "GateVariation": "EndOfLevel", "IsFinalGate": true}}}})"}};
+    Driver game(std::move(player));
+    game.backToLevel();
+    EXPECT_TRUE(game.service<DerizurodoruService>().TrySpawnBlossom({blossom, TimeSpan::FromMinutes(10), {}}));
+    game.wait(4);
+    const auto& ground = game.service<LevelCurrencyFactory>();
+    const auto takeBefore = [&](const char* what, GridVector thing) {
+        SCOPED_TRACE(what);
+        const GridVector cell = thing - GridVector::forward;
+        game.backToLevel();
+        publish(SpawnLevelCurrencyEvent{CurrencyTypes::Elixir, 5, cell});
+        const SceneObject& art = *ground.At(cell)->Model->Art();
+        game.waitUntil("it hops", [&] { return art.position().y > 1; });
+        const Vec2 top = WorldCamera()->toScreen(art.position() + Vec3{0, 0.6f, 0});
+        game.wait(1);
+        EXPECT_NEAR(art.position().y, 0, 0.01f);
+        game.tapScreen(top);
+        game.wait(0.5);
+        EXPECT_FALSE(ground.At(cell));
+        EXPECT_EQ(game.service<GameStateService>().CurrentGameState(), GameStateTypes::MainGameplay);
+    };
+    for (const GridVector thing : {treat, bell, blossom, building, gate})
+        game.service<WorkerFactory>().CreateNewWorkerInstance(thing.x + thing.z, RewardBoxTypes::None,
+                                                              thing - GridVector{0, 2}, -1, true);
+    takeBefore("a treat box", treat);
+    takeBefore("a bell", bell);
+    takeBefore("a blossom", blossom);
+    takeBefore("a covered building", building);
+    takeBefore("a gate", gate);
+    game.service<ObstacleFactory>().DestroyObstacle(building);
+    game.wait(1);
+    publish(ActivationFromUiEvent{building, ActivationObjectTypes::Factory});
+    game.wait(30);
+    takeBefore("a building with gold to collect", building);
+    game.picture("nothing hidden is left");
+    EXPECT_TRUE(viewOver(*game.service<IncomeGeneratorFactory>().TryGetInstanceWithID(building), "Panel")
+                    .child("Income/Collect")
+                    ->activeInHierarchy());
+}
+
+TEST(Pickups, LeaveWhatIsBehindThemToTheFingerWhenTheyHaveHopped) {
     SmallQuarry game;
-    const GridVector gold = game.Treat - GridVector::forward, worker = gold - GridVector::forward;
-    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gold, 5, gold});
-    game.service<WorkerFactory>().CreateNewWorkerInstance(0, RewardBoxTypes::None, worker, -1, true);
-    const SceneObject& art = *currencyAt(game, gold)->Model->Art();
-    game.waitUntil("it hops", [&] { return art.position().y > 1; });
-    game.tapScreen(WorldCamera()->toScreen(art.position() + Vec3{0, 0.4f, 0}));
+    constexpr GridVector hidden{1, 1}, behind{1, 2};
+    auto& workers = game.service<WorkerFactory>();
+    for (const GridVector cell : {GridVector{1, 0}, GridVector{3, 2}})
+        workers.CreateNewWorkerInstance(cell.x, RewardBoxTypes::None, cell, -1, true);
+    publish(SpawnLevelCurrencyEvent{CurrencyTypes::Gem, 5, hidden});
+    const SceneObject& art = *currencyAt(game, hidden)->Model->Art();
+    const auto at = [](GridVector cell, float height) {
+        return WorldCamera()->toScreen(cell.ToVec3XZ() + Vec3{0, height, 0});
+    };
+    const auto waitForHop = [&] {
+        game.waitUntil("it hops", [&] { return art.position().y > 1; });
+        game.wait(0.5);
+    };
+    waitForHop();
+    game.swipe(at(behind, 0.4f), at(hidden, 0));
+    EXPECT_TRUE(currencyAt(game, hidden)) << "a scroll begins on the ground";
+    game.wait(1);
+    waitForHop();
+    game.swipe(at({3, 2}, 0.4f), at(behind, 0), 6);
+    game.wait(0.2);
+    game.swipe(at(behind, 0.4f), at({5, 1}, 0), 6);
     game.wait(0.5);
-    EXPECT_FALSE(currencyAt(game, gold));
-    EXPECT_FALSE(game.shows(TollmarkPanelIds::POPUP_TREATBOX));
+    EXPECT_EQ(workers[1].Pos(), (GridVector{5, 1})) << "who has just come is carried on";
+    EXPECT_TRUE(currencyAt(game, hidden));
 }
 
 TEST(Pickups, CurrencyCombinesMovesAndFlagsAreCollectedAtTheEnd) {

@@ -485,20 +485,26 @@ TEST_F(InputTest, APickupBelowAButtonIsTakenWithTheTapThatPressesIt) {
     release();
 }
 
-TEST_F(InputTest, WhoStandsBeforeWhatIsOnlyFeltIsNearer) {
+TEST_F(InputTest, WhatIsBeforeAThingThatIsOnlyFeltIsNearer) {
     put<Obstacle>("box", 3, 5);
     struct Feeler : UIInputBlocker {
-        Feeler() { _leavesCrew = true; }
+        Feeler() { _leavesNearer = true; }
     };
     SceneObject& button = coverWithElement();
     button.add<Feeler>();
     const Vec2 belly = at(3, 4.6f);
     press(belly);
     release();
-    EXPECT_EQ(heard(), "") << "nor anything but those who can be dragged";
-    put<Worker>("worker", 3, 4, Kind::Worker);
+    EXPECT_EQ(heard(), "") << "nor anything else that is large";
+    SceneObject& coin = put<Obstacle>("coin", 3, 4, Kind::LevelCurrency).object();
     press(belly);
     EXPECT_FALSE(InputService::CanTap()) << "the button does not act";
+    release();
+    EXPECT_EQ(heard(), "coin+coin-");
+    coin.setPosition({0, 0, 0});
+    put<Worker>("worker", 3, 4, Kind::Worker);
+    press(belly);
+    EXPECT_FALSE(InputService::CanTap()) << "nor here";
     move(at(1, 4));
     release();
     EXPECT_EQ(heard(), "worker+worker.worker-");

@@ -12,6 +12,7 @@
 #include "engine/scene/template.h"
 #include "events/api/IJubbleBoneRaceService.h"
 #include "events/api/JubbleBoneRaceMessages.h"
+#include "level/pickups/HiddenThings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 #include "ui/widgets/LockNote.h"
@@ -111,5 +112,5 @@ Task<> WS_DerizurodoruObstacleUI::Appear() {
 }
 
 void WS_DerizurodoruObstacleUI::UI_ButtonTriggered() {
-    if (InputService::CanTap(true)) _onTriggerButton();
+    if (InputService::CanTap(true) && !HiddenThings::TakeUnderFinger()) _onTriggerButton();
 }

@@ -15,6 +15,7 @@
 #include "level/api/ActivationMessages.h"
 #include "level/buildings/IncomeGeneratorInstance.h"
 #include "level/buildings/IncomeGeneratorSettings.h"
+#include "level/pickups/HiddenThings.h"
 #include "localisation/labels/UILocLabelTextMesh.h"
 #include "presentation/input/InputService.h"
 #include "rewards/api/CardMessages.h"
@@ -160,7 +161,7 @@ void WsIncomeGeneratorUI::Btn_DisabledIncomeGeneratorUpgradeBtnClicked() {
 }
 
 void WsIncomeGeneratorUI::Btn_TryCollectIncomeGenerator() {
-    if (InputService::CanTap()) onCollectClicked(object().position());
+    if (InputService::CanTap() && !HiddenThings::TakeUnderFinger()) onCollectClicked(object().position());
 }
 
 void WsIncomeGeneratorUI::Btn_Automate() {

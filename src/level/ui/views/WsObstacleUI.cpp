@@ -121,7 +121,7 @@ void WsObstacleUI::RefreshPulsatingHealthBar(float health) {
 }
 
 void WsObstacleUI::UI_ButtonTriggered() {
-    if (!InputService::CanTap() || (_hiddenThings && _hiddenThings->TakeBefore(_idPos))) return;
+    if (!InputService::CanTap() || HiddenThings::TakeUnderFinger()) return;
     publish(
         UIShowTreatBoxRewardPopupEvent{.TreatBoxStatTypes = _obstacleRewardTypes, .Preview = true, .IdPos = _idPos});
 }

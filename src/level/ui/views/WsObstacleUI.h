@@ -1,5 +1,4 @@
 #pragma once
-#include "core/application/FromLevel.h"
 #include "core/config/ToggleMapping.h"
 #include "engine/base/scope.h"
 #include "engine/base/task.h"
@@ -8,7 +7,6 @@
 #include "level/ui/views/SlidingFill.h"
 
 class ConfigService;
-class HiddenThings;
 class Label;
 
 // Lies on a damaged obstacle: its level, its health, and the time left while somebody digs. On one that holds a treat
@@ -46,7 +44,6 @@ private:
     Task<> Reduce();
 
     Inject<ConfigService> _configService;
-    FromLevel<HiddenThings> _hiddenThings;
     GridVector _idPos;
     ObstacleRewardTypes _obstacleRewardTypes{};
     SlidingFill _health;
