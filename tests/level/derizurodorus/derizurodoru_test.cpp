@@ -16,6 +16,7 @@
 #include "core/save/data/CampaignData.h"
 #include "core/save/data/LevelState.h"
 #include "engine/base/error.h"
+#include "engine/canvas/rectangle.h"
 #include "hud/api/HudMessages.h"
 #include "hud/api/HudPanelIds.h"
 #include "level/api/ActivationMessages.h"
@@ -23,9 +24,11 @@
 #include "level/api/LevelMessages.h"
 #include "level/api/LevelPanelIds.h"
 #include "level/derizurodorus/DerizurodoruObstacleFactory.h"
+#include "level/derizurodorus/DerizurodoruObstacleModel.h"
 #include "level/derizurodorus/DerizurodoruService.h"
 #include "level/derizurodorus/blossom_player.h"
 #include "level/obstacles/ObstacleFactory.h"
+#include "level/ui/floating_views.h"
 #include "level/workers/WorkerFactory.h"
 #include "player/greedy_player.h"
 #include "presentation/api/CameraMessages.h"
@@ -119,6 +122,23 @@ TEST(Blossoms, GrowsAfterSomeDiggingAndPaysItsChestOnceReached) {
     EXPECT_EQ(game.blossoms().Count(), 0);
     EXPECT_FALSE(game.obstacle(Shaft));
     EXPECT_EQ(game.saved().ClaimCounter, 1);
+}
+
+TEST(Blossoms, AnswerATouchOfTheirSignAlsoBeforeSomebody) {
+    Garden game;
+    game.plant(Shaft);
+    game.service<WorkerFactory>().CreateNewWorkerInstance(1, RewardBoxTypes::None, Shaft + GridVector::forward, -1,
+                                                          true);
+    const auto& shown = game.service<DerizurodoruObstacleFactory>().SugarObstacles();
+    const Rectangle& sign = *viewOver(shown.at(Shaft).Model->object(), "Timer").child("Bar")->rectangle();
+    game.lookAt(Shaft.ToVec3XZ());
+    game.picture("blossom_sign");
+    for (const float x : {0.1f, 0.5f, 0.9f}) {  // from its lower left to its upper right
+        game.tapScreen(sign.toScreen(lerp(sign.rect().corner(0), sign.rect().corner(2), x)));
+        game.waitFor(OutOfReach);
+        game.backToLevel();
+        game.wait(1);
+    }
 }
 
 // Neither sweets that break in the same moment nor a crew that is weak just then decide how long it blooms.
