@@ -34,8 +34,11 @@ static constexpr GameStateTypes StatesWithoutFlyOuts[] = {GameStateTypes::Splash
 
 void FlyOutAmountUI::LateUpdate() {
     const Rectangle &own = Rectangle::of(AmountText->object()), &room = Rectangle::of(*object().parent());
-    const float over = own.toScreen(own.rect().corner(1)).y - room.toScreen(room.rect().corner(1)).y;
-    if (over > 0) object().setPosition(object().position() - Vec3{0, over, 0});
+    const auto beyond = [&](int corner) {
+        return own.toScreen(own.rect().corner(corner)).y - room.toScreen(room.rect().corner(corner)).y;
+    };
+    const float way = std::max(beyond(1), 0.f) + std::min(beyond(0), 0.f);
+    if (way != 0) object().setPosition(object().position() - Vec3{0, way, 0});
 }
 
 void FlyOutController::Awake() {

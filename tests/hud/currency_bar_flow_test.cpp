@@ -188,6 +188,23 @@ TEST(FlyOuts, SayTheSameOnlyOnceAndBesideTheSideButtons) {
     EXPECT_GT(word.toScreen(word.rect().corner(0)).x, button.rect().width * 0.5f);
 }
 
+TEST(FlyOuts, RiseAboveTheTabs) {
+    Driver game;
+    const Rectangle& tab = *game.find(TollmarkPanelIds::HUD, "Tabs/Quarry/Open").rectangle();  // the highest
+    for (const float y : {-50.f, 60.f}) {
+        game.service<FlyOutController>().ActivateFlyoutAmount(FlyoutTypes::Ability, {270, y, 0}, "",
+                                                              LocID("Drop_NothingToDig"));
+        game.wait(0.3);
+        game.picture("nothing_to_dig_at_the_tabs");
+        const auto amounts = findAll<FlyOutAmountUI>();
+        const auto word = std::ranges::find_if(amounts, &FlyOutAmountUI::running);
+        ASSERT_NE(word, amounts.end());
+        const Rectangle& shape = Rectangle::of((*word)->object());
+        EXPECT_GE(shape.toScreen(shape.rect().corner(0)).y, tab.toScreen(tab.rect().corner(1)).y - 1);
+        game.wait(2);
+    }
+}
+
 TEST(FlyOuts, OfTheLevelStayBehindPanels) {
     Driver game;
     const auto pay = [&](bool isOnScreen) {
