@@ -114,7 +114,7 @@ GridVector MovableMarkersResolutionHandler::FindMeantCell(GridVector cell) const
         const auto* occupant = _gridStateInfoProvider->TryGetMarkerAt(place, _drag.Marker.get());
         return occupant && CanMerge(*_drag.Marker, *occupant) && StandsInReach(occupant, place);
     };
-    if (isEqual(front) && !isEqual(cell)) return front;
+    if (isEqual(front) && !(isEqual(cell) && IsInSight(cell))) return front;
     if (_drag.Marker->MarkerType() != MovableMarkerTypes::DareDiri || !IsBlocked(cell)) return cell;
     const auto isInReach = [&](GridVector place) { return _dareDirisFactory->TryGetTargetAt(_drag.Origin, place); };
     return isInReach(front) && !isInReach(cell) ? front : cell;

@@ -66,6 +66,19 @@ TEST(UnderTheCurrencyBar, AWorkerMergesWithTheEqualWhoIsSeen) {
     EXPECT_EQ(crew.TotalActiveWorkers(), 1);
 }
 
+// The finger is on the cap of the one in front, and so over the ground of the one behind.
+TEST(UnderTheCurrencyBar, OfTwoEqualsTheOneInSightIsMeant) {
+    TopRowGame game(30);
+    auto& crew = game.service<WorkerFactory>();
+    const GridVector seen{1, game.Top - 1};
+    for (const GridVector cell : {seen, GridVector{1, game.Top}, game.Start})
+        crew.CreateNewWorkerInstance(3, RewardBoxTypes::None, cell, -1, true);
+    game.swipe(game.at(game.Start, 0.4f), game.at(seen, 0.9f), 6);
+    game.wait(2);
+    ASSERT_EQ(crew.TotalActiveWorkers(), 2);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(crew[i].LevelIndex(), crew[i].Pos() == seen ? 4 : 3);
+}
+
 // On the gold there would be room for him above the bar, and beyond the window stands his equal.
 TEST(UnderTheCurrencyBar, AWorkerWhoIsDroppedOnItOrBeyondTheWindowIsSeenAfterwards) {
     TopRowGame game(30);
