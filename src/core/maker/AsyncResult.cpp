@@ -1,10 +1,8 @@
 #include "core/maker/AsyncResult.h"
 
-AsyncResultTasks& AsyncResultTasks::Current() {
-    static PerGame<std::shared_ptr<AsyncResultTasks>> tasks;
-    if (!tasks.get()) tasks = std::make_shared<AsyncResultTasks>();
-    return **tasks;
-}
+#include "engine/base/one_per_game.h"
+
+AsyncResultTasks& AsyncResultTasks::Current() { return onePerGame<AsyncResultTasks>(); }
 
 std::string AsyncResultTasks::TextOf(const std::exception_ptr& exception) {
     try {
