@@ -4,6 +4,9 @@
 #
 # CMake's own unity builds name the files by absolute paths, and then ccache shares nothing between work trees.
 add_compile_options(-iquote${CMAKE_SOURCE_DIR})
+# What names its place in the code, such as a failing test, begins at the project's folder. An object that ccache took
+# from another work tree would else name a file of that tree.
+add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 function(batches result name)
     cmake_parse_arguments(arg "" "FILES;ONLY;EXCEPT" "" ${ARGN})
     file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${arg_FILES})
