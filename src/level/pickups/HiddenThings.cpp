@@ -10,7 +10,7 @@
 #include "level/pickups/LevelTreatBoxFactory.h"
 #include "presentation/input/InputService.h"
 
-static constexpr float toCaps = 1.1f;
+static constexpr float HopHeight = 1.1f;  // up to the caps of the workers
 
 Task<> HiddenThings::HopNowAndThen() {
     static constexpr double secondsBetween = 2;
@@ -27,7 +27,8 @@ Task<> HiddenThings::HopNowAndThen() {
 static void hop(SceneObject& art) {
     static constexpr Timing upAndDown{.seconds = 0.35, .rounds = 2, .backAndForth = true};
     const Vec3 rest = art.localPosition();
-    tween(art, upAndDown, 0.f, toCaps, [&art, rest](float height) { art.setLocalPosition(rest + Vec3{0, height, 0}); });
+    tween(art, upAndDown, 0.f, HopHeight,
+          [&art, rest](float height) { art.setLocalPosition(rest + Vec3{0, height, 0}); });
 }
 
 static const BoxInstance& instanceOf(const BoxInstance& box) { return box; }
@@ -52,7 +53,7 @@ bool HiddenThings::TakeUnderFinger() {
     const FromLevel<HiddenThings> level;
     if (!level) return false;
     Ray finger = level->_input->GetSearchRay();
-    finger.origin.y -= toCaps;
+    finger.origin.y -= HopHeight;
     ITouchable* thing = level->_input->SearchForTargetTouchable(finger, PickupTypes);
     if (!thing || !level->IsHidden(ToGridVector(dynamic_cast<Component&>(*thing).object().position()))) return false;
     thing->OnTouchDown(finger);
